@@ -1,0 +1,25 @@
+import { defineConfig } from '@playwright/test';
+import { browserPath } from './tools/browser.mjs';
+
+const executablePath = browserPath();
+
+export default defineConfig({
+  testDir: 'tests',
+  testMatch: '*.test.ts',
+  outputDir: '.cache/end-to-end',
+  // Starting browsers is what costs here: more workers would not be faster.
+  workers: 2,
+  forbidOnly: !!process.env.CI,
+  reporter: 'list',
+  use: {
+    trace: 'retain-on-failure',
+    launchOptions: {
+      ...(executablePath && { executablePath }),
+      args: [
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+        '--autoplay-policy=no-user-gesture-required',
+      ],
+    },
+  },
+});

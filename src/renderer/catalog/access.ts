@@ -1,0 +1,22 @@
+/** Texts of `renderer/core/api`, `tokens` and `caches`: times, and the names of channels and roles. */
+export const access = {
+  'Bugün {time}': 'Today at {time}',
+  'Dün {time}': 'Yesterday at {time}',
+  Bugün: 'Today',
+  Dün: 'Yesterday',
+  'Az önce': 'Just now',
+  '{n} dk': '{n} min',
+  '{n} sa': '{n} h',
+  '{h} sa {m} dk': '{h} h {m} min',
+  '{n} dk önce': '{n} min ago',
+  '{n} sa önce': '{n} h ago',
+  '{app} dinliyor': 'Listening to {app}',
+  Müzik: 'Music',
+  'silinmiş rol': 'deleted role',
+  'gizli-kanal': 'hidden-channel',
+  'Metin kanalı': 'Text channel',
+  'Ses kanalı': 'Voice channel',
+  'Duyuru kanalı': 'Announcement channel',
+  'Forum kanalı': 'Forum channel',
+  Gönderi: 'Post',
+} as const;

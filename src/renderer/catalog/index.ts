@@ -1,0 +1,24 @@
+/**
+ * The English form of every shown text, one file for each folder of the page. Loaded only in English; the
+ * types of its keys are what makes a Turkish text without its English a compile error.
+ */
+import { core } from './core.ts';
+import { kit } from './kit.ts';
+import { server } from './server.ts';
+import { shell } from './shell.ts';
+
+export type Catalog = Readonly<Record<string, string | { readonly one: string; readonly other: string }>>;
+
+const tables = { ...core, ...kit, ...shell, ...server };
+
+export const EN: Catalog = tables;
+
+type Key = keyof typeof tables;
+
+/** A Turkish text that has its English form (a text that exists only in contexts is none). */
+export type TextKey = Exclude<Key, `${string}|${string}`>;
+
+/** The texts that may be asked for in a context: those with an entry of their own, or a general one. */
+export type ContextKey<C extends string> =
+  | (Key extends infer K ? (K extends `${C}|${infer Text}` ? Text : never) : never)
+  | TextKey;

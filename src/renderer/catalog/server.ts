@@ -1,0 +1,2 @@
+/** Messages that the server sends; it writes them in Turkish. */
+export const server = {} as const;

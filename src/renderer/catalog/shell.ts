@@ -1,0 +1,2 @@
+/** Texts of the rest of `renderer/shell`. */
+export const shell = {} as const;

@@ -1,0 +1,96 @@
+/**
+ * Texts are written in Turkish, and the Turkish text is the key of its English form. In Turkish there is no
+ * catalog at all.
+ */
+import { createElement, Fragment, type ReactNode } from 'react';
+import type { Catalog, ContextKey, TextKey } from '../catalog/index.ts';
+
+export type Language = 'tr' | 'en';
+export type Values = Record<string, unknown>;
+
+export const LANGUAGES: readonly { id: Language; label: string }[] = [
+  { id: 'tr', label: 'Türkçe' },
+  { id: 'en', label: 'English' },
+];
+
+const LANGUAGE_KEY = 'korva.language';
+
+/** Fixed for the life of the page: a change reloads it. */
+export const currentLanguage: Language = readLanguage();
+export const uiLocale = currentLanguage === 'en' ? 'en-US' : 'tr-TR';
+
+let catalog: Catalog | undefined;
+
+export function installCatalog(loaded: Catalog): void {
+  catalog = loaded;
+}
+
+/** Keeps the choice for the next start, tells the host, and starts the page again. */
+export function changeLanguage(id: Language): void {
+  localStorage.setItem(LANGUAGE_KEY, id);
+  window.korva?.setLanguage(id);
+  location.reload();
+}
+
+/** The shown text of a Turkish text; a numeric `n` among the values chooses the plural form. */
+export const translate = (key: TextKey, values?: Values): string => translateText(key, values);
+
+/** As `translate`, for texts that only arrive at run time, such as the server's messages. */
+export const translateText = (text: string, values?: Values): string =>
+  fill(lookupText(text, countIn(values)), values);
+
+/** For texts that read the same in Turkish in different senses. */
+export function translateWithContext<C extends string>(
+  context: C,
+  key: ContextKey<C>,
+  values?: Values,
+): string {
+  const entry = ownEntry(`${context}|${key}`);
+  return entry === undefined
+    ? translateText(key, values)
+    : fill(pluralForm(entry, countIn(values)), values);
+}
+
+/** Pieces for rendering: the text, with the values (elements too) in the places of their placeholders. */
+export const translateRich = (key: TextKey, values: Record<string, ReactNode>): ReactNode[] =>
+  lookupText(key, countIn(values))
+    .split(/(\{\w+\})/)
+    .map((piece, place) => {
+      const word = /^\{(\w+)\}$/.exec(piece)?.[1];
+      return word !== undefined && Object.hasOwn(values, word)
+        ? createElement(Fragment, { key: place }, values[word])
+        : piece;
+    });
+
+/** The catalog's text of a key, its placeholders left in place; the key itself where there is none. */
+export function lookupText(key: string, n?: number): string {
+  const entry = ownEntry(key);
+  return entry === undefined ? key : pluralForm(entry, n);
+}
+
+type Entry = Catalog[string];
+
+// Server messages are keys too: only own entries count, or "constructor" would find a function.
+const ownEntry = (key: string): Entry | undefined =>
+  catalog && Object.hasOwn(catalog, key) ? catalog[key] : undefined;
+
+const pluralForm = (entry: Entry, n: number | undefined): string =>
+  typeof entry === 'string' ? entry : n === 1 ? entry.one : entry.other;
+
+const countIn = (values: Values | undefined): number | undefined =>
+  typeof values?.n === 'number' ? values.n : undefined;
+
+const fill = (text: string, values: Values | undefined): string =>
+  values
+    ? text.replace(/\{(\w+)\}/g, (token, word: string) =>
+        Object.hasOwn(values, word) ? String(values[word]) : token,
+      )
+    : text;
+
+function readLanguage(): Language {
+  try {
+    return localStorage.getItem(LANGUAGE_KEY) === 'en' ? 'en' : 'tr';
+  } catch {
+    return 'tr';
+  }
+}

@@ -1,0 +1,106 @@
+/**
+ * How the server is cut: an area is one subject with its tables, its operations, its gateway frames and its
+ * clocks, in a file of its own. `areas.ts` lists them.
+ */
+import type { IncomingMessage } from 'node:http';
+import type { Readable } from 'node:stream';
+import type { FastifyReply } from 'fastify';
+import type { ClientFrames, Ready } from '../domain/frames.ts';
+import type { User } from '../domain/records.ts';
+import type { Connection } from './hub.ts';
+import type { Fields } from './input.ts';
+import type { Korva } from './korva.ts';
+
+export interface Area {
+  name: string;
+  /** SQL, run once and in order. What has landed is never changed: add a new entry. */
+  migrations?: readonly string[];
+  routes?: readonly Route[];
+  frames?: FrameHandlers;
+  /** This area's share of the first frame of a connection. */
+  ready?: (korva: Korva, user: User) => Partial<Ready>;
+  connected?: (korva: Korva, connection: Connection) => void;
+  disconnected?: (korva: Korva, connection: Connection) => void;
+  /** Starts what runs by the clock; answers how to stop it. */
+  start?: (korva: Korva) => () => void;
+}
+
+export type FrameHandlers = {
+  [T in keyof ClientFrames]?: (korva: Korva, connection: Connection, data: ClientFrames[T]) => void;
+};
+
+/** A request without a session. */
+export interface OpenCall {
+  korva: Korva;
+  params: Record<string, string>;
+  query: Fields;
+  body: Fields;
+  /** Where the request comes from, for limits. */
+  address: string;
+  headers: IncomingMessage['headers'];
+  /** For answers that aren't JSON. */
+  reply: FastifyReply;
+}
+
+export interface Call extends OpenCall {
+  /** Who asks. */
+  user: User;
+  /** The session or bot token row that the request came with. */
+  sessionId: string;
+}
+
+/** With `raw` the body is left as a stream. */
+export interface RawCall extends Call {
+  stream: Readable;
+}
+
+type Answer = object | null | undefined | void;
+
+interface Options {
+  /** Largest body in bytes; 256 KB unless told otherwise. */
+  limit?: number;
+}
+
+export interface Route {
+  method: string;
+  path: string;
+  limit: number;
+  kind: 'open' | 'session';
+  /** A change that waits for nothing runs in one transaction; the others open their own. */
+  waits: boolean;
+  raw: boolean;
+  handle: (call: never) => unknown;
+}
+
+type Words = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
+
+const makeRoute = (
+  words: Words,
+  rest: Omit<Route, 'method' | 'path' | 'limit'>,
+  options?: Options,
+): Route => {
+  const [method, path] = words.split(' ') as [string, string];
+  return { method, path, limit: options?.limit ?? 256 * 1024, ...rest };
+};
+
+/** An operation that needs a session; it runs whole in one transaction, and its events go out after it. */
+export const route = (words: Words, handle: (call: Call) => Answer, options?: Options): Route =>
+  makeRoute(words, { kind: 'session', waits: false, raw: false, handle }, options);
+
+/** As `route`, for work that has to wait; it stores its changes with `korva.change`. */
+export const slowRoute = (words: Words, handle: (call: Call) => Promise<Answer>, options?: Options): Route =>
+  makeRoute(words, { kind: 'session', waits: true, raw: false, handle }, options);
+
+/** As `slowRoute`, with the body as a stream. */
+export const rawRoute = (
+  words: Words,
+  handle: (call: RawCall) => Promise<Answer>,
+  options?: Options,
+): Route => makeRoute(words, { kind: 'session', waits: true, raw: true, handle }, options);
+
+/** An operation that anybody may call. */
+export const openRoute = (
+  words: Words,
+  handle: (call: OpenCall) => Answer | Promise<Answer>,
+  options?: Options,
+): Route => makeRoute(words, { kind: 'open', waits: true, raw: false, handle }, options);

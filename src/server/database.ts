@@ -1,0 +1,125 @@
+/** The one place that knows which SQLite library is underneath. */
+import { DatabaseSync, type StatementSyncInstance } from '@photostructure/sqlite';
+
+export type Value = string | number | null | Uint8Array;
+
+export class Database {
+  #sqlite: InstanceType<typeof DatabaseSync>;
+  #statements = new Map<string, Prepared>();
+  #watchers: { tables: RegExp; changed: () => void }[] = [];
+  #afterCommit: (() => void)[] = [];
+  #inTransaction = false;
+
+  /** Opens or makes the file; ":memory:" lives as long as the process. */
+  constructor(file: string) {
+    this.#sqlite = new DatabaseSync(file);
+    this.#sqlite.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;');
+  }
+
+  /** Runs the statements of an area that this file hasn't seen yet, in their order, each once. */
+  migrate(area: string, migrations: readonly string[]): void {
+    this.#sqlite.exec(
+      'CREATE TABLE IF NOT EXISTS migrations (area TEXT, number INTEGER, PRIMARY KEY (area, number))',
+    );
+    migrations.forEach((sql, number) => {
+      if (this.get('SELECT 1 FROM migrations WHERE area = ? AND number = ?', area, number)) return;
+      this.transaction(() => {
+        this.#sqlite.exec(sql);
+        this.run('INSERT INTO migrations VALUES (?, ?)', area, number);
+      });
+    });
+  }
+
+  all<Row>(sql: string, ...values: Value[]): Row[] {
+    return this.#prepared(sql).statement.all(...values) as Row[];
+  }
+
+  get<Row>(sql: string, ...values: Value[]): Row | undefined {
+    return this.#prepared(sql).statement.get(...values) as Row | undefined;
+  }
+
+  /** Runs a change and gives the number of rows that it touched. */
+  run(sql: string, ...values: Value[]): number {
+    const { statement, changed } = this.#prepared(sql);
+    const rows = Number(statement.run(...values).changes);
+    for (const tell of changed) tell();
+    return rows;
+  }
+
+  /** Inserts a row given as an object whose keys are columns. */
+  insert(table: string, row: Record<string, Value>): void {
+    const columns = Object.keys(row);
+    const places = columns.map(() => '?').join(', ');
+    this.run(`INSERT INTO ${table} (${columns.join(', ')}) VALUES (${places})`, ...Object.values(row));
+  }
+
+  /** Updates the given columns of the row with this id. Column names come from the program, never from outside. */
+  update(table: string, id: string, patch: Record<string, Value>): void {
+    const columns = Object.keys(patch);
+    if (!columns.length) return;
+    const assignments = columns.map((column) => `${column} = ?`).join(', ');
+    this.run(`UPDATE ${table} SET ${assignments} WHERE id = ?`, ...Object.values(patch), id);
+  }
+
+  /** All of the work is kept or none of it. Inside a transaction the work joins it. */
+  transaction<Result>(work: () => Result): Result {
+    if (this.#inTransaction) return work();
+    this.#sqlite.exec('BEGIN IMMEDIATE');
+    this.#inTransaction = true;
+    let result: Result;
+    try {
+      result = work();
+      this.#sqlite.exec('COMMIT');
+    } catch (error) {
+      this.#afterCommit = [];
+      this.#sqlite.exec('ROLLBACK');
+      // What was remembered of the undone rows must be read again.
+      for (const watcher of this.#watchers) watcher.changed();
+      throw error;
+    } finally {
+      this.#inTransaction = false;
+    }
+    const tasks = this.#afterCommit;
+    this.#afterCommit = [];
+    for (const task of tasks) task();
+    return result;
+  }
+
+  /** Does the task once the running transaction is stored, never when it fails; at once outside of one. */
+  afterCommit(task: () => void): void {
+    if (this.#inTransaction) this.#afterCommit.push(task);
+    else task();
+  }
+
+  /** Calls back after every change of one of these tables, so that what is remembered of them can be dropped. */
+  watch(tables: readonly string[], changed: () => void): void {
+    const pattern = new RegExp(
+      `^\\s*(?:INSERT|UPDATE|DELETE|REPLACE)\\b[^(]*?\\b(?:${tables.join('|')})\\b`,
+      'i',
+    );
+    this.#watchers.push({ tables: pattern, changed });
+    this.#statements.clear();
+  }
+
+  close(): void {
+    this.#sqlite.close();
+  }
+
+  #prepared(sql: string): Prepared {
+    let prepared = this.#statements.get(sql);
+    if (!prepared) {
+      const changed = this.#watchers.filter((w) => w.tables.test(sql)).map((w) => w.changed);
+      prepared = { statement: this.#sqlite.prepare(sql), changed };
+      this.#statements.set(sql, prepared);
+    }
+    return prepared;
+  }
+}
+
+interface Prepared {
+  statement: StatementSyncInstance;
+  changed: (() => void)[];
+}
+
+/** `?, ?, ?` for a list of values in an IN clause. */
+export const places = (values: readonly unknown[]): string => values.map(() => '?').join(', ');

@@ -1,0 +1,74 @@
+/** Serves the built page at / and under /app/. */
+import { readdirSync, readFileSync } from 'node:fs';
+import path from 'node:path';
+import { gzipSync } from 'node:zlib';
+import type { FastifyInstance, FastifyReply } from 'fastify';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
+  '.mp3': 'audio/mpeg',
+  '.ogg': 'audio/ogg',
+};
+
+interface File {
+  type: string;
+  content: Buffer;
+  zipped?: Buffer;
+}
+
+export function servePage(app: FastifyInstance, folder: string): void {
+  const files = readFiles(folder);
+  // Addresses such as /davet/CODE show the page too: there its files must be named from the root.
+  const index = files.get('index.html');
+  if (index) {
+    index.content = Buffer.from(index.content.toString().replaceAll('="./', '="/app/'));
+  }
+
+  const send = (reply: FastifyReply, name: string, acceptsZip: boolean): FastifyReply => {
+    const file = files.get(name) ?? index;
+    if (!file) return reply.status(404).send();
+    const isLasting = name.startsWith('assets/');
+    reply
+      .header('cache-control', isLasting ? 'public, max-age=31536000, immutable' : 'no-cache')
+      .type(file.type);
+    if (!acceptsZip || !/text|json|svg|wasm/.test(file.type)) return reply.send(file.content);
+    file.zipped ??= gzipSync(file.content);
+    return reply.headers({ 'content-encoding': 'gzip', vary: 'Accept-Encoding' }).send(file.zipped);
+  };
+
+  const zips = (header: unknown) => String(header).includes('gzip');
+  for (const address of ['/', '/davet/*', '/mesaj/*', '/sifre/*']) {
+    app.get(address, (request, reply) => send(reply, 'index.html', zips(request.headers['accept-encoding'])));
+  }
+  app.get('/app', (_request, reply) => reply.redirect('/app/'));
+  app.get<{ Params: { '*': string } }>('/app/*', (request, reply) => {
+    const name = request.params['*'] || 'index.html';
+    // A missing file is no page: a script that isn't there must fail, not arrive as HTML.
+    if (!files.has(name) && path.extname(name)) return reply.status(404).send();
+    return send(reply, name, zips(request.headers['accept-encoding']));
+  });
+}
+
+/** All files by name: what isn't in the folder can't be asked for. */
+function readFiles(folder: string): Map<string, File> {
+  const entries = readdirSync(folder, { recursive: true, withFileTypes: true });
+  return new Map(
+    entries
+      .filter((entry) => entry.isFile())
+      .map((entry) => {
+        const file = path.join(entry.parentPath, entry.name);
+        const name = path.relative(folder, file).replaceAll('\\', '/');
+        const type = TYPES[path.extname(name)] ?? 'application/octet-stream';
+        return [name, { type, content: readFileSync(file) }];
+      }),
+  );
+}

@@ -1,0 +1,160 @@
+/** Puts the server together: `createServer` is what the start command, the tests and the desktop program use. */
+import { mkdirSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import path from 'node:path';
+import type { Readable } from 'node:stream';
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { findSession } from './accounts.ts';
+import type { Area, OpenCall, Route } from './area.ts';
+import { areas } from './areas.ts';
+import { readJson } from './body.ts';
+import { Database } from './database.ts';
+import { Refusal, unauthorized } from './errors.ts';
+import { openGateway } from './gateway.ts';
+import { Hub } from './hub.ts';
+import { Fields } from './input.ts';
+import type { Korva } from './korva.ts';
+import { Limits } from './limits.ts';
+import { servePage } from './page.ts';
+import { Rights } from './rights.ts';
+import { makeTrouble, type Trouble } from './trouble.ts';
+
+export interface ServerOptions {
+  /** Where the database and the files live; without one everything is gone with the process. */
+  folder?: string;
+  /** 0 or nothing: any free port. */
+  port?: number;
+  /** The address to listen on: this computer only, unless told otherwise. */
+  host?: string;
+  /** The built page, served at / and under /app/. */
+  pageFolder?: string;
+  log?: Korva['log'];
+  /** For tests: lets them hold answers, drop connections and make requests fail. */
+  withTrouble?: boolean;
+}
+
+export interface KorvaServer {
+  url: string;
+  trouble: Trouble;
+  close: () => Promise<void>;
+}
+
+export async function createServer(options: ServerOptions = {}): Promise<KorvaServer> {
+  const korva = makeKorva(options);
+  for (const area of areas) korva.db.migrate(area.name, area.migrations ?? []);
+
+  const app = Fastify({ bodyLimit: 1 << 30, forceCloseConnections: true });
+  const trouble = makeTrouble(app, korva, options.withTrouble === true);
+  allowOtherOrigins(app);
+  readBodies(app);
+  for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
+  if (options.pageFolder) servePage(app, options.pageFolder);
+  answerFailures(app, korva);
+
+  await app.listen({ port: options.port ?? 0, host: options.host ?? 'localhost' });
+  const closeGateway = openGateway(korva, areas, app.server);
+  const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
+  const { port } = app.server.address() as AddressInfo;
+
+  return {
+    url: `http://localhost:${port}`,
+    trouble,
+    async close() {
+      for (const stop of stops) stop();
+      trouble.end();
+      closeGateway();
+      await app.close();
+      korva.db.close();
+    },
+  };
+}
+
+function makeKorva({ folder, log = () => {} }: ServerOptions): Korva {
+  if (folder) mkdirSync(folder, { recursive: true });
+  const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
+  const hub = new Hub(db);
+  return {
+    db,
+    hub,
+    rights: new Rights(db, hub),
+    limits: new Limits(),
+    filesFolder: folder ? path.join(folder, 'files') : '',
+    change: (work) => db.transaction(work),
+    log,
+  };
+}
+
+/** The desktop page and pages in development come from other origins; no cookies are used anywhere. */
+function allowOtherOrigins(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    reply.headers({
+      'access-control-allow-origin': '*',
+      'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
+      'access-control-allow-headers': 'Authorization, Content-Type, X-Korva-Caps',
+      'access-control-max-age': '86400',
+      'x-content-type-options': 'nosniff',
+    });
+    if (request.method === 'OPTIONS') await reply.status(204).send();
+  });
+}
+
+/** Bodies stay streams: an uploaded file may be JSON too, so each route reads its own. */
+function readBodies(app: FastifyInstance): void {
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', (_request, payload, done) => done(null, payload));
+}
+
+function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
+  const handle = route.handle as (call: OpenCall & { stream?: Readable }) => unknown;
+  app.route({
+    method: route.method,
+    url: route.path,
+    handler: async (request, reply) => {
+      const session = route.kind === 'session' ? sessionOf(korva, request) : undefined;
+      const stream = request.body as Readable | undefined;
+      const call = {
+        korva,
+        params: request.params as Record<string, string>,
+        query: new Fields(request.query),
+        body: new Fields(route.raw ? undefined : await readJson(stream, route.limit)),
+        address: request.ip,
+        headers: request.headers,
+        reply,
+        ...(session && { user: session.user, sessionId: session.id }),
+        ...(route.raw && { stream }),
+      };
+      const answer = await (route.waits ? handle(call) : korva.change(() => handle(call)));
+      return reply.sent ? reply : sendAnswer(reply, answer);
+    },
+  });
+}
+
+function sendAnswer(reply: FastifyReply, answer: unknown): FastifyReply {
+  if (answer === undefined || answer === null) return reply.status(204).send();
+  if (answer === reply) return reply;
+  return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer));
+}
+
+function sessionOf(korva: Korva, request: FastifyRequest) {
+  const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
+  const session = token && findSession(korva, token);
+  if (!session) throw unauthorized();
+  return session;
+}
+
+function answerFailures(app: FastifyInstance, korva: Korva): void {
+  app.setNotFoundHandler((_request, reply) =>
+    reply.status(404).send({ error: 'unknown_route', message: 'Bu sunucu bu özelliği sunmuyor.' }),
+  );
+  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    if (error instanceof Refusal) {
+      return reply.status(error.status).send({ error: error.code, message: error.message });
+    }
+    const status = error.statusCode ?? 500;
+    if (status < 500)
+      return reply.status(status).send({ error: 'invalid', message: 'İstek eksik ya da hatalı.' });
+    // The path only: queries may hold secrets.
+    korva.log(`${request.method} ${request.routeOptions.url ?? '?'}`, error);
+    return reply.status(500).send({ error: 'internal', message: 'Beklenmeyen bir hata oluştu.' });
+  });
+}

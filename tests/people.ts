@@ -1,0 +1,84 @@
+/**
+ * End-to-end tests with people: each worker has its own server, in memory on a free port, and people in real
+ * browser pages that stay for the whole worker.
+ */
+import { test as base, expect, type BrowserContext, type Page } from '@playwright/test';
+import type { Session } from '../src/domain/records.ts';
+import { createServer, type KorvaServer } from '../src/server/server.ts';
+
+export interface Person extends Session {
+  page: Page;
+  context: BrowserContext;
+  /** A request in this person's name, past the page. */
+  ask: <Answer = unknown>(words: string, body?: object) => Promise<Answer>;
+}
+
+interface Fixtures {
+  korva: KorvaServer;
+  /** A signed-in person with an open page; the same name gives the same person, reloaded. */
+  person: (name: string) => Promise<Person>;
+}
+
+export const PASSWORD = 'uzun bir şifre';
+
+export const test = base.extend<object, Fixtures>({
+  korva: [
+    async ({}, use) => {
+      const server = await createServer({ withTrouble: true, pageFolder: 'dist/page', log: console.error });
+      await use(server);
+      await server.close();
+    },
+    { scope: 'worker' },
+  ],
+  person: [
+    async ({ browser, korva }, use) => {
+      const people = new Map<string, Person>();
+      await use(async (name) => {
+        const known = people.get(name);
+        if (known) {
+          await known.page.goto(korva.url);
+          return known;
+        }
+        const session = (await request(korva.url, 'POST /api/auth/register', undefined, {
+          username: name,
+          password: PASSWORD,
+          display_name: name[0]!.toLocaleUpperCase('tr') + name.slice(1),
+        })) as Session;
+        const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+        await context.addInitScript((token) => {
+          // Only the first page starts signed in: signing out must last over a reload.
+          if (localStorage.getItem('test.signedIn')) return;
+          localStorage.setItem('test.signedIn', '1');
+          localStorage.setItem('korva.token', token);
+        }, session.token);
+        const page = await context.newPage();
+        await page.goto(korva.url);
+        const person: Person = {
+          ...session,
+          page,
+          context,
+          ask: async <Answer>(words: string, body?: object) =>
+            (await request(korva.url, words, session.token, body)) as Answer,
+        };
+        people.set(name, person);
+        return person;
+      });
+      for (const { context } of people.values()) await context.close();
+    },
+    { scope: 'worker' },
+  ],
+});
+
+export { expect };
+
+async function request(url: string, words: string, token?: string, body?: object): Promise<unknown> {
+  const [method, path] = words.split(' ');
+  const response = await fetch(url + path, {
+    method,
+    headers: token ? { authorization: `Bearer ${token}` } : {},
+    ...(body && { body: JSON.stringify(body) }),
+  });
+  const text = await response.text();
+  if (!response.ok) throw new Error(`${words}: ${response.status} ${text}`);
+  return text ? JSON.parse(text) : null;
+}

@@ -1,0 +1,44 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { browserPath } from './tools/browser.mjs';
+import page from './vite.config.ts';
+
+const executablePath = browserPath();
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: 'node',
+          include: [
+            'src/{domain,server,main,bridge}/**/*.test.ts',
+            'tools/**/*.test.ts',
+            'stage/**/*.test.ts',
+          ],
+          pool: 'threads',
+        },
+      },
+      {
+        ...page,
+        root: import.meta.dirname,
+        publicDir: 'src/renderer/app/public',
+        cacheDir: '.cache/vitest',
+        // Without this the first test that reaches a dependency fails while it is being bundled.
+        optimizeDeps: { entries: ['src/renderer/**/*.{ts,tsx}'], force: true },
+        test: {
+          name: 'page',
+          include: ['src/renderer/**/*.test.{ts,tsx}'],
+          globalSetup: ['tests/server-for-pages.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: executablePath ? { executablePath } : {} }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+    ],
+  },
+});
