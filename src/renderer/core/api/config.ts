@@ -1,0 +1,30 @@
+/** Which server the page talks to, and as whom. */
+import { readLocalText, writeLocalText } from '../stores/local-data.ts';
+
+/** Set by the build: the server of a page that no server delivered, as in the desktop program. */
+declare const __KORVA_SERVER__: string;
+
+export const normalizeServerAddress = (address: string): string => address.trim().replace(/\/+$/, '');
+
+/** A page that came over the web belongs to the server that delivered it. */
+export const defaultServerAddress = /^https?:$/.test(location.protocol)
+  ? location.origin
+  : normalizeServerAddress(__KORVA_SERVER__);
+
+const TOKEN_KEY = 'korva.token';
+let token = readLocalText(TOKEN_KEY);
+
+export const apiConfig = {
+  /** Scheme, host and port, without a slash at the end. */
+  baseUrl: defaultServerAddress,
+
+  /** The session's token, null when signed out. It survives a reload. */
+  get token(): string | null {
+    return token;
+  },
+  set token(next: string | null) {
+    // Another tab may have signed in meanwhile: its session is not ours to forget.
+    if (next !== null || readLocalText(TOKEN_KEY) === token) writeLocalText(TOKEN_KEY, next);
+    token = next;
+  },
+};

@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { apiConfig, apiRequest, probeServerHealth, restApi, uploadAttachment } from './index.ts';
+
+beforeEach(() => {
+  apiConfig.baseUrl = serverUrl;
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  apiConfig.token = null;
+  await endTrouble();
+});
+
+const answering = (body: string | null, status: number) =>
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response(body, { status }));
+
+test.each([
+  ['nothing', null, 204, null],
+  ['a page where JSON should be', '<html>', 200, { code: 'bad_response', status: 200 }],
+  ['a page from a proxy', '<html>', 503, { code: 'unavailable', status: 503 }],
+  ['an error without words', '', 500, { code: 'internal', message: 'Beklenmeyen bir hata oluştu.' }],
+  ['null with an error status', 'null', 500, { code: 'internal', status: 500 }],
+  ['a refusal', '{"error":"forbidden","message":"Olmaz."}', 403, { code: 'forbidden', message: 'Olmaz.' }],
+])('%s', async (_, body, status, expected) => {
+  answering(body, status);
+  const outcome = await apiRequest('GET', '/api/me').catch((error: unknown) => error);
+  if (expected) expect(outcome).toMatchObject({ name: 'ApiError', ...expected });
+  else expect(outcome).toBeNull();
+});
+
+test('only a request with a body says what it is, and only a session is named', async () => {
+  const fetch = answering(null, 204);
+  const sent = () => fetch.mock.lastCall?.[1] as { headers: object; body?: string };
+  await apiRequest('POST', '/api/x', {});
+  expect(sent()).toMatchObject({
+    headers: { 'Content-Type': 'application/json', 'X-Korva-Caps': 'channel_types' },
+    body: '{}',
+  });
+  apiConfig.token = 'gizli';
+  await apiRequest('POST', '/api/x');
+  expect(sent().headers).toEqual({ 'X-Korva-Caps': 'channel_types', Authorization: 'Bearer gizli' });
+});
+
+test('against the server: signing in, a refusal in its own words, and an answer that comes too late', async () => {
+  const { user } = await signUp('istek');
+  await expect(restApi.login(user.username, 'yanlış şifre')).rejects.toMatchObject({
+    status: 401,
+    message: expect.stringContaining('şifre') as string,
+  });
+  const session = await restApi.login(user.username, 'uzun bir şifre');
+  if (!('token' in session)) throw new Error('no session');
+  apiConfig.token = session.token;
+  await expect(restApi.me()).resolves.toMatchObject({ user: { id: user.id } });
+
+  await makeTrouble({ on: 'GET /api/me', delay: 400 });
+  await expect(apiRequest('GET', '/api/me', undefined, 100)).rejects.toMatchObject({
+    code: 'network',
+    status: 0,
+  });
+});
+
+test('a changed password goes on with the new token, but never signs somebody in again', async () => {
+  const { token } = await signUp('parola');
+  apiConfig.token = token;
+  answering('{"token":"yeni"}', 200);
+  await restApi.changePassword('eski', 'yeni');
+  expect(apiConfig.token).toBe('yeni');
+
+  answering('{"token":"geç kalan"}', 200);
+  const late = restApi.changePassword('eski', 'yeni');
+  apiConfig.token = null;
+  await late;
+  expect(apiConfig.token).toBeNull();
+  expect(localStorage.getItem('korva.token')).toBeNull();
+});
+
+test('an upload without a server fails as such, and a cancelled one as cancelled', async () => {
+  const file = new File(['merhaba'], 'çay & kahve.txt', { type: 'text/plain' });
+  const cancelled = uploadAttachment(file, { width: 0 }, () => {});
+  cancelled.abort();
+  await expect(cancelled.done).rejects.toMatchObject({ code: 'aborted', status: 0 });
+
+  apiConfig.baseUrl = 'http://localhost:9';
+  await expect(uploadAttachment(file, {}, () => {}).done).rejects.toMatchObject({ code: 'network' });
+  await expect(probeServerHealth('http://localhost:9/')).resolves.toEqual({ email: false });
+});

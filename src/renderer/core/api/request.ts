@@ -1,0 +1,89 @@
+import type { TextKey } from '../../catalog/index.ts';
+import { translate, translateText } from '../translate.ts';
+import { apiConfig } from './config.ts';
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+
+/** Every failed request. Its message is the text to show, in the language of the page. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError';
+  /** The server's code, or "network", "aborted", "unavailable", "bad_response". */
+  readonly code: string;
+  /** The HTTP status; 0 when no answer came. */
+  readonly status: number;
+
+  constructor(code: string, message: string, status: number) {
+    super(message);
+    this.code = code;
+    this.status = status;
+  }
+}
+
+/** Sends one request and gives its parsed answer, null for an empty one. Fails with an `ApiError` only. */
+export async function apiRequest<Answer = unknown>(
+  method: Method,
+  path: string,
+  body?: unknown,
+  timeoutMs = 8000,
+): Promise<Answer> {
+  const response = await fetch(apiConfig.baseUrl + path, {
+    method,
+    headers: {
+      'X-Korva-Caps': 'channel_types',
+      ...(body !== undefined && { 'Content-Type': 'application/json' }),
+      ...authorization(),
+    },
+    body: body === undefined ? undefined : JSON.stringify(body),
+    signal: AbortSignal.timeout(timeoutMs),
+  }).catch(() => {
+    throw failure('network', UNREACHABLE, 0);
+  });
+  const text = await response.text().catch(() => {
+    throw failure(
+      'network',
+      'Sunucunun yanıtı alınamadı. Bağlantını kontrol edip tekrar dene.',
+      response.status,
+    );
+  });
+  // Before the status: an answer that isn't JSON comes from something in front of the server.
+  const answer = text === '' ? null : parseAnswer(text, response.status);
+  if (!response.ok) throw refusal(answer, response.status, 'Beklenmeyen bir hata oluştu.');
+  return answer as Answer;
+}
+
+export const authorization = (): Record<string, string> =>
+  apiConfig.token ? { Authorization: `Bearer ${apiConfig.token}` } : {};
+
+export const failure = (code: string, text: TextKey, status: number): ApiError =>
+  new ApiError(code, translate(text), status);
+
+/** The error that a server's answer describes; what is missing in it is filled in. */
+export function refusal(answer: unknown, status: number, fallback: TextKey): ApiError {
+  const { error, message } = Object(answer) as { error?: unknown; message?: unknown };
+  return new ApiError(
+    typeof error === 'string' ? error : 'internal',
+    typeof message === 'string' && message !== '' ? translateText(message) : translate(fallback),
+    status,
+  );
+}
+
+/** What to show for a caught failure: a refused request says why itself. */
+export const apiErrorText = (error: unknown, fallback: string): string =>
+  error instanceof ApiError ? translateText(error.message) : fallback;
+
+/** Whether the server lacks the operation, rather than the object that was asked for. */
+export const isMissingFeature = (error: unknown): boolean =>
+  error instanceof ApiError && (error.status === 405 || (error.status === 404 && error.code !== 'not_found'));
+
+const UNREACHABLE =
+  'Sunucuya ulaşılamadı. İnternet bağlantını kontrol et; sunucu güncelleniyorsa birkaç saniye içinde yeniden bağlanılır.';
+
+function parseAnswer(text: string, status: number): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw status >= 500
+      ? failure('unavailable', 'Sunucu şu an yanıt vermiyor. Birazdan tekrar dene.', status)
+      : failure('bad_response', 'Sunucudan beklenmeyen bir yanıt geldi.', status);
+  }
+}

@@ -1,0 +1,285 @@
+/**
+ * The realtime connection: one WebSocket with JSON frames both ways. The server resumes nothing: after every
+ * reconnect it sends `ready`, and whoever has something to announce does so again.
+ */
+import {
+  CLOSE_TOO_MANY_CONNECTIONS,
+  CLOSE_TOO_MANY_FRAMES,
+  CLOSE_TRY_LATER,
+  CLOSE_UNAUTHORIZED,
+  type ClientFrames,
+  type GatewayFrame,
+  type ServerFrames,
+} from '../../../domain/frames.ts';
+import { ApiError, apiConfig, backoffDelay, randomHex, restApi } from '../api/index.ts';
+import { diagEvent } from '../diagnostics.ts';
+import { SendQueue } from './send-queue.ts';
+
+export type GatewayStatus = 'closed' | 'connecting' | 'open';
+
+/** The arguments after the type: nothing for a frame without data. */
+type DataOf<T extends keyof ClientFrames> =
+  ClientFrames[T] extends Record<string, never> ? [] : [data: ClientFrames[T]];
+
+const PING_MS = 25_000;
+const STALE_MS = 90_000;
+/** In a call a dead connection must show sooner. */
+const STALE_IN_VOICE_MS = 45_000;
+const CONNECT_TIMEOUT_MS = 10_000;
+const RETRY_BASE_MS = 500;
+const RETRY_CAP_MS = 15_000;
+/** A socket that lived this long was a working one: the next wait starts from the beginning. */
+const LONG_LIVED_MS = 10_000;
+/** An attempt younger than this is left alone when the page wakes. */
+const WAKE_GRACE_MS = 5_000;
+const NO_TICKET_MEMORY_MS = 600_000;
+/** The server asks for a pause. */
+const PAUSE_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
+const PAUSE_ATTEMPT = 3;
+
+/** Tells the server that a new connection of this page replaces its older one. */
+const SESSION_ID = randomHex(16);
+
+export class GatewayClient {
+  #status: GatewayStatus = 'closed';
+  #wanted = false;
+  #inVoice = false;
+  #socket: WebSocket | undefined;
+  /** Numbers the attempts; a late callback of an older one finds another number and does nothing. */
+  #attempt = 0;
+  #attemptStartedAt = 0;
+  #openedAt = 0;
+  #lastReceivedAt = 0;
+  /** How often in a row connecting failed: the step of the back-off. */
+  #retries = 0;
+  /** A server without tickets, and when that was learned. */
+  #noTickets: { address: string; at: number } | undefined;
+  readonly #queue = new SendQueue();
+
+  #retryTimer: ReturnType<typeof setTimeout> | undefined;
+  #connectTimer: ReturnType<typeof setTimeout> | undefined;
+  #pingTimer: ReturnType<typeof setInterval> | undefined;
+
+  readonly #frameListeners = new Set<(frame: GatewayFrame) => void>();
+  readonly #statusListeners = new Set<(status: GatewayStatus) => void>();
+  readonly #expiryListeners = new Set<() => void>();
+
+  get status(): GatewayStatus {
+    return this.#status;
+  }
+
+  /** How long the server may be silent before the connection counts as dead. */
+  get staleMs(): number {
+    return this.#inVoice ? STALE_IN_VOICE_MS : STALE_MS;
+  }
+
+  connect(): void {
+    this.#wanted = true;
+    this.#open();
+  }
+
+  disconnect(): void {
+    this.#wanted = false;
+    this.#retries = 0;
+    this.#queue.clear();
+    this.#abandonAttempt();
+    this.#setStatus('closed');
+  }
+
+  /** Sends a frame, or keeps it until the connection is open again, if it is still of use then. */
+  send<T extends keyof ClientFrames>(type: T, ...[data]: DataOf<T>): void {
+    const text = JSON.stringify({ t: type, d: data === undefined ? {} : data });
+    if (this.#socket?.readyState === WebSocket.OPEN) this.#socket.send(text);
+    else this.#queue.add(type, text);
+  }
+
+  /** Every frame, in the order in which the listeners were added. */
+  on(listener: (frame: GatewayFrame) => void): () => void {
+    return subscribe(this.#frameListeners, listener);
+  }
+
+  /** The frames of one type. */
+  onFrame<T extends keyof ServerFrames>(type: T, listener: (data: ServerFrames[T]) => void): () => void {
+    return this.on((frame) => {
+      if (frame.t === type) listener(frame.d as ServerFrames[T]);
+    });
+  }
+
+  onStatus(listener: (status: GatewayStatus) => void): () => void {
+    return subscribe(this.#statusListeners, listener);
+  }
+
+  /** The server no longer accepts the session; nothing reconnects until the next `connect`. */
+  onUnauthorized(listener: () => void): () => void {
+    return subscribe(this.#expiryListeners, listener);
+  }
+
+  setInVoice(inVoice: boolean): void {
+    this.#inVoice = inVoice;
+  }
+
+  /** Connects at once, unless an attempt just began or the connection is alive. */
+  wake(): void {
+    if (!this.#wanted) return;
+    const now = Date.now();
+    if (this.#status === 'connecting' && now - this.#attemptStartedAt < WAKE_GRACE_MS) return;
+    if (this.#status === 'open' && now - this.#lastReceivedAt <= this.staleMs) return;
+    this.#retries = 0;
+    this.#open();
+  }
+
+  #open(): void {
+    const token = apiConfig.token;
+    if (!token) return;
+    this.#abandonAttempt();
+    const attempt = this.#attempt;
+    const isCurrent = () => attempt === this.#attempt && this.#wanted;
+    this.#attemptStartedAt = Date.now();
+    this.#connectTimer = setTimeout(() => {
+      diagEvent('gateway.connect-timeout', { socket: this.#socket !== undefined });
+      this.#fail();
+    }, CONNECT_TIMEOUT_MS);
+    this.#setStatus('connecting');
+    this.#authentication(token).then(
+      (parameter) => {
+        if (isCurrent() && apiConfig.token === token) this.#openSocket(parameter);
+      },
+      (error: unknown) => {
+        if (!isCurrent()) return;
+        const status = error instanceof ApiError ? error.status : undefined;
+        diagEvent('gateway.ticket-failed', { status, error });
+        if (status === 401 && apiConfig.token === token) this.#expire();
+        else this.#fail();
+      },
+    );
+  }
+
+  /** A ticket for one use; the token itself only for a server that has no tickets. */
+  async #authentication(token: string): Promise<string> {
+    const address = apiConfig.baseUrl;
+    const lacksTickets =
+      this.#noTickets?.address === address && Date.now() - this.#noTickets.at < NO_TICKET_MEMORY_MS;
+    if (!lacksTickets) {
+      try {
+        const ticket = (await restApi.gatewayTicket())?.ticket;
+        if (ticket) return `ticket=${encodeURIComponent(ticket)}`;
+      } catch (error) {
+        if (!(error instanceof ApiError && (error.status === 404 || error.status === 405))) throw error;
+        this.#noTickets = { address, at: Date.now() };
+        diagEvent('gateway.no-ticket', { status: error.status });
+      }
+    }
+    return `token=${encodeURIComponent(token)}`;
+  }
+
+  #openSocket(authentication: string): void {
+    const address = apiConfig.baseUrl.replace(/^http/, 'ws');
+    const socket = new WebSocket(
+      `${address}/api/gateway?${authentication}&session=${SESSION_ID}&caps=voice_chat,channel_types,game_types`,
+    );
+    this.#socket = socket;
+    const whileCurrent =
+      <E>(handle: (event: E) => void) =>
+      (event: E) => {
+        if (this.#socket === socket) handle(event);
+      };
+    socket.onopen = whileCurrent(() => this.#opened(socket));
+    socket.onmessage = whileCurrent<MessageEvent>((event) => this.#received(event.data));
+    socket.onclose = whileCurrent<CloseEvent>((event) => this.#closed(event.code));
+  }
+
+  #opened(socket: WebSocket): void {
+    clearTimeout(this.#connectTimer);
+    this.#openedAt = this.#lastReceivedAt = Date.now();
+    for (const text of this.#queue.take()) socket.send(text);
+    this.#pingTimer = setInterval(() => this.#ping(), PING_MS);
+    // Last: what the listeners send comes after what was waiting.
+    this.#setStatus('open');
+  }
+
+  #ping(): void {
+    if (Date.now() - this.#lastReceivedAt <= this.staleMs) return this.send('ping');
+    this.#retries = 0;
+    this.#fail();
+  }
+
+  #received(text: unknown): void {
+    this.#lastReceivedAt = Date.now();
+    const frame = parseFrame(text);
+    if (!frame) return;
+    if (frame.t === 'ready') this.#retries = 0;
+    tell(this.#frameListeners, frame, frame.t);
+  }
+
+  #closed(code: number): void {
+    const lived = Date.now() - this.#openedAt;
+    if (PAUSE_CODES.includes(code)) {
+      diagEvent('gateway.backoff-floor', { code });
+      this.#retries = Math.max(this.#retries + 1, PAUSE_ATTEMPT);
+    } else if (this.#openedAt > 0 && lived >= LONG_LIVED_MS) {
+      this.#retries = 0;
+    }
+    if (code === CLOSE_UNAUTHORIZED && this.#wanted) this.#expire();
+    else this.#fail();
+  }
+
+  /** The attempt or connection is over; another follows after a pause. */
+  #fail(): void {
+    this.#abandonAttempt();
+    const delay = backoffDelay(this.#retries, RETRY_BASE_MS, RETRY_CAP_MS);
+    this.#retries += 1;
+    this.#retryTimer = setTimeout(() => this.#open(), delay);
+    // Last: a listener may connect or disconnect, and either ends the pause.
+    this.#setStatus('closed');
+  }
+
+  #expire(): void {
+    this.#wanted = false;
+    this.#abandonAttempt();
+    this.#setStatus('closed');
+    tell(this.#expiryListeners, undefined, 'unauthorized');
+  }
+
+  /** Ends every timer and the socket, and makes what they still report meaningless. */
+  #abandonAttempt(): void {
+    this.#attempt += 1;
+    this.#openedAt = 0;
+    clearTimeout(this.#retryTimer);
+    clearTimeout(this.#connectTimer);
+    clearInterval(this.#pingTimer);
+    const socket = this.#socket;
+    this.#socket = undefined;
+    socket?.close(1000);
+  }
+
+  #setStatus(status: GatewayStatus): void {
+    this.#status = status;
+    tell(this.#statusListeners, status, 'status');
+  }
+}
+
+function subscribe<Listener>(listeners: Set<Listener>, listener: Listener): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** A listener that fails must not keep the others from hearing. `t` names the occasion in the log. */
+function tell<Value>(listeners: Set<(value: Value) => void>, value: Value, t: string): void {
+  for (const listener of listeners) {
+    try {
+      listener(value);
+    } catch (error) {
+      console.error(error);
+      diagEvent('gateway.listener', { t, error });
+    }
+  }
+}
+
+function parseFrame(text: unknown): GatewayFrame | undefined {
+  try {
+    const frame = JSON.parse(String(text)) as GatewayFrame | null;
+    return typeof frame?.t === 'string' ? frame : undefined;
+  } catch {
+    return undefined;
+  }
+}

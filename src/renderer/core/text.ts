@@ -1,0 +1,46 @@
+/** Names and search terms, character by character as people see them. */
+
+/** Channel and category names are cut here. */
+export const NAME_MAX_GRAPHEMES = 32;
+
+/** Characters that people put into channel names as decoration. */
+const NAME_SEPARATORS = new Set(
+  '\\-_.|¦·•‧∙⋅・･/~│┃║╎╏┆┇┊┋︱︲⌇丨✦✧★☆⋆✶✷✸✹✺✩✪✫✬✭✮✯✰⟡◆◇❖⊹✿❀˚°⁺‿»«›‹〢『』「」【】〔〕〘〙꒰꒱╭╰︴',
+);
+const MAX_LEADING_EMOJI = 3;
+const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20e3/u;
+
+const segmenter = new Intl.Segmenter('tr', { granularity: 'grapheme' });
+
+export const graphemes = (text: string): string[] =>
+  Array.from(segmenter.segment(text), ({ segment }) => segment);
+
+export const graphemeCount = (text: string): number => graphemes(text).length;
+
+export function clampGraphemes(text: string, max = NAME_MAX_GRAPHEMES): string {
+  const all = graphemes(text);
+  return all.length > max ? all.slice(0, max).join('') : text;
+}
+
+/** Both sides of a comparison are folded: no case, no accents, and the dotless ı reads as i. */
+export const foldForSearch = (text: string): string =>
+  text.toLocaleLowerCase('tr').normalize('NFD').replace(/\p{M}/gu, '').replaceAll('ı', 'i');
+
+export const isNameSeparator = (grapheme: string): boolean =>
+  NAME_SEPARATORS.has(grapheme.replace('\ufe0f', ''));
+
+const isLeadingEmoji = (grapheme: string): boolean => EMOJI.test(grapheme) && !isNameSeparator(grapheme);
+
+/** How many of the first graphemes are emoji. */
+export function countLeadingEmoji(all: readonly string[], max = all.length): number {
+  const end = all.findIndex((grapheme) => !isLeadingEmoji(grapheme));
+  return Math.min(max, end < 0 ? all.length : end);
+}
+
+/** At most three leading emoji and the rest; a name made only of emoji is its own text. */
+export function splitLeadingEmoji(name: string): { emoji: string; rest: string } {
+  const all = graphemes(name);
+  const count = countLeadingEmoji(all, MAX_LEADING_EMOJI);
+  const rest = all.slice(count).join('').trimStart();
+  return count && rest ? { emoji: all.slice(0, count).join(''), rest } : { emoji: '', rest: name };
+}

@@ -1,0 +1,34 @@
+/** Calendar days, as the user's own clock counts them. */
+import type { ScheduledEvent, Time } from '../../../domain/records.ts';
+import { uiLocale } from '../translate.ts';
+
+/** A point in time: an ISO text or milliseconds. */
+export type Moment = Time | number;
+
+const DAY_MS = 86_400_000;
+
+export const WEEKDAY_FORMAT = new Intl.DateTimeFormat(uiLocale, { weekday: 'long' });
+export const DAY_MONTH_FORMAT = new Intl.DateTimeFormat(uiLocale, { day: 'numeric', month: 'long' });
+/** "31 Ocak 2025" */
+export const FULL_DATE_FORMAT = new Intl.DateTimeFormat(uiLocale, {
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+});
+const WEEK_FORMAT = new Intl.DateTimeFormat(uiLocale, { weekday: 'long', day: 'numeric', month: 'long' });
+
+/** Midnight before it, in milliseconds. */
+export const startOfDay = (moment: Moment | Date): number => new Date(moment).setHours(0, 0, 0, 0);
+
+/** How many days ago: 0 is today, 1 yesterday, -1 tomorrow. Rounded, for some days have 23 or 25 hours. */
+export const daysAgo = (moment: Moment, now: Moment = Date.now()): number =>
+  Math.round((startOfDay(now) - startOfDay(moment)) / DAY_MS);
+
+export const isSameDay = (a: Moment, b: Moment): boolean => startOfDay(a) === startOfDay(b);
+
+/** The day of an event that starts within a week, with its weekday; null for a later one. */
+export const eventWeekLabel = (
+  event: Pick<ScheduledEvent, 'starts_at'>,
+  now: Moment = Date.now(),
+): string | null =>
+  daysAgo(event.starts_at, now) > -7 ? WEEK_FORMAT.format(new Date(event.starts_at)) : null;

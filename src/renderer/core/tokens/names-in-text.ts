@@ -1,0 +1,45 @@
+/** Names that people write into messages: "@ali", "@Moderatör", "#genel". */
+import { outsideCode } from './outside-code.ts';
+
+export const escapeRegex = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+
+const patterns = new Map<string, RegExp>();
+
+/** Finds "@" and the user name, in any letter case, at the start or after a blank. */
+export function mentionPattern(name: string): RegExp {
+  let pattern = patterns.get(name);
+  if (!pattern) patterns.set(name, (pattern = new RegExp(`(^|\\s)@${escapeRegex(name)}\\b`, 'i')));
+  return pattern;
+}
+
+export const mentionsName = (text: string, name: string | null | undefined): boolean =>
+  Boolean(name) && mentionPattern(name!).test(text);
+
+interface Named {
+  id: string;
+  name: string;
+}
+
+/** Puts tokens in the places of written names, outside code only. */
+export function encodeNames(
+  text: string,
+  named: readonly Named[],
+  sign: '@' | '#',
+  tokenOf: (id: string) => string,
+  flags = '',
+): string {
+  if (named.length === 0 || !text.includes(sign)) return text;
+  // Longest first: "@Mod Ekibi" is not "@Mod" with a word behind it.
+  const candidates = [...named]
+    .sort((a, b) => b.name.length - a.name.length)
+    .map(({ id, name }) => ({
+      pattern: new RegExp(`(^|\\s)${sign}${escapeRegex(name)}(?=$|[\\s.,!?;:)])`, `gu${flags}`),
+      token: tokenOf(id),
+    }));
+  return outsideCode(text, (stretch) =>
+    candidates.reduce(
+      (changed, { pattern, token }) => changed.replace(pattern, (_, blank: string) => blank + token),
+      stretch,
+    ),
+  );
+}
