@@ -23,7 +23,8 @@ export default defineConfig({
         ...page,
         root: import.meta.dirname,
         publicDir: 'src/renderer/app/public',
-        cacheDir: '.cache/vitest',
+        // Two runs at once need two folders.
+        cacheDir: process.env.VITEST_CACHE ?? '.cache/vitest',
         // Without this the first test that reaches a dependency fails while it is being bundled.
         optimizeDeps: { entries: ['src/renderer/**/*.{ts,tsx}'], force: true },
         test: {

@@ -3,6 +3,12 @@ import { inject } from 'vitest';
 import type { Session } from '../src/domain/records.ts';
 import type { TroubleRule } from '../src/server/trouble.ts';
 
+declare module 'vitest' {
+  export interface ProvidedContext {
+    serverUrl: string;
+  }
+}
+
 export const serverUrl: string = inject('serverUrl');
 
 let count = 0;

@@ -2,12 +2,6 @@
 import type { TestProject } from 'vitest/node';
 import { createServer } from '../src/server/server.ts';
 
-declare module 'vitest' {
-  export interface ProvidedContext {
-    serverUrl: string;
-  }
-}
-
 export default async function setup(project: TestProject): Promise<() => Promise<void>> {
   const server = await createServer({ withTrouble: true, log: console.error });
   project.provide('serverUrl', server.url);

@@ -5,6 +5,7 @@ import {
   channelPermissions,
   computeServerPermissions,
   memberRoleColor,
+  memberRoleIcon,
   outranks,
 } from './permissions.ts';
 import type { PermissionOverwrite, Role } from './records.ts';
@@ -71,4 +72,14 @@ test('a name takes the colour of the highest role that has one', () => {
     role('top', 0, 3),
   ];
   expect(memberRoleColor(coloured, { roles: ['low', 'mid', 'top'] })).toBe('#222222 #333333');
+});
+
+test('the emoji after a name is that of the highest role that has one', () => {
+  const roles = [
+    { ...role('low', 0, 1), icon: '🌱' },
+    { ...role('mid', 0, 2), icon: '🛡️' },
+    role('top', 0, 3),
+  ];
+  expect(memberRoleIcon(roles, { roles: ['low', 'mid', 'top'] })?.icon).toBe('🛡️');
+  expect(memberRoleIcon(roles, { roles: ['top'] })).toBeUndefined();
 });

@@ -130,6 +130,13 @@ export function memberRoleColor(
   return role && roleColorCss(role);
 }
 
+/** Whose emoji stands after a member's name: the highest role that has one. */
+export const memberRoleIcon = (
+  roles: readonly Role[],
+  member: Pick<Member, 'roles'> | undefined,
+): (Role & { icon: string }) | undefined =>
+  memberRolesByPosition(roles, member).find((role): role is Role & { icon: string } => Boolean(role.icon));
+
 export function roleColorCss(role: Pick<Role, 'color' | 'secondary_color'>): string | undefined {
   if (!role.color) return undefined;
   return role.secondary_color ? `${role.color} ${role.secondary_color}` : role.color;

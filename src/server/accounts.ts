@@ -1,22 +1,32 @@
-/** Accounts, signing in, sessions and their tokens. */
-import type { Me, Session, SignInAnswer, User } from '../domain/records.ts';
+/** Accounts: registering and signing in. */
+import type { Me, SignInAnswer, User } from '../domain/records.ts';
 import { openRoute, route, type Area, type OpenCall } from './area.ts';
-import { conflict, unauthorized } from './errors.ts';
-import { inSeconds, newId, now } from './ids.ts';
-import type { Korva } from './korva.ts';
-import { colorFor, findUser, getUser, userColumns, toUser, type UserRow } from './people.ts';
-import { hashPassword, hashToken, newToken, passwordMatches } from './secrets.ts';
 import { joinReadyMadeCommunity } from './community.ts';
+import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
+import { conflict, unauthorized } from './errors.ts';
+import { newId, now } from './ids.ts';
+import { PASSWORD_RULES } from './passwords.ts';
+import {
+  colorFor,
+  freeTag,
+  getUser,
+  readDisplayName,
+  readTimeZone,
+  toUser,
+  userColumns,
+  type UserRow,
+} from './people.ts';
+import { hashPassword, passwordMatches } from './secrets.ts';
 import { serversOf } from './servers.ts';
+import { deviceOf, startSession } from './sessions.ts';
+import { admit } from './two-step.ts';
 
-export const USERNAME_RULES = {
+const USERNAME_RULES = {
   min: 2,
   max: 32,
   pattern: /^[a-z0-9._]+$/,
   message: 'Kullanıcı adı 2–32 karakter olmalı: küçük harf, rakam, nokta ve alt çizgi.',
 };
-export const PASSWORD_RULES = { min: 8, max: 256, message: 'Şifre 8–256 karakter olmalı.' };
-export const DISPLAY_NAME_RULES = { min: 1, max: 32, message: 'Görünen ad 1–32 karakter olmalı.' };
 
 export const accounts: Area = {
   name: 'accounts',
@@ -43,24 +53,14 @@ export const accounts: Area = {
        status TEXT NOT NULL DEFAULT 'online',
        custom_status TEXT,
        created_at TEXT NOT NULL,
-       deleted_at TEXT,
-       UNIQUE (display_name, tag)
+       deleted_at TEXT
      );
-     CREATE TABLE sessions (
-       id TEXT PRIMARY KEY,
-       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-       token_hash TEXT NOT NULL UNIQUE,
-       old_token_hash TEXT,
-       old_token_until TEXT,
-       device TEXT,
-       created_at TEXT NOT NULL
-     );
-     CREATE INDEX sessions_by_user ON sessions (user_id);
-     CREATE INDEX sessions_by_old_token ON sessions (old_token_hash);`,
+     CREATE UNIQUE INDEX users_by_tag ON users (display_name, tag) WHERE deleted_at IS NULL;`,
   ],
   routes: [
     openRoute('POST /api/auth/register', register),
     openRoute('POST /api/auth/login', login),
+    openRoute('POST /api/auth/verify-resend', resendVerification),
     route('GET /api/me', ({ korva, user }): Me => {
       const row = korva.db.get<Pick<Me, 'dm_privacy' | 'lang'>>(
         'SELECT dm_privacy, lang FROM users WHERE id = ?',
@@ -71,12 +71,12 @@ export const accounts: Area = {
   ],
 };
 
-async function register({ korva, body, address }: OpenCall): Promise<SignInAnswer> {
+async function register({ korva, body }: OpenCall): Promise<SignInAnswer> {
   const username = body.text('username', USERNAME_RULES);
   const password = body.text('password', PASSWORD_RULES);
-  const displayName = body.optionalText('display_name', DISPLAY_NAME_RULES) ?? username;
-  const lang = body.raw('lang') === 'en' ? 'en' : 'tr';
-  korva.limits.take(`register ${address}`, 30, 600);
+  const hasName = /\S/.test(String(body.raw('display_name') ?? ''));
+  const displayName = hasName ? readDisplayName(body) : username;
+  const address = korva.outbox && readAddress(body);
   const hash = await hashPassword(password);
   return korva.change(() => {
     if (korva.db.get('SELECT 1 FROM users WHERE username = ?', username)) {
@@ -90,88 +90,45 @@ async function register({ korva, body, address }: OpenCall): Promise<SignInAnswe
       tag: freeTag(korva, displayName),
       password: hash,
       avatar_color: colorFor(id),
-      lang,
-      tz_offset: body.has('tz_offset') ? body.integer('tz_offset', { min: -1440, max: 1440 }) : 0,
+      lang: body.raw('lang') === 'en' ? 'en' : 'tr',
+      tz_offset: body.has('tz_offset') ? readTimeZone(body) : 0,
       created_at: now(),
     });
-    const session = startSession(korva, getUser(korva.db, id), deviceOf(body.raw('device')));
-    joinReadyMadeCommunity(korva, session.user);
-    return session;
+    if (address) askToVerify(korva, id, address);
+    const user = getUser(korva.db, id);
+    joinReadyMadeCommunity(korva, user);
+    return pendingVerification(korva, id) ?? startSession(korva, user, deviceOf(body.raw('device')));
   });
 }
 
-async function login({ korva, body, address }: OpenCall): Promise<SignInAnswer> {
+async function login(call: OpenCall): Promise<SignInAnswer> {
+  const user = await checkPassword(call);
+  return (
+    pendingVerification(call.korva, user.id) ?? admit(call.korva, user, deviceOf(call.body.raw('device')))
+  );
+}
+
+/** Sends the link again, to another address when the first one was mistyped. */
+async function resendVerification(call: OpenCall): Promise<{ email: string }> {
+  const { korva, body } = call;
+  requireFeature(korva);
+  const user = await checkPassword(call);
+  return korva.change(() => resendLink(korva, user.id, body.has('email') ? readAddress(body) : undefined));
+}
+
+/** The account that the user name and password belong to. */
+async function checkPassword({ korva, body, address }: OpenCall): Promise<User> {
   const username = body.text('username', { max: 64 }).toLowerCase();
   const password = body.text('password', { max: 256 });
   korva.limits.take(`login ${username} ${address}`, 10, 600);
   korva.limits.take(`login ${address}`, 100, 600);
   const row = korva.db.get<UserRow & { password: string | null }>(
-    `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0 AND deleted_at IS NULL`,
+    `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0`,
     username,
   );
   if (!(await passwordMatches(password, row?.password)) || !row) {
     throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
   }
   korva.limits.forget(`login ${username} ${address}`);
-  return startSession(korva, toUser(row), deviceOf(body.raw('device')));
+  return toUser(row);
 }
-
-/** Makes a session; its token is known to nobody but the one who signs in. */
-export function startSession(korva: Korva, user: User, device: string | null): Session {
-  const token = newToken();
-  korva.db.insert('sessions', {
-    id: newId(),
-    user_id: user.id,
-    token_hash: hashToken(token),
-    device,
-    created_at: now(),
-  });
-  return { token, user };
-}
-
-/** Gives a session another token. The old one is good for another minute, for requests under way. */
-export function renewToken(korva: Korva, sessionId: string): string {
-  const token = newToken();
-  korva.db.run(
-    `UPDATE sessions SET old_token_hash = token_hash, old_token_until = ?, token_hash = ? WHERE id = ?`,
-    inSeconds(60),
-    hashToken(token),
-    sessionId,
-  );
-  return token;
-}
-
-/** Ends the user's sessions but the one to keep: their tokens are refused and their pages sign out. */
-export function endSessions(korva: Korva, userId: string, keep?: string): void {
-  korva.db.run('DELETE FROM sessions WHERE user_id = ? AND id IS NOT ?', userId, keep ?? null);
-  korva.hub.close((c) => c.userId === userId && c.sessionId !== keep, 4001);
-}
-
-/** The session that a user's bearer token belongs to. */
-export function findSession(korva: Korva, token: string): { id: string; user: User } | undefined {
-  const hash = hashToken(token);
-  const row = korva.db.get<{ id: string; user_id: string }>(
-    `SELECT id, user_id FROM sessions WHERE token_hash = ?1
-       OR (old_token_hash = ?1 AND old_token_until > ?2)`,
-    hash,
-    now(),
-  );
-  const user = row && findUser(korva.db, row.user_id);
-  return user && { id: row.id, user };
-}
-
-/** A tag that nobody with this display name has. */
-export function freeTag(korva: Korva, displayName: string, wanted?: string): string {
-  const rows = korva.db.all<{ tag: string }>('SELECT tag FROM users WHERE display_name = ?', displayName);
-  const taken = new Set(rows.map((row) => row.tag));
-  if (wanted && !taken.has(wanted)) return wanted;
-  const start = Math.floor(Math.random() * 9999);
-  for (let step = 0; step < 9999; step++) {
-    const tag = String(((start + step) % 9999) + 1).padStart(4, '0');
-    if (!taken.has(tag)) return tag;
-  }
-  throw conflict('Bu görünen adı çok kişi kullanıyor. Başka bir ad seç.');
-}
-
-export const deviceOf = (value: unknown): string | null =>
-  typeof value === 'string' && /^[a-zA-Z0-9-]{8,64}$/.test(value) ? value : null;

@@ -4,6 +4,7 @@ import type { Area } from './area.ts';
 import { notFound } from './errors.ts';
 import { newId } from './ids.ts';
 import type { Korva } from './korva.ts';
+import { serversOf } from './servers.ts';
 
 export const channels: Area = {
   name: 'channels',
@@ -37,27 +38,33 @@ export const channels: Area = {
        allow INTEGER NOT NULL,
        deny INTEGER NOT NULL,
        PRIMARY KEY (holder_id, target_id)
-     );
-     CREATE TABLE recipients (
-       channel_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
-       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-       PRIMARY KEY (channel_id, user_id)
-     );
-     CREATE INDEX recipients_by_user ON recipients (user_id);
-     CREATE TABLE friendships (
-       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-       friend_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-       status TEXT NOT NULL,
-       PRIMARY KEY (user_id, friend_id)
      );`,
   ],
+  ready: (korva, user) => {
+    const seen = serversOf(korva, user.id)
+      .flatMap((server) => listChannels(korva, server.id))
+      .filter((channel) => korva.rights.canView(channel.id, user.id));
+    const brief = ({ id, server_id, name, last_message_id }: Channel) => ({
+      id,
+      server_id,
+      name,
+      last_message_id,
+    });
+    return {
+      channels: seen
+        .filter((channel) => channel.kind !== 'voice')
+        .map((channel) => ({ ...brief(channel), forum: channel.kind === 'forum' })),
+      voice_channels: seen.filter((channel) => channel.kind === 'voice').map(brief),
+    };
+  },
 };
 
 // A forum's newest message is the newest of any of its posts.
 const selectChannel = `SELECT id, server_id, name, kind, topic, position, category_id, bitrate, slowmode, parent_id,
   CASE kind WHEN 'forum'
-    THEN (SELECT max(m.id) FROM messages AS m JOIN channels AS post ON post.id = m.channel_id
-          WHERE post.parent_id = channels.id)
+    THEN (SELECT m.id FROM channels AS post JOIN messages AS m ON m.id =
+            (SELECT id FROM messages WHERE channel_id = post.id ORDER BY created_at DESC LIMIT 1)
+          WHERE post.parent_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
     ELSE (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
   END AS last_message_id FROM channels`;
 
@@ -84,10 +91,15 @@ export const listChannels = (korva: Korva, serverId: Id): Channel[] =>
     )
     .map((row) => toChannel(korva, row));
 
+export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
+  db
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
+    .map((row) => row.id);
+
 /** A server's channel or forum post. */
 export function getChannel(korva: Korva, channelId: Id): Channel {
   const row = korva.db.get<ChannelRow>(`${selectChannel} WHERE id = ? AND server_id IS NOT NULL`, channelId);
-  if (!row) throw notFound();
+  if (!row) throw notFound('Kanal bulunamadı.');
   return toChannel(korva, row);
 }
 
@@ -98,6 +110,15 @@ export const listCategories = (korva: Korva, serverId: Id): Category[] =>
       serverId,
     )
     .map((row) => ({ ...row, overwrites: korva.rights.overwritesOf(row.id) }));
+
+export function getCategory(korva: Korva, categoryId: Id): Category {
+  const row = korva.db.get<Omit<Category, 'overwrites'>>(
+    'SELECT id, server_id, name, position FROM categories WHERE id = ?',
+    categoryId,
+  );
+  if (!row) throw notFound('Kategori bulunamadı.');
+  return { ...row, overwrites: korva.rights.overwritesOf(categoryId) };
+}
 
 /** Makes a category, last in its list. */
 export function createCategory({ db }: Korva, serverId: Id, name: string): Category {

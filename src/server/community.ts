@@ -1,7 +1,7 @@
 /** The community that a fresh server starts with, so that nobody finds an empty window. */
 import type { User } from '../domain/records.ts';
 import type { Korva } from './korva.ts';
-import { createServer, joinServer } from './servers.ts';
+import { createServer, joinServer } from './joining.ts';
 
 const NAME = 'Bizim Mekân';
 

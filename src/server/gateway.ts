@@ -6,6 +6,7 @@ import { WebSocketServer, type WebSocket } from 'ws';
 import {
   CLOSE_TOO_MANY_CONNECTIONS,
   CLOSE_TOO_MANY_FRAMES,
+  CLOSE_TRY_LATER,
   CLOSE_UNAUTHORIZED,
   type ClientFrames,
   type Ready,
@@ -14,7 +15,9 @@ import { route, type Area, type FrameHandlers } from './area.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import type { Korva } from './korva.ts';
+import { inMemory } from './in-memory.ts';
 import { getUser } from './people.ts';
+import { findSession } from './sessions.ts';
 
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
@@ -22,19 +25,13 @@ const MOST_CONNECTIONS = 30;
 /** Drawing sends a frame every 120 ms; this leaves room for everything else beside it. */
 const MOST_FRAMES = { count: 300, withinMs: 10_000 };
 
-const tickets = new WeakMap<Korva, Map<string, { sessionId: string; userId: string; until: number }>>();
-
-const ticketsOf = (korva: Korva) => {
-  let own = tickets.get(korva);
-  if (!own) tickets.set(korva, (own = new Map()));
-  return own;
-};
+const tickets = inMemory(() => new Map<string, { sessionId: string; userId: string; until: number }>());
 
 export const gateway: Area = {
   name: 'gateway',
   routes: [
     route('POST /api/gateway/ticket', ({ korva, user, sessionId }) => {
-      const own = ticketsOf(korva);
+      const own = tickets(korva);
       for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
       const ticket = randomBytes(24).toString('base64url');
       own.set(ticket, { sessionId, userId: user.id, until: Date.now() + TICKET_MS });
@@ -55,6 +52,7 @@ export const gateway: Area = {
 /** Takes the gateway's connections from the web server; answers how to end them all. */
 export function openGateway(korva: Korva, areas: readonly Area[], server: Server): () => void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
+  let isClosing = false;
   const frames: FrameHandlers = Object.assign({}, ...areas.map((area) => area.frames));
 
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
@@ -80,15 +78,17 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     socket.on('message', frameReader(connection));
     socket.on('close', () => {
       korva.hub.remove(connection);
+      if (isClosing) return;
       guarded('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
     });
     // The picture of everything and the start of the events are one step: nothing falls between them.
-    guarded('ready', () => {
+    const isReady = guarded('ready', () => {
       korva.hub.add(connection);
       const ready = Object.assign({}, ...areas.map((area) => area.ready?.(korva, user))) as Ready;
-      korva.hub.answer(connection, 'ready', { ...nothingYet, ...ready, user });
+      korva.hub.answer(connection, 'ready', { ...ready, user });
       areas.forEach((area) => area.connected?.(korva, connection));
     });
+    if (!isReady) socket.close(CLOSE_TRY_LATER);
   }
 
   function frameReader(connection: Connection): (text: Buffer) => void {
@@ -112,34 +112,28 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
   }
 
   /** A refused frame has no answer; a fault is told to the log and harms nobody else. */
-  function guarded(what: string, work: () => void): void {
+  function guarded(what: string, work: () => void): boolean {
     try {
       korva.change(work);
+      return true;
     } catch (error) {
       if (!(error instanceof Refusal)) korva.log(`gateway ${what}`, error);
+      return false;
     }
   }
 
   return () => {
+    isClosing = true;
     for (const socket of sockets.clients) socket.terminate();
     sockets.close();
   };
 }
 
-const nothingYet: Omit<Ready, 'user'> = {
-  features: { email: false, gifs: false, gif_provider: null },
-  servers: [],
-  presence: { status: 'online', custom_status: null },
-  voice_states: [],
-  blocked: [],
-  server_layout: null,
-  friends: [],
-  dms: [],
-};
-
-/** Who opens a connection: a ticket is good once. User tokens in the address are refused. */
+/** Who opens a connection: a ticket is good once. Only bots may have their token in the address. */
 function openerOf(korva: Korva, query: URLSearchParams): { userId: string; sessionId: string } | undefined {
-  const own = ticketsOf(korva);
+  const bot = findSession(korva, query.get('token') ?? '');
+  if (bot?.user.bot) return { userId: bot.user.id, sessionId: bot.id };
+  const own = tickets(korva);
   const key = query.get('ticket') ?? '';
   const ticket = own.get(key);
   own.delete(key);
@@ -151,8 +145,10 @@ function openerOf(korva: Korva, query: URLSearchParams): { userId: string; sessi
 
 function parseFrame(text: Buffer): { t: keyof ClientFrames; d: never } | undefined {
   try {
-    const frame = JSON.parse(text.toString()) as { t: keyof ClientFrames; d: never } | null;
-    return typeof frame?.t === 'string' ? frame : undefined;
+    const { t, d } = JSON.parse(text.toString()) as { t: keyof ClientFrames; d: unknown };
+    if (typeof t !== 'string' || typeof d !== 'object') return undefined;
+    // Only for music does null say something.
+    return { t, d: (t === 'listening' ? d : (d ?? {})) as never };
   } catch {
     return undefined;
   }

@@ -1,4 +1,5 @@
 import type { Database } from './database.ts';
+import type { Mail } from './email.ts';
 import type { Hub } from './hub.ts';
 import type { Limits } from './limits.ts';
 import type { Rights } from './rights.ts';
@@ -11,6 +12,10 @@ export interface Korva {
   limits: Limits;
   /** Folder of uploaded files; made on first use. */
   filesFolder: string;
+  /** Seals what has to be read again, such as the secrets of authenticator applications. */
+  key: Buffer;
+  /** Mails that would be sent; without it the server has no e-mail. */
+  outbox?: Mail[];
   /** One change: all of it is stored, then its events go out; or none of it. */
   change: <Result>(work: () => Result) => Result;
   log: (line: string, error?: unknown) => void;

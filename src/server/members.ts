@@ -1,9 +1,41 @@
 /** Members of servers as the others see them. */
+import type { MemberUpdate } from '../domain/frames.ts';
 import type { Id, Member } from '../domain/records.ts';
+import type { Area } from './area.ts';
 import { notFound } from './errors.ts';
 import type { Korva } from './korva.ts';
 import { toUser, userColumns, type UserRow } from './people.ts';
 import { seenPresence } from './presence.ts';
+
+export const members: Area = {
+  name: 'members',
+  migrations: [
+    // Who leaves and comes back is still timed out or silenced: `kept_marks` remembers it.
+    `CREATE TABLE members (
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       nick TEXT,
+       avatar TEXT,
+       avatar_animated TEXT,
+       bio TEXT,
+       timeout_until TEXT,
+       server_muted INTEGER NOT NULL DEFAULT 0,
+       server_deafened INTEGER NOT NULL DEFAULT 0,
+       entry_sound_id TEXT,
+       joined_at TEXT NOT NULL,
+       PRIMARY KEY (server_id, user_id)
+     );
+     CREATE INDEX members_by_user ON members (user_id);
+     CREATE TABLE kept_marks (
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       timeout_until TEXT,
+       server_muted INTEGER NOT NULL,
+       server_deafened INTEGER NOT NULL,
+       PRIMARY KEY (server_id, user_id)
+     );`,
+  ],
+};
 
 type MemberRow = UserRow &
   Pick<Member, 'nick' | 'bio' | 'timeout_until' | 'joined_at'> & {
@@ -39,6 +71,31 @@ export function getMember(korva: Korva, serverId: Id, userId: Id): Member {
     serverId,
     userId,
   );
-  if (!row) throw notFound();
+  if (!row) throw notFound('Bu kişi sunucuda değil.');
   return toMember(korva, row);
+}
+
+/** Everybody in the server, or those who have this role. */
+export const listMemberIds = ({ db }: Korva, serverId: Id, roleId?: Id): Id[] =>
+  (roleId
+    ? db.all<{ user_id: Id }>('SELECT user_id FROM member_roles WHERE role_id = ?', roleId)
+    : db.all<{ user_id: Id }>('SELECT user_id FROM members WHERE server_id = ?', serverId)
+  ).map((row) => row.user_id);
+
+/** Shows the members what has changed about one of them. */
+export function sendMemberUpdate(
+  korva: Korva,
+  serverId: Id,
+  userId: Id,
+  changed: readonly (keyof Omit<MemberUpdate, 'server_id' | 'user_id'>)[],
+): Member {
+  const member = getMember(korva, serverId, userId);
+  const news = Object.fromEntries(changed.map((field) => [field, member[field]]));
+  korva.hub.send(korva.rights.members(serverId), 'member_update', {
+    server_id: serverId,
+    user_id: userId,
+    roles: member.roles,
+    ...news,
+  });
+  return member;
 }

@@ -1,16 +1,33 @@
-/** Messages of every text-like channel: reading and writing them. */
-import { PERMISSIONS } from '../domain/permissions.ts';
-import type { Id, Message, ReplyRef, Server, User } from '../domain/records.ts';
-import { route, type Area, type Call } from './area.ts';
+/** Messages of every text-like channel: their records, and how they are written. */
+import type {
+  CrosspostSource,
+  ForwardInfo,
+  Id,
+  Message,
+  PollDraft,
+  ReplyRef,
+  Server,
+  User,
+} from '../domain/records.ts';
+import { route, type Area } from './area.ts';
+import { attachmentsOf, copyAttachments, takeUploads } from './attachments.ts';
 import { invalid, notFound } from './errors.ts';
+import { sendForumActivity } from './forum-posts.ts';
 import { newId } from './ids.ts';
+import { Fields } from './input.ts';
 import type { Korva } from './korva.ts';
+import { MENTIONS_TABLE, storeMentions } from './mentions.ts';
 import { toUser, userColumns, type UserRow } from './people.ts';
-import { markRead } from './read-states.ts';
+import { createPoll, pollOf, readPollDraft } from './polls.ts';
+import { reactionsOf } from './reactions.ts';
+import { markWritten } from './read-states.ts';
+import { indexMessage } from './search-index.ts';
+import { wakeConversation } from './welcome.ts';
+import { requireWriting } from './writing.ts';
 
-const PAGE_SIZE = 50;
 /** Names turn into longer tokens after they were typed, so more is let through than the page lets people type. */
-const CONTENT_MAX = 20_000;
+export const CONTENT_RULES = { max: 20_000, message: 'Mesaj çok uzun.' };
+const MOST_ATTACHMENTS = 10;
 
 export const messages: Area = {
   name: 'messages',
@@ -30,48 +47,86 @@ export const messages: Area = {
        crosspost TEXT
      );
      CREATE UNIQUE INDEX messages_by_time ON messages (channel_id, created_at);
-     CREATE INDEX messages_by_author ON messages (author_id, created_at);`,
+     CREATE INDEX messages_by_author ON messages (author_id, created_at);
+     CREATE INDEX pinned_messages ON messages (channel_id, pinned_at) WHERE pinned_at IS NOT NULL;
+     ${MENTIONS_TABLE}`,
   ],
   routes: [
-    route('GET /api/channels/:channel/messages', listMessages),
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
-      korva.rights.requireInChannel(params.channel!, user.id, PERMISSIONS.SEND_MESSAGES);
-      const content = body.text('content', { max: CONTENT_MAX });
-      if (!content.trim()) throw invalid('Boş mesaj gönderilemez.');
+      const channelId = params.channel!;
+      requireWriting(korva, channelId, user);
+      const content = body.text('content', CONTENT_RULES);
+      const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MOST_ATTACHMENTS) : [];
+      const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
+      if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
       return postMessage(korva, {
-        channelId: params.channel!,
+        channelId,
         author: user,
         content,
         replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
+        attachmentIds,
+        poll,
       });
     }),
   ],
 };
 
-interface Draft {
+export interface Draft {
   channelId: Id;
   author: User;
   content: string;
   kind?: Message['kind'];
   replyToId?: Id | null;
+  /** Files that the author uploaded for this channel. */
+  attachmentIds?: readonly Id[];
+  /** A message whose files this one shows too. */
+  filesOf?: Id;
+  poll?: PollDraft;
+  forwarded?: ForwardInfo;
+  crosspost?: CrosspostSource;
+  /** For events that must reach people before the message itself does. */
+  beforeSent?: (message: Message) => void;
 }
 
-/** Stores a message and sends it to everybody who sees the channel. */
+/** Stores a message and sends it to everybody who sees the channel. Whether the author may write is asked before. */
 export function postMessage(korva: Korva, draft: Draft): Message {
   const { db, hub, rights } = korva;
+  const { channelId, author, content } = draft;
   const id = newId();
   db.insert('messages', {
     id,
-    channel_id: draft.channelId,
-    author_id: draft.author.id,
-    content: draft.content,
-    created_at: nextTime(korva, draft.channelId),
+    channel_id: channelId,
+    author_id: author.id,
+    content,
+    created_at: nextTime(korva, channelId),
     kind: draft.kind ?? 'default',
     reply_to_id: draft.replyToId ?? null,
+    forwarded: draft.forwarded ? JSON.stringify(draft.forwarded) : null,
+    crosspost: draft.crosspost ? JSON.stringify(draft.crosspost) : null,
   });
-  markRead(korva, draft.author.id, draft.channelId, id);
-  hub.send(rights.viewers(draft.channelId), 'message_create', (userId) => getMessage(korva, id, userId));
-  return getMessage(korva, id, draft.author.id);
+  if (draft.attachmentIds?.length) takeUploads(korva, id, channelId, author.id, draft.attachmentIds);
+  if (draft.filesOf) copyAttachments(korva, draft.filesOf, id);
+  if (draft.poll) createPoll(korva, id, author.id, draft.poll);
+  storeMentions(korva, id, channelId, content);
+  indexMessage(korva, id);
+  markWritten(korva, author.id, channelId, id);
+
+  // Nobody has reacted or voted yet: one record is right for everybody.
+  const message = getMessage(korva, id, null);
+  wakeConversation(korva, channelId, author.id);
+  sendForumActivity(korva, message);
+  draft.beforeSent?.(message);
+  hub.send(rights.viewers(channelId), 'message_create', message);
+  return message;
+}
+
+/** Shows everybody in the channel what has become of a message. */
+export function sendMessageUpdate(korva: Korva, messageId: Id): void {
+  const message = getMessage(korva, messageId, null);
+  const viewers = korva.rights.viewers(message.channel_id);
+  // Pages keep their own marks on reactions, but take a poll's marks as they come.
+  if (!message.poll) korva.hub.send(viewers, 'message_update', message);
+  else korva.hub.send(viewers, 'message_update', (userId) => getMessage(korva, messageId, userId));
 }
 
 /** Tells a server's welcome channel, if it has one, who joined. */
@@ -121,16 +176,13 @@ const selectMessage = `SELECT messages.id AS message_id, channel_id, content, me
   reply_to_id, pinned_at, published_at, forwarded, crosspost, ${userColumns()}
   FROM messages JOIN users ON users.id = author_id`;
 
-/** The message as this person sees it: what is marked as theirs differs between people. */
-export function getMessage(korva: Korva, messageId: Id, userId: Id): Message {
+/** The message as this person sees it: what is marked as theirs differs between people. With null, as nobody's. */
+export function getMessage(korva: Korva, messageId: Id, userId: Id | null): Message {
   const row = korva.db.get<MessageRow>(`${selectMessage} WHERE messages.id = ?`, messageId);
-  if (!row) throw notFound();
-  return toMessage(korva, row, userId);
-}
-
-function toMessage(korva: Korva, row: MessageRow, _userId: Id): Message {
+  if (!row) throw notFound('Mesaj bulunamadı.');
+  const poll = pollOf(korva, messageId, userId);
   return {
-    id: row.message_id,
+    id: messageId,
     channel_id: row.channel_id,
     author: toUser(row),
     content: row.content,
@@ -138,59 +190,30 @@ function toMessage(korva: Korva, row: MessageRow, _userId: Id): Message {
     edited_at: row.edited_at,
     kind: row.kind,
     reply_to_id: row.reply_to_id,
-    reply_to: row.reply_to_id ? replyRef(korva, row.reply_to_id) : null,
-    attachments: [],
-    reactions: [],
+    reply_to: row.reply_to_id ? replyRef(korva, row.reply_to_id, row.channel_id) : null,
+    attachments: attachmentsOf(korva, messageId),
+    reactions: reactionsOf(korva, messageId, userId),
     pinned: row.pinned_at !== null,
+    ...(poll && { poll }),
+    ...(row.forwarded && { forwarded: JSON.parse(row.forwarded) as ForwardInfo }),
+    ...(row.crosspost && { crosspost: JSON.parse(row.crosspost) as CrosspostSource }),
+    ...(row.published_at && { published_at: row.published_at }),
   };
 }
 
-function replyRef({ db }: Korva, messageId: Id): ReplyRef | null {
-  const row = db.get<MessageRow>(`${selectMessage} WHERE messages.id = ?`, messageId);
+/** Only messages of the same channel are quoted: others may be hidden from those who read this one. */
+function replyRef(korva: Korva, messageId: Id, channelId: Id): ReplyRef | null {
+  const row = korva.db.get<MessageRow>(
+    `${selectMessage} WHERE messages.id = ? AND channel_id = ?`,
+    messageId,
+    channelId,
+  );
   if (!row) return null;
   const content = Array.from(row.content.slice(0, 400)).slice(0, 200).join('');
-  return { id: messageId, author: toUser(row), content, has_attachments: false };
-}
-
-function listMessages({ korva, user, params, query }: Call): Message[] {
-  const channelId = params.channel!;
-  korva.rights.requireInChannel(channelId, user.id, PERMISSIONS.VIEW_CHANNEL);
-  const limit = Math.min(Math.max(Number(query.raw('limit')) || PAGE_SIZE, 1), 100);
-  const timeOf = (id: Id): string => {
-    const row = korva.db.get<{ created_at: string }>(
-      'SELECT created_at FROM messages WHERE id = ? AND channel_id = ?',
-      id,
-      channelId,
-    );
-    if (!row) throw notFound('Mesaj bulunamadı.');
-    return row.created_at;
+  return {
+    id: messageId,
+    author: toUser(row),
+    content,
+    has_attachments: attachmentsOf(korva, messageId).length > 0,
   };
-  const before = (time: string, count: number) =>
-    korva.db
-      .all<MessageRow>(
-        `${selectMessage} WHERE channel_id = ? AND messages.created_at < ?
-         ORDER BY messages.created_at DESC LIMIT ?`,
-        channelId,
-        time,
-        count,
-      )
-      .toReversed();
-  const from = (comparison: '>' | '>=', time: string, count: number) =>
-    korva.db.all<MessageRow>(
-      `${selectMessage} WHERE channel_id = ? AND messages.created_at ${comparison} ?
-       ORDER BY messages.created_at LIMIT ?`,
-      channelId,
-      time,
-      count,
-    );
-  const page = (): MessageRow[] => {
-    if (query.has('around')) {
-      const time = timeOf(query.id('around'));
-      const half = Math.floor(limit / 2);
-      return [...before(time, half), ...from('>=', time, limit - half)];
-    }
-    if (query.has('after')) return from('>', timeOf(query.id('after')), limit);
-    return before(query.has('before') ? timeOf(query.id('before')) : '9', limit);
-  };
-  return page().map((row) => toMessage(korva, row, user.id));
 }

@@ -1,7 +1,10 @@
 /** Accounts as others see them. */
 import type { Id, User } from '../domain/records.ts';
 import type { Database } from './database.ts';
-import { notFound } from './errors.ts';
+import { conflict, forbidden, notFound } from './errors.ts';
+import type { Fields } from './input.ts';
+import type { Korva } from './korva.ts';
+import { readName } from './names.ts';
 
 export interface UserRow extends Omit<User, 'bot'> {
   bot: number;
@@ -39,3 +42,31 @@ const COLORS = ['#8e4a2f', '#2f6db0', '#1f8a70', '#7a4fb0', '#a8476f', '#4d5fb8'
 
 /** The background of a new account's or server's initials. */
 export const colorFor = (id: Id): string => COLORS[parseInt(id.slice(-4), 16) % COLORS.length]!;
+
+export const readDisplayName = (body: Fields): string =>
+  readName(body, 'display_name', 32, 'Görünen ad 1–32 karakter olmalı.');
+
+/** A tag that nobody with this display name has. */
+export function freeTag(korva: Korva, displayName: string, wanted?: string): string {
+  const rows = korva.db.all<{ tag: string }>('SELECT tag FROM users WHERE display_name = ?', displayName);
+  const taken = new Set(rows.map((row) => row.tag));
+  if (wanted && !taken.has(wanted)) return wanted;
+  const start = Math.floor(Math.random() * 9999);
+  for (let step = 0; step < 9999; step++) {
+    const tag = String(((start + step) % 9999) + 1).padStart(4, '0');
+    if (!taken.has(tag)) return tag;
+  }
+  throw conflict('Bu görünen adı çok kişi kullanıyor. Başka bir ad seç.');
+}
+
+/** Minutes east of UTC. */
+export const readTimeZone = (body: Fields): number => body.integer('tz_offset', { min: -1440, max: 1440 });
+
+/** For what only people do. */
+export function requirePerson(user: User): void {
+  if (user.bot) throw forbidden('Botlar bunu yapamaz.');
+}
+
+/** A picture that was uploaded before, or null for none. */
+export const readArtId = (fields: Fields, field: string): Id | null =>
+  fields.raw(field) === null ? null : fields.text(field, { pattern: /^[\w-]{1,64}$/ });

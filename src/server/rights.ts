@@ -5,6 +5,7 @@ import {
   PERMISSIONS,
   channelPermissions,
   computeServerPermissions,
+  outranks,
   type ServerPermissions,
 } from '../domain/permissions.ts';
 import type { Bits, Id, Member, PermissionOverwrite, Role, Server } from '../domain/records.ts';
@@ -27,6 +28,7 @@ export class Rights {
   readonly #database: Database;
   readonly #hub: Hub;
   #members = new Map<string, MemberRights | undefined>();
+  #channels = new Map<Id, ChannelRow | undefined>();
   #overwrites = new Map<Id, PermissionOverwrite[]>();
   #viewers = new Map<Id, Map<Id, boolean>>();
 
@@ -36,6 +38,7 @@ export class Rights {
     const tables = ['servers', 'roles', 'members', 'member_roles', 'channels', 'overwrites', 'recipients'];
     database.watch(tables, () => {
       this.#members.clear();
+      this.#channels.clear();
       this.#overwrites.clear();
       this.#viewers.clear();
     });
@@ -56,7 +59,7 @@ export class Rights {
     if (!channel) return 0;
     if (channel.server_id === null) {
       const takesPart = this.#database.get(
-        'SELECT 1 FROM recipients WHERE channel_id = ? AND user_id = ?',
+        `SELECT 1 FROM recipients WHERE channel_id = ? AND user_id = ? AND state NOT IN ('new', 'ignored')`,
         channelId,
         userId,
       );
@@ -95,6 +98,14 @@ export class Rights {
     return held;
   }
 
+  /** Refuses whoever doesn't outrank this member. Nobody acts on the owner. */
+  requireRank(serverId: Id, userId: Id, memberId: Id): void {
+    const member = this.inServer(serverId, memberId);
+    if (member.owner || !outranks(this.inServer(serverId, userId), member.top)) {
+      throw forbidden('Yalnızca en üst rolünün altındaki üyeleri yönetebilirsin.');
+    }
+  }
+
   /** The connected members of a server. */
   members(serverId: Id): Id[] {
     return [...this.#hub.connectedUsers()].filter((userId) => this.isMember(serverId, userId));
@@ -130,7 +141,11 @@ export class Rights {
   }
 
   #channel(channelId: Id): ChannelRow | undefined {
-    return this.#database.get('SELECT id, server_id, parent_id FROM channels WHERE id = ?', channelId);
+    if (!this.#channels.has(channelId)) {
+      const sql = 'SELECT id, server_id, parent_id FROM channels WHERE id = ?';
+      this.#channels.set(channelId, this.#database.get(sql, channelId));
+    }
+    return this.#channels.get(channelId);
   }
 
   #member(serverId: Id, userId: Id): MemberRights | undefined {

@@ -1,4 +1,13 @@
-import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import {
+  createCipheriv,
+  createDecipheriv,
+  createHash,
+  randomBytes,
+  randomInt,
+  scrypt,
+  timingSafeEqual,
+} from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 
 const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
@@ -20,4 +29,45 @@ export async function passwordMatches(password: string, stored: string | null | 
   const expected = Buffer.from(hash, 'base64url');
   const actual = await derive(password, Buffer.from(salt, 'base64url'), 32);
   return expected.length === actual.length && timingSafeEqual(expected, actual);
+}
+
+const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789';
+
+/** "R4T8W-2HCN6" */
+export const newRecoveryCode = (): string =>
+  Array.from({ length: 10 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)])
+    .join('')
+    .replace(/^.{5}/, '$&-');
+
+/** Blanks, hyphens and letter case don't count. One person's codes share a salt, so that one is found by its hash. */
+export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
+  const plain = code.replace(/[\s-]/g, '').toUpperCase();
+  return (await derive(plain, Buffer.from(userId), 32)).toString('base64url');
+}
+
+/** The key for what has to be read again and so can't be hashed. It lies beside the database, not in it. */
+export function readKey(file: string | undefined): Buffer {
+  if (file && existsSync(file)) return readFileSync(file);
+  const key = randomBytes(32);
+  if (file) writeFileSync(file, key, { mode: 0o600, flag: 'wx' });
+  return key;
+}
+
+export function seal(key: Buffer, text: string): string {
+  const nonce = randomBytes(12);
+  const cipher = createCipheriv('aes-256-gcm', key, nonce);
+  const sealed = Buffer.concat([cipher.update(text), cipher.final()]);
+  return Buffer.concat([nonce, cipher.getAuthTag(), sealed]).toString('base64url');
+}
+
+/** The sealed text; nothing when it was sealed with another key. */
+export function unseal(key: Buffer, sealed: string): string | undefined {
+  const bytes = Buffer.from(sealed, 'base64url');
+  const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, 12), { authTagLength: 16 });
+  decipher.setAuthTag(bytes.subarray(12, 28));
+  try {
+    return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString();
+  } catch {
+    return undefined;
+  }
 }

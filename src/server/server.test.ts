@@ -1,59 +1,26 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { WebSocket } from 'ws';
 import { afterAll, expect, test } from 'vitest';
-import type { GatewayFrame } from '../domain/frames.ts';
-import type { Message, Session } from '../domain/records.ts';
-import { createServer } from './server.ts';
+import type { Message, MfaChallenge } from '../domain/records.ts';
+import { PASSWORD, openLine, startServer } from './testing.ts';
+import { codeAt, stepAt } from './totp.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-let server = await createServer({ folder });
-afterAll(async () => {
-  await server.close();
-  rmSync(folder, { recursive: true });
-});
-
-async function ask<Answer>(words: string, token?: string, body?: object): Promise<Answer> {
-  const [method, address] = words.split(' ');
-  const response = await fetch(server.url + address, {
-    method,
-    headers: token ? { authorization: `Bearer ${token}` } : {},
-    ...(body && { body: JSON.stringify(body) }),
-  });
-  const text = await response.text();
-  return { status: response.status, ...JSON.parse(text || '{}') } as Answer;
-}
-
-const register = (username: string) =>
-  ask<Session>('POST /api/auth/register', undefined, { username, password: 'uzun bir şifre' });
-
-async function connect(token: string) {
-  const { ticket } = await ask<{ ticket: string }>('POST /api/gateway/ticket', token);
-  const socket = new WebSocket(`${server.url.replace('http', 'ws')}/api/gateway?ticket=${ticket}`);
-  const frames: GatewayFrame[] = [];
-  socket.on('message', (text: Buffer) => frames.push(JSON.parse(text.toString()) as GatewayFrame));
-  await expect.poll(() => frames[0]?.t).toBe('ready');
-  return { socket, frames };
-}
+afterAll(() => rmSync(folder, { recursive: true }));
+const korva = await startServer({ folder });
 
 test('two people meet in the ready-made community, talk, and a restart loses nothing', async () => {
-  const ayse = await register('ayse');
-  const can = await register('can');
-  const { servers } = await ask<{ servers: { id: string; system_channel_id: string }[] }>('GET /api/me', can.token);
-  expect(servers).toHaveLength(1);
-  const channel = servers[0]!.system_channel_id;
+  const ayse = await korva.person('ayse');
+  const can = await korva.person('can');
+  const line = await can.connect();
+  expect(line.ready.servers).toHaveLength(1);
+  const words = `/api/channels/${line.ready.servers[0]!.system_channel_id}/messages`;
+  await ayse.ask(`POST ${words}`, { content: ' merhaba  ' });
+  expect(await line.events()).toMatchObject([{ t: 'message_create', d: { content: ' merhaba  ' } }]);
 
-  const { frames } = await connect(can.token);
-  await ask(`POST /api/channels/${channel}/messages`, ayse.token, { content: ' merhaba  ' });
-  await expect.poll(() => frames.at(-1)).toMatchObject({ t: 'message_create', d: { content: ' merhaba  ' } });
-
-  await server.close();
-  server = await createServer({ folder });
-  const page = await fetch(`${server.url}/api/channels/${channel}/messages`, {
-    headers: { authorization: `Bearer ${can.token}` },
-  });
-  const messages = (await page.json()) as Message[];
+  await korva.restart();
+  const messages = await can.ask<Message[]>(`GET ${words}`);
   expect(messages.map((m) => [m.kind, m.author.username, m.content])).toEqual([
     ['join', 'ayse', ''],
     ['join', 'can', ''],
@@ -61,19 +28,36 @@ test('two people meet in the ready-made community, talk, and a restart loses not
   ]);
 });
 
-test('sign-in is checked and limited, tickets are good once', async () => {
-  const { token } = await register('derya');
-  const attempt = () => ask('POST /api/auth/login', undefined, { username: 'derya', password: 'yanlış şifre' });
-  expect(await attempt()).toMatchObject({ status: 401, error: 'unauthorized' });
-  for (let i = 0; i < 9; i++) await attempt();
-  expect(await attempt()).toMatchObject({ status: 429 });
+test('two-step sign-in outlives a restart, though its secret is not to be read in the database', async () => {
+  const gaye = await korva.person('gaye');
+  const { secret } = await gaye.ask<{ secret: string }>('POST /api/me/mfa/setup', { password: PASSWORD });
+  const code = codeAt(secret, stepAt(Date.now()));
+  await gaye.ask('POST /api/me/mfa/enable', { code });
+  await korva.restart();
+  expect(readFileSync(path.join(folder, 'korva.db')).includes(secret)).toBe(false);
+  const login = { username: 'gaye', password: PASSWORD };
+  const { ticket } = await korva.ask<MfaChallenge>('POST /api/auth/login', login);
+  expect(await korva.ask('POST /api/auth/mfa', { ticket, code })).toHaveProperty('token');
+});
 
-  const { ticket } = await ask<{ ticket: string }>('POST /api/gateway/ticket', token);
-  const open = async () => {
-    const socket = new WebSocket(`${server.url.replace('http', 'ws')}/api/gateway?ticket=${ticket}`);
-    const code = new Promise((resolve) => socket.on('close', resolve));
-    return Promise.race([code, new Promise((resolve) => socket.on('message', () => resolve('ready')))]);
-  };
-  expect([await open(), await open()]).toEqual(['ready', 4001]);
-  expect(await ask('GET /api/nothing')).toMatchObject({ status: 404, error: 'unknown_route' });
+test('wrong passwords are counted', async () => {
+  await korva.person('derya');
+  const attempt = () => korva.ask('POST /api/auth/login', { username: 'derya', password: 'yanlış şifre' });
+  for (let i = 0; i < 10; i++) await expect(attempt()).rejects.toThrow('401 unauthorized');
+  await expect(attempt()).rejects.toThrow('429 rate_limited');
+});
+
+test('a ticket opens one connection, a user token none', async () => {
+  const efe = await korva.person('efe');
+  const { ticket } = await efe.ask<{ ticket: string }>('POST /api/gateway/ticket');
+  const open = (query: string) => openLine(`${korva.url}/api/gateway?${query}`);
+  expect((await open(`ticket=${ticket}`)).ready.user).toEqual(efe.user);
+  await expect(open(`ticket=${ticket}`)).rejects.toThrow('4001');
+  await expect(open(`token=${encodeURIComponent(`Bearer ${efe.token}`)}`)).rejects.toThrow('4001');
+});
+
+test('what the server lacks is told apart from what is gone', async () => {
+  const fatma = await korva.person('fatma');
+  await expect(fatma.ask('GET /api/nothing')).rejects.toThrow('404 unknown_route');
+  await expect(fatma.ask('GET /api/servers/nothing')).rejects.toThrow('404 not_found');
 });

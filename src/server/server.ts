@@ -1,14 +1,15 @@
 /** Puts the server together: `createServer` is what the start command, the tests and the desktop program use. */
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, rmSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
-import { findSession } from './accounts.ts';
 import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { readJson } from './body.ts';
 import { Database } from './database.ts';
+import type { Mail } from './email.ts';
 import { Refusal, unauthorized } from './errors.ts';
 import { openGateway } from './gateway.ts';
 import { Hub } from './hub.ts';
@@ -17,10 +18,12 @@ import type { Korva } from './korva.ts';
 import { Limits } from './limits.ts';
 import { servePage } from './page.ts';
 import { Rights } from './rights.ts';
+import { newToken, readKey } from './secrets.ts';
+import { findSession } from './sessions.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
 export interface ServerOptions {
-  /** Where the database and the files live; without one everything is gone with the process. */
+  /** Where the database and the files live; without one everything is gone with the server. */
   folder?: string;
   /** 0 or nothing: any free port. */
   port?: number;
@@ -29,6 +32,8 @@ export interface ServerOptions {
   /** The built page, served at / and under /app/. */
   pageFolder?: string;
   log?: Korva['log'];
+  /** For tests: turns e-mail on and takes the mails. */
+  outbox?: Mail[];
   /** For tests: lets them hold answers, drop connections and make requests fail. */
   withTrouble?: boolean;
 }
@@ -65,11 +70,12 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
       closeGateway();
       await app.close();
       korva.db.close();
+      if (!options.folder) rmSync(korva.filesFolder, { recursive: true, force: true });
     },
   };
 }
 
-function makeKorva({ folder, log = () => {} }: ServerOptions): Korva {
+function makeKorva({ folder, outbox, log = () => {} }: ServerOptions): Korva {
   if (folder) mkdirSync(folder, { recursive: true });
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
   const hub = new Hub(db);
@@ -78,7 +84,9 @@ function makeKorva({ folder, log = () => {} }: ServerOptions): Korva {
     hub,
     rights: new Rights(db, hub),
     limits: new Limits(),
-    filesFolder: folder ? path.join(folder, 'files') : '',
+    filesFolder: folder ? path.join(folder, 'files') : path.join(tmpdir(), `korva-${newToken()}`),
+    key: readKey(folder && path.join(folder, 'korva.key')),
+    outbox,
     change: (work) => db.transaction(work),
     log,
   };
@@ -136,8 +144,7 @@ function sendAnswer(reply: FastifyReply, answer: unknown): FastifyReply {
 }
 
 function sessionOf(korva: Korva, request: FastifyRequest) {
-  const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
-  const session = token && findSession(korva, token);
+  const session = findSession(korva, request.headers.authorization);
   if (!session) throw unauthorized();
   return session;
 }

@@ -1,16 +1,16 @@
-/** Servers: their record, the payload of an open one, making and joining them. */
-import { EVERYONE_PERMISSIONS } from '../domain/permissions.ts';
-import type { Id, Role, Server, ServerPayload, ServerTemplate, User } from '../domain/records.ts';
-import { route, type Area } from './area.ts';
-import { createCategory, createChannel, listCategories, listChannels } from './channels.ts';
-import { notFound } from './errors.ts';
-import { newId, now } from './ids.ts';
+/** Servers: their record, and the changes that whoever manages one makes to it. */
+import { PERMISSIONS } from '../domain/permissions.ts';
+import type { Id, Server } from '../domain/records.ts';
+import { route, type Area, type Call } from './area.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import type { Value } from './database.ts';
+import { invalid, notFound } from './errors.ts';
 import type { Korva } from './korva.ts';
-import { getMember, listMembers } from './members.ts';
-import { postJoinMessage } from './messages.ts';
-import { colorFor } from './people.ts';
-import { startReading } from './read-states.ts';
-import { templates } from './templates.ts';
+import { readName } from './names.ts';
+import { readArtId } from './people.ts';
+import { refreshVoiceRights } from './voice-states.ts';
+
+const AFK_TIMEOUTS = [60, 300, 900, 1800, 3600] as const;
 
 export const servers: Area = {
   name: 'servers',
@@ -29,43 +29,15 @@ export const servers: Area = {
        system_channel_id TEXT,
        welcome_message TEXT,
        entry_sounds INTEGER NOT NULL DEFAULT 1,
+       retention_days INTEGER NOT NULL DEFAULT 0,
        created_at TEXT NOT NULL
-     );
-     CREATE TABLE roles (
-       id TEXT PRIMARY KEY,
-       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
-       name TEXT NOT NULL,
-       color TEXT,
-       secondary_color TEXT,
-       permissions INTEGER NOT NULL,
-       position INTEGER NOT NULL,
-       hoist INTEGER NOT NULL DEFAULT 0,
-       mentionable INTEGER NOT NULL DEFAULT 0,
-       icon TEXT
-     );
-     CREATE INDEX roles_by_server ON roles (server_id);
-     CREATE TABLE members (
-       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
-       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-       nick TEXT,
-       avatar TEXT,
-       avatar_animated TEXT,
-       bio TEXT,
-       timeout_until TEXT,
-       joined_at TEXT NOT NULL,
-       PRIMARY KEY (server_id, user_id)
-     );
-     CREATE INDEX members_by_user ON members (user_id);
-     CREATE TABLE member_roles (
-       user_id TEXT NOT NULL,
-       role_id TEXT NOT NULL REFERENCES roles ON DELETE CASCADE,
-       PRIMARY KEY (user_id, role_id)
      );`,
   ],
   routes: [
-    route('GET /api/servers/:server', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
-      return serverPayload(korva, params.server!, user.id);
+    route('PATCH /api/servers/:server', changeServer),
+    route('DELETE /api/servers/:server/banner', ({ korva, user, params }) => {
+      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_SERVER);
+      return updateServer(korva, params.server!, { banner: null });
     }),
   ],
   ready: (korva, user) => ({ servers: serversOf(korva, user.id) }),
@@ -94,69 +66,48 @@ const selectServer = `SELECT servers.id, name, icon, icon_color, banner, descrip
 
 const toServer = (row: ServerRow): Server => ({ ...row, entry_sounds: row.entry_sounds === 1 });
 
-/** Everything about a server that this member may see. */
-export function serverPayload(korva: Korva, serverId: Id, userId: Id): ServerPayload {
-  const visible = (channel: { id: Id }) => korva.rights.canView(channel.id, userId);
-  return {
-    server: getServer(korva, serverId),
-    channels: listChannels(korva, serverId).filter(visible),
-    categories: listCategories(korva, serverId),
-    members: listMembers(korva, serverId),
-    roles: listRoles(korva, serverId),
-    voice_states: [],
+/** Stores the change and shows it to the members. */
+export function updateServer(korva: Korva, serverId: Id, patch: Record<string, Value>): Server {
+  korva.db.update('servers', serverId, patch);
+  const server = getServer(korva, serverId);
+  korva.hub.send(korva.rights.members(serverId), 'server_update', server);
+  return server;
+}
+
+function changeServer({ korva, user, params, body }: Call): Server {
+  const serverId = params.server!;
+  korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
+  const patch: Record<string, Value> = {};
+  const channelOf = (field: string, kind: 'text' | 'voice'): Id | null => {
+    const id = body.idOrNull(field);
+    const sql = 'SELECT 1 FROM channels WHERE id = ? AND server_id = ? AND kind = ?';
+    if (id && !korva.db.get(sql, id, serverId, kind)) throw invalid('Bu kanal artık yok.');
+    return id;
   };
-}
-
-type RoleRow = Omit<Role, 'hoist' | 'mentionable'> & { hoist: number; mentionable: number };
-
-export const listRoles = ({ db }: Korva, serverId: Id): Role[] =>
-  db
-    .all<RoleRow>(
-      `SELECT id, name, color, secondary_color, permissions, position, hoist, mentionable, icon
-       FROM roles WHERE server_id = ? ORDER BY position DESC`,
-      serverId,
-    )
-    .map((row) => ({ ...row, hoist: row.hoist === 1, mentionable: row.mentionable === 1 }));
-
-/** Makes a server from a template; its maker owns it and is its first member. */
-export function createServer(korva: Korva, owner: User, name: string, template: ServerTemplate): Server {
-  const { db } = korva;
-  const id = newId();
-  db.insert('servers', { id, name, icon_color: colorFor(id), owner_id: owner.id, created_at: now() });
-  db.insert('roles', {
-    id,
-    server_id: id,
-    name: '@everyone',
-    permissions: EVERYONE_PERMISSIONS,
-    position: 0,
-  });
-  const { categories, roles = [] } = templates[template];
-  roles.forEach((role, index) =>
-    db.insert('roles', { id: newId(), server_id: id, position: index + 1, ...role }),
-  );
-  const channels = categories.flatMap((group) => {
-    const category = createCategory(korva, id, group.name);
-    return group.channels.map(([kind, title]) => createChannel(korva, id, title, kind, category.id));
-  });
-  const first = channels.find((channel) => channel.kind === 'text');
-  db.update('servers', id, { system_channel_id: first?.id ?? null });
-  joinServer(korva, id, owner);
-  return getServer(korva, id);
-}
-
-/** Makes the user a member and tells them, the other members and the server's welcome channel. */
-export function joinServer(korva: Korva, serverId: Id, user: User): Server {
-  const { db, hub, rights } = korva;
-  if (!rights.isMember(serverId, user.id)) {
-    db.insert('members', { server_id: serverId, user_id: user.id, joined_at: now() });
-    startReading(korva, user.id, serverId);
-    const server = getServer(korva, serverId);
-    hub.send([user.id], 'server_add', server);
-    hub.send(rights.members(serverId), 'member_join', {
-      server_id: serverId,
-      member: getMember(korva, serverId, user.id),
+  if (body.has('name')) patch.name = readName(body, 'name', 100, 'Sunucu adı 1–100 karakter olmalı.');
+  if (body.has('icon')) patch.icon = readArtId(body, 'icon');
+  if (body.has('description')) {
+    patch.description = body.textOrNull('description', {
+      max: 300,
+      message: 'Açıklama en fazla 300 karakter olabilir.',
     });
-    postJoinMessage(korva, server, user);
   }
-  return getServer(korva, serverId);
+  if (body.has('entry_sounds')) patch.entry_sounds = Number(body.flag('entry_sounds'));
+  if (body.has('system_channel_id')) patch.system_channel_id = channelOf('system_channel_id', 'text');
+  if (body.has('welcome_message')) {
+    patch.welcome_message = body.textOrNull('welcome_message', {
+      max: 300,
+      message: 'Karşılama mesajı en fazla 300 karakter olabilir.',
+    });
+  }
+  if (body.has('afk_channel_id')) patch.afk_channel_id = channelOf('afk_channel_id', 'voice');
+  if (body.has('afk_timeout')) patch.afk_timeout = body.oneOf('afk_timeout', AFK_TIMEOUTS);
+
+  const before = getServer(korva, serverId);
+  const after = updateServer(korva, serverId, patch);
+  if (before.afk_channel_id !== after.afk_channel_id) refreshVoiceRights(korva, serverId);
+  const details: Record<string, unknown> = changedPairs(before, after, ['name']);
+  if (before.icon !== after.icon) details.icon = after.icon;
+  audit(korva, serverId, user.id, 'server_update', { details });
+  return after;
 }

@@ -2,14 +2,24 @@
  * The English form of every shown text, one file for each folder of the page. Loaded only in English; the
  * types of its keys are what makes a Turkish text without its English a compile error.
  */
+import { access } from './access.ts';
+import { app } from './app.ts';
+import { channels } from './channels.ts';
+import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { kit } from './kit.ts';
+import { members } from './members.ts';
+import { messages } from './messages.ts';
+import { rail } from './rail.ts';
 import { server } from './server.ts';
 import { shell } from './shell.ts';
+import { store } from './store.ts';
+import { stores } from './stores.ts';
+import { titlebar } from './titlebar.ts';
 
 export type Catalog = Readonly<Record<string, string | { readonly one: string; readonly other: string }>>;
 
-const tables = { ...core, ...kit, ...shell, ...server };
+const tables = { ...members, ...titlebar, ...access, ...app, ...core, ...kit, ...shell, ...server, ...store, ...stores, ...channels, ...rail, ...messages, ...composer };
 
 export const EN: Catalog = tables;
 

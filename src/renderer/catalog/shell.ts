@@ -1,2 +1,5 @@
-/** Texts of the rest of `renderer/shell`. */
-export const shell = {} as const;
+/** Texts of `renderer/shell/layout` and the title bar. */
+export const shell = {
+  'Sunucular ve kanallar': 'Servers and channels',
+  'Sunucular ve kanallar, {n} okunmamış': 'Servers and channels, {n} unread',
+} as const;

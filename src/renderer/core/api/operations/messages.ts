@@ -21,6 +21,8 @@ export interface MessageExtra {
   reply_to_id?: Id;
   attachment_ids?: Id[];
   poll?: PollDraft;
+  /** Two requests with the same one are the same message: browsers repeat a request by themselves. */
+  nonce?: string;
 }
 
 /** What is searched for, in one place: `server_id` (with `voice`), `channel_id` or `all`. */

@@ -1,0 +1,30 @@
+/** Downloads that the page asks for open a save dialog with the name that the page gave. */
+import path from 'node:path';
+import { app, session, type DownloadItem } from 'electron';
+import { onIpc } from './guard.ts';
+import { liveWindow } from './host.ts';
+
+/** File names by address, until their download starts. */
+const names = new Map<string, string>();
+
+export function setupDownloads(): void {
+  onIpc('download:start', (url, name) => {
+    const window = liveWindow();
+    if (!window || typeof url !== 'string' || !/^https?:\/\//i.test(url) || !URL.canParse(url)) return;
+    if (typeof name === 'string' && name) names.set(new URL(url).href, name.slice(0, 200));
+    window.webContents.downloadURL(url);
+  });
+  session.defaultSession.on('will-download', (_, item) => {
+    const name = (takeName(item) ?? item.getFilename()).replace(/[\\/:*?"<>|]/g, '_');
+    item.setSaveDialogOptions({ defaultPath: path.join(app.getPath('downloads'), name) });
+  });
+}
+
+/** A redirect leads to another address, so the first one of the chain counts. */
+function takeName(item: DownloadItem): string | undefined {
+  const first = item.getURLChain()[0] ?? item.getURL();
+  const url = URL.canParse(first) ? new URL(first).href : first;
+  const name = names.get(url);
+  names.delete(url);
+  return name;
+}

@@ -1,0 +1,55 @@
+/** Serves the built page to the program's own windows at `app://korva/`. */
+import { createReadStream } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import path from 'node:path';
+import { Readable } from 'node:stream';
+import { protocol } from 'electron';
+import { machine } from './machine.ts';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.wasm': 'application/wasm',
+  '.woff2': 'font/woff2',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.json': 'application/json',
+};
+
+/** Before the program is ready. */
+export const registerPageScheme = (): void =>
+  protocol.registerSchemesAsPrivileged([
+    {
+      scheme: 'app',
+      privileges: { standard: true, secure: true, supportFetchAPI: true, corsEnabled: true, stream: true },
+    },
+  ]);
+
+export const servePage = (): void =>
+  protocol.handle('app', async ({ url }) => {
+    const file = pageFile(url, machine.pageFolder);
+    const isThere =
+      file &&
+      (await stat(file)
+        .then((found) => found.isFile())
+        .catch(() => false));
+    if (!isThere) return new Response('Bulunamadı', { status: 404 });
+    const type = TYPES[path.extname(file).toLowerCase()];
+    const content = Readable.toWeb(createReadStream(file)) as ReadableStream<Uint8Array>;
+    return new Response(content, { headers: type ? { 'content-type': type } : {} });
+  });
+
+/** The file behind an address; nothing when it leads out of the folder. */
+export function pageFile(url: string, folder: string): string | undefined {
+  const { pathname } = new URL(url);
+  try {
+    const file = path.normalize(
+      path.join(folder, decodeURIComponent(pathname === '/' ? '/index.html' : pathname)),
+    );
+    return file.startsWith(folder + path.sep) && !file.includes('\0') ? file : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,99 @@
+/** The program's own preferences: what closing does, hardware acceleration, the language of its texts. */
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { app } from 'electron';
+import type { DesktopPrefs, PrefsView } from '../bridge/korva.ts';
+import { handleIpc } from './guard.ts';
+import { hasLoginItem, isOpenedAtLogin, markSeeded, openAtLogin } from './login-item.ts';
+import { userFile } from './machine.ts';
+
+type StoredPrefs = DesktopPrefs & { autostartSeeded?: boolean };
+
+const defaults: DesktopPrefs = {
+  closeToTray: true,
+  startMinimized: true,
+  minimizeToTray: false,
+  hardwareAcceleration: true,
+  language: 'tr',
+};
+const switches = ['closeToTray', 'startMinimized', 'minimizeToTray', 'hardwareAcceleration'] as const;
+
+let cached: StoredPrefs | undefined;
+let isAccelerated = true;
+
+/** Read from the file once a run. Keys that this version doesn't know are kept. */
+export function appPrefs(): StoredPrefs {
+  cached ??= { ...defaults, ...readFile() };
+  return cached;
+}
+
+export const prefsView = (): PrefsView => ({
+  ...appPrefs(),
+  hardwareAccelerationActive: isAccelerated,
+  openAtLogin: isOpenedAtLogin(),
+  loginSupported: hasLoginItem(),
+});
+
+/** Takes only what it knows from a patch; a failed save still holds for this run. */
+export function setPrefs(patch: Record<string, unknown>): PrefsView {
+  const known: Partial<DesktopPrefs> = {};
+  for (const key of switches) if (typeof patch[key] === 'boolean') known[key] = patch[key];
+  if (patch.language === 'tr' || patch.language === 'en') known.language = patch.language;
+  save({ ...appPrefs(), ...known });
+  if (typeof patch.openAtLogin === 'boolean' && hasLoginItem()) {
+    openAtLogin(patch.openAtLogin);
+    markSeeded();
+  }
+  return prefsView();
+}
+
+export function setupPrefs(): void {
+  handleIpc('prefs:get', prefsView);
+  handleIpc('prefs:set', (patch) =>
+    setPrefs(typeof patch === 'object' ? ((patch ?? {}) as Record<string, unknown>) : {}),
+  );
+}
+
+/** A new installation starts at login until the user says otherwise; asked only once. */
+export function seedAutostart(): void {
+  if (!hasLoginItem() || existsSync(userFile('autostart-seeded'))) return;
+  const stored = readFile();
+  // An unreadable file belongs to an older installation, whose choice isn't ours to change.
+  const isSeeded = existsSync(userFile('prefs.json')) && (!stored || stored.autostartSeeded === true);
+  if (!isSeeded) {
+    openAtLogin(true);
+    save(appPrefs());
+  }
+  markSeeded();
+}
+
+/** Counts only before the program is ready. */
+export function applyHardwareAcceleration(): void {
+  if (appPrefs().hardwareAcceleration !== false) return;
+  app.disableHardwareAcceleration();
+  isAccelerated = false;
+}
+
+function readFile(): Partial<StoredPrefs> | undefined {
+  try {
+    const stored: unknown = JSON.parse(readFileSync(userFile('prefs.json'), 'utf8'));
+    return typeof stored === 'object' && stored ? stored : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function save(prefs: StoredPrefs): void {
+  cached = { ...prefs, autostartSeeded: true };
+  const file = userFile('prefs.json');
+  const draft = `${file}.tmp`;
+  const text = JSON.stringify(cached);
+  try {
+    writeFileSync(draft, text);
+    renameSync(draft, file);
+  } catch {
+    try {
+      rmSync(draft, { force: true });
+      writeFileSync(file, text);
+    } catch {}
+  }
+}

@@ -1,0 +1,106 @@
+import { powerMonitor } from 'electron';
+import { expect, test, vi } from 'vitest';
+import { machine } from '../machine.ts';
+import { playPage, useFolder, useTool, useWindows } from '../testing.ts';
+import { setupActivity } from './activity.ts';
+import { matchGame } from './games.ts';
+import { idleSeconds, setupIdle } from './idle.ts';
+import { setupListening } from './listening.ts';
+import { padActivity, type Pad } from './pad-activity.ts';
+
+vi.mock('electron', () => import('../../../stage/electron.ts'));
+
+test.each([
+  ['cs2.exe', 'Counter-Strike 2'],
+  ['fc25.exe', 'EA SPORTS FC 25'],
+  ['f1_24.exe', 'F1 24'],
+  ['fm.exe', 'Football Manager'],
+  ['fm2024.exe', 'Football Manager 2024'],
+  ['fc2025.exe', undefined],
+  ['constructor', undefined],
+])('%s is %s', (exe, title) => expect(matchGame(exe)).toBe(title));
+
+test('tells the game that runs, a hidden one only when there is no other', async () => {
+  const running = useFolder();
+  useTool('ps', `cat "${running}/names"`);
+  const { writeFileSync } = await import('node:fs');
+  const run = (...names: string[]) => writeFileSync(`${running}/names`, names.join('\n'));
+  machine.platform = 'linux';
+  const page = playPage();
+  const last = () => page.heard('activity:changed').at(-1)?.[0];
+  setupActivity();
+
+  run('systemd', 'dota2.exe', 'factorio');
+  page.send('activity:games', { hidden: ['Dota 2'], custom: [{ exe: 'Oyunum', name: ' Benim Oyunum ' }] });
+  page.send('activity:enable', true);
+  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Factorio' }));
+  run('dota2.exe');
+  page.send('activity:games', { hidden: ['Dota 2'] });
+  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Dota 2', hidden: true }));
+  const startedAt = last()!.started_at;
+  page.send('activity:games', {});
+  await vi.waitFor(() => expect(last()).toEqual({ name: 'Dota 2', started_at: startedAt }));
+  run('oyunum');
+  page.send('activity:games', {
+    custom: [
+      { exe: 'x'.repeat(261), name: 'x' },
+      { exe: 'Oyunum', name: ' Benim ' },
+    ],
+  });
+  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Benim' }));
+  page.send('activity:enable', false);
+  expect(last()).toBeNull();
+  expect(await page.ask('activity:windows')).toEqual([{ exe: 'oyunum', title: '' }]);
+});
+
+test('tells the music, its cover when that arrives, and its end', async () => {
+  useWindows();
+  const page = playPage();
+  setupListening();
+  page.send('listening:enable', true);
+  await vi.waitFor(() => expect(page.heard('listening:changed')).toHaveLength(3), 3000);
+  const [[track], [covered], [end]] = page.heard('listening:changed');
+  expect(track).toMatchObject({ app: 'Spotify', title: 'Gülpembe', artist: 'Barış Manço', thumb: '' });
+  expect(covered).toEqual({ ...track, thumb: 'aGk=', thumb_type: 'image/png' });
+  expect(end).toBeNull();
+  page.send('listening:enable', false);
+});
+
+test.each([
+  [700, 30, 0, 30],
+  [700, 0, 100.9, 100],
+  [5, 30, 100, 5],
+  [-1, 0, 0, 0],
+])('idle for %s s, controller %s s ago, voice %s s ago: %s s', (system, pad, voice, seconds) => {
+  const now = 1e9;
+  const time = (ago: number) => (ago ? now - ago * 1000 : 0);
+  expect(idleSeconds(system, time(pad), time(voice), now)).toBe(seconds);
+});
+
+test('a locked screen means away until it is unlocked or the user speaks', async () => {
+  vi.useFakeTimers();
+  machine.platform = 'linux';
+  const page = playPage();
+  setupIdle();
+  const told = () => page.heard('presence:idle').flat();
+  powerMonitor.emit('lock-screen');
+  powerMonitor.emit('lock-screen');
+  await vi.advanceTimersByTimeAsync(61_000);
+  expect(told()).toEqual([true]);
+  powerMonitor.emit('unlock-screen');
+  expect(told()).toEqual([true, false]);
+  vi.useRealTimers();
+});
+
+test.each([
+  ['a stick that rests askew', 'standard', [0.4], [0.4], true],
+  ['the same on an unknown controller', '', [0.4], [0.4], false],
+  ['a stick that moved', '', [0.4], [0.1], true],
+  ['a controller that is new', '', [0.9], undefined, false],
+  ['one with other values than before', '', [0.9], [0, 0], false],
+])('%s counts as playing: %s', (_, mapping, axes, before, isActive) => {
+  const pad: Pad = { index: 0, id: 'x', mapping, axes, buttons: [] };
+  const samples = before ? { '0:x': before } : {};
+  expect(padActivity([pad], samples)).toBe(isActive);
+  expect(samples).toEqual({ '0:x': axes });
+});

@@ -1,0 +1,48 @@
+/** The windows that can be shared, and which program each belongs to. */
+import { desktopCapturer } from 'electron';
+import { hasHelper, machine } from '../machine.ts';
+import { runPowerShell, runTool } from '../run-tool.ts';
+import type { OpenWindow } from './game-families.ts';
+
+/** By window id. A window whose program wasn't found isn't asked about again. */
+const programs = new Map<string, string | undefined>();
+let lookup: Promise<Map<string, string>> | undefined;
+
+export async function openWindows(): Promise<OpenWindow[]> {
+  const sources = await desktopCapturer.getSources({
+    types: ['window'],
+    thumbnailSize: { width: 0, height: 0 },
+  });
+  const ids = sources.map(({ id }) => id);
+  for (const id of programs.keys()) if (!ids.includes(id)) programs.delete(id);
+  const unknown = ids.filter((id) => !programs.has(id));
+  if (unknown.length) {
+    // Callers that come at the same time share one lookup.
+    lookup ??= findPrograms().finally(() => (lookup = undefined));
+    const found = await lookup;
+    for (const id of unknown) programs.set(id, found.get(id.split(':')[1]!));
+  }
+  return sources.map(({ id, name }) => ({ id, title: name, exe: programs.get(id) }));
+}
+
+/** Programs in lower case by window handle. */
+async function findPrograms(): Promise<Map<string, string>> {
+  const maxBuffer = 2 * 1024 * 1024;
+  const listed = hasHelper()
+    ? await runTool(machine.helperPath, ['--windows'], { timeout: 5000, maxBuffer }).then(parse, () =>
+        parse(''),
+      )
+    : parse('');
+  if (listed.size) return listed;
+  const command =
+    'Get-Process | Where-Object { $_.MainWindowHandle -ne 0 } | ' +
+    'ForEach-Object { "$($_.MainWindowHandle.ToInt64())`t$($_.ProcessName).exe" }';
+  return runPowerShell(command, { timeout: 8000, maxBuffer }).then(parse, () => parse(''));
+}
+
+function parse(output: string): Map<string, string> {
+  const lines = output.split('\n').map((line) => line.trim().split('\t'));
+  return new Map(
+    lines.filter(([handle, exe]) => handle && exe).map(([handle, exe]) => [handle!, exe!.toLowerCase()]),
+  );
+}

@@ -1,0 +1,40 @@
+/** A share needs fine timers for even pictures; on Windows the helper asks the system for them. */
+import { diag } from '../diag.ts';
+import { news } from '../host.ts';
+import { hasHelper, isWindows, machine } from '../machine.ts';
+import { runTool, wordsOf } from '../run-tool.ts';
+
+let wanted = false;
+let applied = false;
+let isBusy = false;
+
+export const setupTimerResolution = (): void =>
+  void news.on('voice', (now, before) => {
+    if (now.sharing === before.sharing) return;
+    wanted = now.sharing;
+    if (isWindows()) void sync();
+  });
+
+/** Quick changes end in one run for the last wish. */
+async function sync(): Promise<void> {
+  if (isBusy) return;
+  isBusy = true;
+  let isFine = true;
+  while (isFine && applied !== wanted) {
+    applied = wanted;
+    const err = await ask(wanted);
+    diag('share.timer', { on: applied, err });
+    isFine = err === undefined;
+  }
+  isBusy = false;
+}
+
+/** Answers what went wrong. */
+async function ask(on: boolean): Promise<string | undefined> {
+  if (!hasHelper()) return 'yardımcı yok';
+  const args = ['--timer', String(process.pid), on ? 'on' : 'off'];
+  return runTool(machine.helperPath, args, { timeout: 5000 }).then(
+    () => undefined,
+    (error: unknown) => wordsOf(error),
+  );
+}

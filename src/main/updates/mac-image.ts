@@ -1,0 +1,46 @@
+/** Takes the program out of a disk image and makes sure that it is the one that was announced. */
+import { mkdtemp, readdir, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { runTool } from '../run-tool.ts';
+import { BUNDLE_ID } from '../settings.ts';
+
+const run = (timeout: number, tool: string, ...args: string[]) => runTool(tool, args, { timeout });
+
+export async function stageImage(image: string, staged: string, version: string): Promise<void> {
+  const mount = await mkdtemp(path.join(tmpdir(), 'korva-dmg-'));
+  try {
+    const options = ['-nobrowse', '-readonly', '-noautoopen', '-noverify', '-mountpoint', mount];
+    await run(120_000, 'hdiutil', 'attach', image, ...options);
+    const program = (await readdir(mount)).find((name) => name.endsWith('.app'));
+    if (!program) throw new Error('dmg: içinde .app yok');
+    await run(120_000, 'rm', '-rf', staged);
+    await run(300_000, 'ditto', path.join(mount, program), staged);
+  } catch (error) {
+    await rm(staged, { recursive: true, force: true });
+    throw error;
+  } finally {
+    await run(60_000, 'hdiutil', 'detach', mount, '-force').catch(() => {});
+    await rm(mount, { recursive: true, force: true }).catch(() => {});
+  }
+  try {
+    await verifyBundle(staged, version);
+  } catch (error) {
+    await rm(staged, { recursive: true, force: true });
+    throw error;
+  }
+}
+
+async function verifyBundle(bundle: string, version: string): Promise<void> {
+  const read = async (key: string) => {
+    const list = path.join(bundle, 'Contents/Info.plist');
+    return (await run(10_000, 'plutil', '-extract', key, 'raw', '-o', '-', list)).trim();
+  };
+  const id = await read('CFBundleIdentifier');
+  if (id !== BUNDLE_ID) throw new Error(`paket: beklenmeyen kimlik ${id}`);
+  const found = await read('CFBundleShortVersionString');
+  if (found !== version) throw new Error(`paket: sürüm ${found}, beklenen ${version}`);
+  await run(120_000, 'codesign', '--verify', '--deep', '--strict', bundle);
+  // The system would ask about a program from the internet, which the user has trusted already.
+  await run(30_000, 'xattr', '-dr', 'com.apple.quarantine', bundle).catch(() => {});
+}

@@ -1,0 +1,25 @@
+/** How far an update is. Every change reaches the page and the tray. */
+import type { UpdateStatus } from '../../bridge/korva.ts';
+import { diag } from '../diag.ts';
+import { news, sendToPage } from '../host.ts';
+
+let status: UpdateStatus = { state: 'idle' };
+
+export const updateStatus = (): UpdateStatus => status;
+
+export function setStatus(next: UpdateStatus): void {
+  status = next;
+  sendToPage('update:status', next);
+  news.emit('updateStatus');
+}
+
+/** A newer version that the user has to fetch by hand. */
+export function setManual(version: string): void {
+  if (status.state === 'manual' && status.version === version) return;
+  diag('update.manual', { version });
+  setStatus({ state: 'manual', version });
+}
+
+/** From here on a check would only disturb. */
+export const isUnderWay = (): boolean =>
+  status.state === 'downloading' || status.state === 'ready' || status.state === 'installing';

@@ -1,0 +1,140 @@
+/**
+ * Keeps the program current without getting in the way: an update installs when the user asks or when nobody is
+ * there, and the program comes back as it was. How a system finds and installs updates is in a file of its own.
+ */
+import { app, powerMonitor, shell } from 'electron';
+import type { UpdateStatus } from '../../bridge/korva.ts';
+import { diag } from '../diag.ts';
+import { handleIpc, onIpc } from '../guard.ts';
+import { host, liveWindow, news, windowMode } from '../host.ts';
+import { isMac, isWindows, machine } from '../machine.ts';
+import { wordsOf } from '../run-tool.ts';
+import { DOWNLOAD_PAGE, WINDOWS_INSTALLER } from '../settings.ts';
+import { installReason } from './idle-install.ts';
+import { macUpdates } from './mac.ts';
+import { writeRestoreMarker } from './markers.ts';
+import { isUnderWay, setStatus, updateStatus } from './status.ts';
+import { windowsUpdates } from './windows.ts';
+
+const CHECK_EVERY_MS = 600_000;
+const FOCUS_CHECK_MS = 180_000;
+const IDLE_EVERY_MS = 60_000;
+const INSTALL_NOTICE_MS = 600;
+
+/** What each system does in its own way. */
+export interface SystemUpdates {
+  /** Before the first check, in milliseconds. */
+  firstCheckMs: number;
+  /** How long an install may take to end the program. */
+  stuckMs: number;
+  setup(): void;
+  /** A check that the user asked for also reports its failure. */
+  check(isAsked: boolean): Promise<void>;
+  /** Installs what is ready; the program ends and comes back. */
+  install(): void;
+  /** The install did not end the program. */
+  forgetInstall(): void;
+}
+
+let system: SystemUpdates | undefined;
+let startedAt = 0;
+let lastCheck = 0;
+/** Somebody has looked at a window since the start. */
+let isSeen = false;
+/** The page has work that a restart would lose. */
+let isBusy = false;
+
+export function setupUpdater(): void {
+  handleIpc('app:version', () => app.getVersion());
+  handleIpc('update:status', updateStatus);
+  handleIpc('update:check', checkNow);
+  onIpc('update:install', installNow);
+  onIpc('update:busy', (busy) => {
+    isBusy = busy === true;
+    if (!isBusy) installWhenIdle();
+  });
+  system = !machine.isPackaged ? undefined : isWindows() ? windowsUpdates : isMac() ? macUpdates : undefined;
+  if (!system) return;
+
+  startedAt = Date.now();
+  system.setup();
+  setTimeout(() => void check(), system.firstCheckMs);
+  setInterval(() => void check(), CHECK_EVERY_MS);
+  setInterval(installWhenIdle, IDLE_EVERY_MS);
+  app.on('browser-window-focus', () => {
+    isSeen = true;
+    if (Date.now() - lastCheck > FOCUS_CHECK_MS) void check();
+  });
+  powerMonitor.on('lock-screen', installWhenIdle);
+  news.on('aside', installWhenIdle);
+  news.on('voice', (now, before) => {
+    if (before.connected && !now.connected) installWhenIdle();
+  });
+  news.on('updateStatus', () => {
+    if (updateStatus().state === 'ready') installWhenIdle();
+  });
+}
+
+/** A check that the user asked for; answers what it found. */
+export async function checkNow(): Promise<UpdateStatus> {
+  if (system && !isUnderWay()) {
+    if (updateStatus().state === 'error') setStatus({ state: 'idle' });
+    await check(true);
+  }
+  return updateStatus();
+}
+
+/** Installs, or opens the download page. Answers whether something really began. */
+export function installNow(): boolean {
+  const status = updateStatus();
+  if (status.state === 'manual') {
+    void shell.openExternal(isMac() ? `${DOWNLOAD_PAGE}#mac` : WINDOWS_INSTALLER);
+    return true;
+  }
+  return install('user');
+}
+
+async function check(isAsked = false): Promise<void> {
+  if (isUnderWay()) return;
+  lastCheck = Date.now();
+  await system!.check(isAsked);
+}
+
+function install(reason: 'user' | 'launch' | 'locked' | 'away'): boolean {
+  const status = updateStatus();
+  if (!system || status.state !== 'ready' || host.isInstalling) return false;
+  const { version } = status;
+  diag('update.install', { version, reason, mode: windowMode() });
+  try {
+    writeRestoreMarker(version, windowMode());
+  } catch (error) {
+    diag('update.error', wordsOf(error));
+    return false;
+  }
+  // Closing a window now means closing it, not hiding it.
+  host.isInstalling = true;
+  if (reason === 'user') setStatus({ state: 'installing', version });
+  setTimeout(system.install, reason === 'user' ? INSTALL_NOTICE_MS : 0);
+  setTimeout(() => {
+    diag('update.install-stuck', { version });
+    host.isInstalling = false;
+    system!.forgetInstall();
+    if (updateStatus().state === 'installing') setStatus({ state: 'ready', version });
+  }, system.stuckMs).unref();
+  return true;
+}
+
+function installWhenIdle(): void {
+  const window = liveWindow();
+  if (updateStatus().state !== 'ready' || host.voice.connected || isBusy) return;
+  if (window?.webContents.isCurrentlyAudible()) return;
+  const reason = installReason({
+    mode: windowMode(),
+    isFocused: window?.isFocused() ?? false,
+    isLocked: powerMonitor.getSystemIdleState(1) === 'locked',
+    awayMs: powerMonitor.getSystemIdleTime() * 1000,
+    runningMs: Date.now() - startedAt,
+    isUnseen: host.startedHidden && !isSeen,
+  });
+  if (reason) install(reason);
+}

@@ -1,0 +1,75 @@
+/** Updates on Windows: electron-updater finds, downloads and installs them from the feed that the build names. */
+import type { AppUpdater } from 'electron-updater';
+import { app } from 'electron';
+import { diag } from '../diag.ts';
+import { wordsOf } from '../run-tool.ts';
+import { failedVersion } from './markers.ts';
+import { setManual, setStatus, updateStatus } from './status.ts';
+import type { SystemUpdates } from './updater.ts';
+import { isNewer } from './versions.ts';
+
+let feed: Promise<AppUpdater> | undefined;
+let startedAt = 0;
+
+export const windowsUpdates: SystemUpdates = {
+  firstCheckMs: 1500,
+  stuckMs: 30_000,
+  setup() {
+    startedAt = Date.now();
+    feed = load();
+    feed.catch(() => {});
+  },
+  async check(isAsked) {
+    try {
+      const found = await (await feed!).checkForUpdates();
+      const version = found?.updateInfo.version;
+      if (isAsked && version && isNewer(version, app.getVersion()) && updateStatus().state === 'idle') {
+        setStatus({ state: 'downloading', version, percent: 0 });
+      }
+    } catch (error) {
+      // The other checks' failures arrive as events.
+      if (isAsked) fail(wordsOf(error));
+    }
+  },
+  install: () => void feed!.then((updater) => updater.quitAndInstall(true, true)),
+  forgetInstall() {},
+};
+
+async function load(): Promise<AppUpdater> {
+  try {
+    const { autoUpdater } = await import('electron-updater');
+    return follow(autoUpdater);
+  } catch (error) {
+    fail(wordsOf(error));
+    throw error;
+  }
+}
+
+function follow(updater: AppUpdater): AppUpdater {
+  const log = (event: string) => (message?: unknown) => diag(event, wordsOf(message, 2000));
+  updater.autoDownload = true;
+  updater.autoInstallOnAppQuit = true;
+  updater.logger = { info() {}, warn: log('updater.warn'), error: log('updater.error') };
+  updater.on('update-available', ({ version }) => {
+    diag('update.available', version);
+    setStatus({ state: 'downloading', version, percent: 0 });
+  });
+  updater.on('download-progress', ({ percent }) => {
+    const status = updateStatus();
+    const version = status.state === 'downloading' ? status.version : '';
+    setStatus({ state: 'downloading', version, percent: Math.round(percent) });
+  });
+  updater.on('update-downloaded', ({ version }) => {
+    diag('update.downloaded', { version, afterMs: Date.now() - startedAt });
+    if (version === failedVersion()) setManual(version);
+    else setStatus({ state: 'ready', version });
+  });
+  updater.on('error', ({ message }) => fail(message));
+  return updater;
+}
+
+function fail(message: string): void {
+  diag('update.error', message);
+  const { state } = updateStatus();
+  if (state !== 'ready' && state !== 'installing') setStatus({ state: 'error', message });
+}

@@ -1,0 +1,164 @@
+import path from 'node:path';
+import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
+import { diag } from '../diag.ts';
+import { onIpc, handleIpc, PAGE_URL } from '../guard.ts';
+import { host, liveWindow, news, NOT_IN_VOICE, sendToPage } from '../host.ts';
+import { wasStartedAtLogin } from '../login-item.ts';
+import { isMac, machine } from '../machine.ts';
+import { appPrefs } from '../prefs.ts';
+import { redact } from '../redact.ts';
+import { wordsOf } from '../run-tool.ts';
+import { consumeRestoreMode } from '../updates/markers.ts';
+import { stopAttention } from './attention.ts';
+import { applyOverlay } from './badge.ts';
+import { showContextMenu } from './context-menu.ts';
+import { keepInside } from './links.ts';
+import { initialPlace, LEAST, trackMainWindow } from './main-window-place.ts';
+import { recoverPage } from './page-crashes.ts';
+import { developmentIcon, letPopoutsOpen } from './popouts.ts';
+import { applyVoiceState } from './voice-state.ts';
+
+let isFirst = true;
+/** A hidden window can't be maximised without showing it, so it waits for that. */
+let maximizeOnShow = false;
+
+export function setupMainWindow(): void {
+  onIpc('window:minimize', () => liveWindow()?.minimize());
+  onIpc('window:close', () => liveWindow()?.close());
+  onIpc('window:show', showWindow);
+  onIpc('window:toggle-maximize', () => {
+    const window = liveWindow();
+    if (window?.isMaximized()) window.unmaximize();
+    else window?.maximize();
+  });
+  handleIpc('window:is-maximized', () => liveWindow()?.isMaximized() ?? false);
+  news.on('show', showWindow);
+}
+
+/** Brings the main window to the front; makes it again when it was closed. */
+export function showWindow(): void {
+  const window = liveWindow();
+  if (!window) {
+    if (host.isStarted && !host.isQuitting) createWindow();
+    return;
+  }
+  if (window.isMinimized()) window.restore();
+  maximizeIfWanted(window);
+  if (!window.isVisible()) window.show();
+  window.focus();
+}
+
+export function createWindow(): void {
+  const { bounds, isMaximized } = initialPlace();
+  const window = new BrowserWindow({
+    ...bounds,
+    minWidth: LEAST.width,
+    minHeight: LEAST.height,
+    show: false,
+    backgroundColor: '#1b1c21',
+    title: 'KORVA',
+    ...frame(),
+    ...developmentIcon(),
+    webPreferences: {
+      preload: path.join(machine.codeFolder, 'preload.cjs'),
+      contextIsolation: true,
+      sandbox: true,
+      nodeIntegration: false,
+      backgroundThrottling: true,
+      spellcheck: true,
+    },
+  });
+  host.window = window;
+  host.isHidden = true;
+  maximizeOnShow = isMaximized;
+  trackMainWindow(window);
+
+  const restored = consumeRestoreMode();
+  const isHiddenStart = isFirst && appPrefs().startMinimized && wasStartedAtLogin();
+  host.startedHidden = restored ? restored !== 'shown' : isHiddenStart;
+  isFirst = false;
+  window.once('ready-to-show', () => {
+    if (restored === 'minimized') {
+      host.isHidden = false;
+      window.minimize();
+    } else if (!host.startedHidden) {
+      showWindow();
+    }
+  });
+
+  followWindow(window);
+  followPage(window);
+  letPopoutsOpen(window);
+  keepInside(window);
+  window.loadURL(PAGE_URL).catch((error: unknown) => diag('renderer.load-failed', wordsOf(error)));
+}
+
+/** The page draws its own title bar; macOS keeps its three buttons. */
+const frame = (): BrowserWindowConstructorOptions =>
+  isMac() ? { titleBarStyle: 'hiddenInset', trafficLightPosition: { x: 14, y: 12 } } : { frame: false };
+
+function followWindow(window: BrowserWindow): void {
+  window.on('minimize', () => {
+    diag('window', 'minimize');
+    if (host.hasTray && appPrefs().minimizeToTray) window.hide();
+    news.emit('aside');
+  });
+  window.on('restore', () => {
+    diag('window', 'restore');
+    maximizeIfWanted(window);
+    applyOverlay();
+  });
+  window.on('hide', () => {
+    diag('window', 'hide');
+    host.isHidden = true;
+    news.emit('aside');
+  });
+  window.on('show', () => {
+    diag('window', 'show');
+    host.isHidden = false;
+    applyOverlay();
+  });
+  window.on('focus', () => {
+    stopAttention();
+    applyOverlay();
+  });
+  window.on('maximize', () => sendToPage('window:maximized', true));
+  window.on('unmaximize', () => sendToPage('window:maximized', false));
+  window.on('close', (event) => {
+    if (host.isQuitting || host.isInstalling || !host.hasTray || !appPrefs().closeToTray) return;
+    event.preventDefault();
+    window.hide();
+  });
+  window.on('closed', () => {
+    news.emit('windowClosed');
+    if (host.window !== window) return;
+    host.window = null;
+    applyVoiceState(NOT_IN_VOICE);
+  });
+}
+
+function followPage(window: BrowserWindow): void {
+  const { webContents } = window;
+  webContents.on('did-navigate', () => news.emit('newPage'));
+  webContents.on('console-message', ({ level, message }) => {
+    if (level !== 'error' && level !== 'warning') return;
+    const text = redact(message);
+    console.log(`[arayüz:${level}]`, text);
+    diag(`console.${level}`, text.slice(0, 2000));
+  });
+  webContents.on('render-process-gone', (_, details) => {
+    console.error(`[arayüz çöktü] ${details.reason}`);
+    diag('renderer.gone', details);
+    if (details.reason !== 'clean-exit') applyVoiceState(NOT_IN_VOICE);
+    recoverPage(window, details.reason);
+  });
+  webContents.on('context-menu', (_, clicked) => showContextMenu(window, clicked));
+  window.on('unresponsive', () => diag('renderer.unresponsive'));
+  window.on('responsive', () => diag('renderer.responsive'));
+}
+
+function maximizeIfWanted(window: BrowserWindow): void {
+  if (!maximizeOnShow) return;
+  maximizeOnShow = false;
+  window.maximize();
+}

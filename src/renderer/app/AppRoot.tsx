@@ -1,0 +1,45 @@
+import { LazyMotion, MotionConfig } from 'motion/react';
+import { lazy, Suspense, useEffect } from 'react';
+import { ClientStore } from '../core/store/index.ts';
+import { prefsStore } from '../core/stores/index.ts';
+import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
+import { TitleBar } from '../shell/titlebar/index.ts';
+import { useAppearanceBasics } from './appearance-basics.ts';
+import { BootScreen } from './BootScreen.tsx';
+import { useGlobalKeys } from './global-keys.ts';
+import { MainLayout } from './MainLayout.tsx';
+import { start } from './setup.ts';
+
+const LazyAuthScreen = lazy(async () => ({ default: (await import('./sign-in/AuthScreen.tsx')).AuthScreen }));
+const loadMotionFeatures = async () => (await import('./motion-features.ts')).domAnimation;
+
+/** The whole page: what is shown now, and what can open over it. */
+export function AppRoot() {
+  const isBooting = ClientStore((state) => state.booting);
+  const isSignedIn = ClientStore((state) => state.me !== null);
+  const reduceMotion = prefsStore((prefs) => prefs.reduceMotion);
+  useGlobalKeys();
+  useAppearanceBasics();
+  useEffect(start, []);
+
+  return (
+    <LazyMotion features={loadMotionFeatures}>
+      <MotionConfig reducedMotion={reduceMotion ? 'always' : 'user'}>
+        <div className="flex h-dvh flex-col overflow-hidden">
+          <TitleBar />
+          {isBooting ? (
+            <BootScreen />
+          ) : isSignedIn ? (
+            <MainLayout />
+          ) : (
+            <Suspense fallback={<div className="flex-1 bg-rail" />}>
+              <LazyAuthScreen />
+            </Suspense>
+          )}
+          <ConfirmDialogHost />
+          <ToastHost />
+        </div>
+      </MotionConfig>
+    </LazyMotion>
+  );
+}

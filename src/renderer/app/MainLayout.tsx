@@ -1,0 +1,75 @@
+import { type ReactNode, useMemo } from 'react';
+import type { Server } from '../../domain/records.ts';
+import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
+import { uiStore } from '../core/stores/index.ts';
+import { TextChannelView } from '../messaging/index.ts';
+import { ChannelList } from '../shell/channels/index.ts';
+import { NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
+import { MemberList, MembersPage } from '../shell/members/index.ts';
+import '../shell/menus/index.ts';
+import { ServerRail } from '../shell/rail/index.ts';
+import { Slot, useHasSlot } from '../shell/slots.tsx';
+import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
+import './main-layout.css';
+import { ChannelLoading, NoServer, NoTextChannel, ServerLoadError } from './placeholders.tsx';
+
+/** The signed-in window: servers and channels on the left, what is open beside them. */
+export function MainLayout() {
+  const server = ClientStore(({ servers, currentServerId }) => servers.find((s) => s.id === currentServerId));
+  const hasHome = useHasSlot('homeView');
+  const swipe = useMemo(() => swipeHandlers('right', () => navDrawerStore.getState().setOpen(true)), []);
+  return (
+    <>
+      <MicIssueBanner />
+      <EmailPrompt />
+      <div className="flex min-h-0 flex-1" {...swipe}>
+        <NavDrawer>
+          <ServerRail />
+          {server ? <ChannelList key={server.id} server={server} /> : <Slot name="homeSidebar" />}
+        </NavDrawer>
+        <div className="desk">
+          {server ? (
+            <ServerMain key={server.id} server={server} />
+          ) : (
+            <Sheet>{hasHome ? <Slot name="homeView" /> : <NoServer />}</Sheet>
+          )}
+        </div>
+      </div>
+    </>
+  );
+}
+
+const Sheet = ({ children }: { children: ReactNode }) => <main className="main-sheet">{children}</main>;
+
+/** What is open in a server, and the people beside it. */
+function ServerMain({ server }: { server: Server }) {
+  const channels = ClientStore((state) => state.details[server.id]?.channels);
+  const error = ClientStore((state) => state.serverErrors[server.id]);
+  const last = ClientStore((state) => state.lastChannel[server.id]);
+  const showMembers = uiStore((state) => state.showMembers);
+
+  if (last === MEMBERS_VIEW) {
+    return (
+      <Sheet>
+        <MembersPage server={server} />
+      </Sheet>
+    );
+  }
+  const channel = channels?.find(({ id }) => id === last) ?? channels?.find(({ kind }) => kind === 'text');
+  return (
+    <>
+      <Sheet>
+        {channel ? (
+          <TextChannelView key={channel.id} channel={channel} />
+        ) : channels ? (
+          <NoTextChannel hasVoice={channels.some(({ kind }) => kind === 'voice')} />
+        ) : error ? (
+          <ServerLoadError serverId={server.id} message={error} />
+        ) : (
+          <ChannelLoading />
+        )}
+      </Sheet>
+      {showMembers && channel && <MemberList server={server} />}
+    </>
+  );
+}

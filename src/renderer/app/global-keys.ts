@@ -1,0 +1,40 @@
+import { useEffect } from 'react';
+import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
+import { ClientStore } from '../core/store/index.ts';
+
+/** The keys that work everywhere: Ctrl+F for the search field, Alt+arrows for the neighbouring channel. */
+export function useGlobalKeys(): void {
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+      if ((ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'f') {
+        const field = document.getElementById('korva-search');
+        if (!(field instanceof HTMLInputElement)) return;
+        event.preventDefault();
+        field.focus();
+        field.select();
+      } else if (altKey && !ctrlKey && !metaKey && (key === 'ArrowUp' || key === 'ArrowDown')) {
+        event.preventDefault();
+        selectAdjacentChannel(key === 'ArrowUp' ? -1 : 1);
+      }
+    };
+    const removeHotkeys = setupInWindowHotkeys();
+    window.addEventListener('keydown', onKey);
+    return () => {
+      removeHotkeys();
+      window.removeEventListener('keydown', onKey);
+    };
+  }, []);
+}
+
+/** Moves among the current server's channels that can be read, round at both ends. */
+export function selectAdjacentChannel(step: 1 | -1): void {
+  const { currentServerId, details, lastChannel, selectChannel } = ClientStore.getState();
+  const channels = (currentServerId && details[currentServerId]?.channels) || [];
+  const readable = channels.filter((c) => c.kind !== 'voice').toSorted((a, b) => a.position - b.position);
+  if (!currentServerId || !readable.length) return;
+  const current = readable.findIndex((c) => c.id === lastChannel[currentServerId]);
+  // From a place outside the list the first step goes to its near end.
+  const next = current < 0 && step < 0 ? -1 : current + step;
+  selectChannel(currentServerId, readable.at(next % readable.length)!.id);
+}

@@ -1,0 +1,12 @@
+import { StrictMode } from 'react';
+import { createRoot } from 'react-dom/client';
+import '../shell/theme/theme.css';
+import { AppRoot } from './AppRoot.tsx';
+import { prepare } from './setup.ts';
+
+prepare();
+createRoot(document.getElementById('root')!).render(
+  <StrictMode>
+    <AppRoot />
+  </StrictMode>,
+);

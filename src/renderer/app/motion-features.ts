@@ -1,0 +1,2 @@
+/** The animation features, in a chunk of their own. */
+export { domAnimation } from 'motion/react';

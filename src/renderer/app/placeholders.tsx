@@ -1,0 +1,77 @@
+/** What the main area shows in place of a channel. */
+import { CloudOff, Hash, UsersRound } from 'lucide-react';
+import type { ReactNode } from 'react';
+import { ClientStore } from '../core/store/index.ts';
+import { translate, translateText } from '../core/translate.ts';
+import { Button, EmptyState } from '../shell/kit/index.ts';
+import { NavButton } from '../shell/layout/index.ts';
+import { useOpener } from '../shell/slots.tsx';
+
+export const ChannelLoading = () => (
+  <Centred>
+    <p role="status" className="text-muted">
+      {translate('Yükleniyor…')}
+    </p>
+  </Centred>
+);
+
+export const ServerLoadError = ({ serverId, message }: { serverId: string; message: string }) => (
+  <Centred>
+    <EmptyState
+      icon={<CloudOff size={32} />}
+      title={translate('Sunucu yüklenemedi')}
+      action={
+        <Button
+          variant="secondary"
+          size="sm"
+          onClick={() => void ClientStore.getState().selectServer(serverId)}
+        >
+          {translate('Tekrar dene')}
+        </Button>
+      }
+    >
+      {translateText(message)}
+    </EmptyState>
+  </Centred>
+);
+
+export const NoTextChannel = ({ hasVoice }: { hasVoice: boolean }) => (
+  <Centred>
+    <EmptyState icon={<Hash size={32} />} title={translate('Metin kanalı yok')}>
+      {hasVoice
+        ? translate('Bu sunucuda görebildiğin bir metin kanalı yok. Soldan bir ses kanalına katılabilirsin.')
+        : translate('Bu sunucuda görebildiğin bir kanal yok.')}
+    </EmptyState>
+  </Centred>
+);
+
+export function NoServer() {
+  const createServer = useOpener('createServer');
+  return (
+    <Centred>
+      <EmptyState
+        icon={<UsersRound size={32} />}
+        title={translate('Henüz bir sunucun yok')}
+        action={
+          createServer && (
+            <Button size="sm" onClick={createServer}>
+              {translate('Sunucu kur ya da katıl')}
+            </Button>
+          )
+        }
+      >
+        {translate('Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.')}
+      </EmptyState>
+    </Centred>
+  );
+}
+
+/** In a narrow window with the way back to the channels. */
+const Centred = ({ children }: { children: ReactNode }) => (
+  <div className="grid min-h-0 flex-1 place-items-center p-4">
+    <div className="absolute top-1.5 left-2">
+      <NavButton />
+    </div>
+    {children}
+  </div>
+);

@@ -1,0 +1,183 @@
+import { useEffect, useState } from 'react';
+import {
+  apiConfig,
+  apiErrorText,
+  defaultServerAddress,
+  isMfaChallenge,
+  isVerificationPending,
+  probeServerHealth,
+  restApi,
+} from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { EmailResetForm } from './EmailResetForm.tsx';
+import { EmailResetRequestForm } from './EmailResetRequestForm.tsx';
+import { MainForm, type MainFormValues } from './MainForm.tsx';
+import { RecoveryResetForm } from './RecoveryResetForm.tsx';
+import { fieldOfError, type FormField } from './sign-in-rules.ts';
+import './sign-in.css';
+import { TwoStepForm } from './TwoStepForm.tsx';
+import { VerifyEmailPending } from './VerifyEmailPending.tsx';
+
+type Mode = 'login' | 'register' | 'reset' | 'reset-code';
+
+const emptyForm: MainFormValues = { username: '', email: '', displayName: '', password: '' };
+
+/** Shown while nobody is signed in: the form, or the one sub-screen that comes first. */
+export function AuthScreen() {
+  return (
+    <main className="welcome">
+      <AuthForms />
+      <Hearth />
+    </main>
+  );
+}
+
+function AuthForms() {
+  const [mode, setMode] = useState<Mode>('login');
+  const [values, setValues] = useState(emptyForm);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<{ field: FormField | null; message: string } | null>(null);
+  const [mfaTicket, setMfaTicket] = useState<string | null>(null);
+  const [pendingVerification, setPendingVerification] = useState<string | null>(null);
+  const emailEnabled = useEmailSupport();
+  const resetToken = uiStore((state) => state.resetToken);
+  const username = values.username.trim();
+
+  const goBack = () => {
+    setPendingVerification(null);
+    setMfaTicket(null);
+    uiStore.getState().openReset(null);
+    setMode('login');
+    setValues((typed) => ({ ...typed, password: '' }));
+    setError(null);
+  };
+
+  const submit = async () => {
+    const email = values.email.trim();
+    if (mode === 'register' && emailEnabled && !email) {
+      const message = translate('E-posta adresi gerekli: şifreni unutursan hesabını bununla kurtarırsın.');
+      return setError({ field: 'email', message });
+    }
+    setBusy(true);
+    setError(null);
+    apiConfig.baseUrl = defaultServerAddress;
+    try {
+      const { password, displayName } = values;
+      const answer = await (mode === 'register'
+        ? restApi.register(username, password, displayName.trim() || undefined, email || undefined)
+        : restApi.login(username, password));
+      if (isMfaChallenge(answer)) setMfaTicket(answer.ticket);
+      else if (isVerificationPending(answer)) setPendingVerification(answer.email);
+      else await ClientStore.getState().signIn(answer.token, answer.user);
+    } catch (failure) {
+      const message = apiErrorText(failure, translate('Bir şeyler ters gitti.'));
+      setError({ field: fieldOfError(failure, message), message });
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  if (pendingVerification !== null) {
+    return (
+      <VerifyEmailPending
+        username={username}
+        password={values.password}
+        maskedEmail={pendingVerification}
+        onBack={goBack}
+        onChallenge={(ticket) => {
+          setPendingVerification(null);
+          setMfaTicket(ticket);
+        }}
+      />
+    );
+  }
+  if (mfaTicket !== null) return <TwoStepForm ticket={mfaTicket} onBack={goBack} />;
+  if (resetToken !== null) {
+    const finish = (name: string) => {
+      goBack();
+      setValues((typed) => ({ ...typed, username: name }));
+    };
+    return <EmailResetForm token={resetToken} onDone={finish} onBack={goBack} />;
+  }
+  if (mode === 'reset' && emailEnabled) {
+    return (
+      <EmailResetRequestForm
+        initialLogin={username}
+        onBack={goBack}
+        onUseCode={() => setMode('reset-code')}
+      />
+    );
+  }
+  if (mode === 'reset' || mode === 'reset-code') {
+    return (
+      <RecoveryResetForm
+        initialUsername={username}
+        onBack={goBack}
+        onUseEmail={emailEnabled ? () => setMode('reset') : undefined}
+        onChallenge={(ticket) => {
+          setMode('login');
+          setMfaTicket(ticket);
+        }}
+      />
+    );
+  }
+  return (
+    <MainForm
+      isRegistering={mode === 'register'}
+      asksForEmail={emailEnabled}
+      values={values}
+      busy={busy}
+      error={error}
+      onChange={(change) => setValues((typed) => ({ ...typed, ...change }))}
+      onSubmit={() => void submit()}
+      onSwitch={() => {
+        setMode(mode === 'register' ? 'login' : 'register');
+        setError(null);
+      }}
+      onForgot={() => {
+        apiConfig.baseUrl = defaultServerAddress;
+        setMode('reset');
+        setError(null);
+      }}
+    />
+  );
+}
+
+/** Whether the server sends mails; it is asked a moment after the screen came up. */
+function useEmailSupport(): boolean {
+  const [isEnabled, setIsEnabled] = useState(false);
+  useEffect(() => {
+    let isShown = true;
+    const timer = setTimeout(() => {
+      void probeServerHealth(defaultServerAddress).then(({ email }) => isShown && setIsEnabled(email));
+    }, 300);
+    return () => {
+      isShown = false;
+      clearTimeout(timer);
+    };
+  }, []);
+  return isEnabled;
+}
+
+/** The mark, large and unlit, with its ember glowing. */
+const Hearth = () => (
+  <svg className="hearth" viewBox="0 0 24 24" aria-hidden="true">
+    <defs>
+      <radialGradient id="korva-hearth-glow">
+        <stop stopColor="var(--color-ember)" stopOpacity=".3" />
+        <stop offset=".32" stopColor="var(--color-ember)" stopOpacity=".13" />
+        <stop offset="1" stopColor="var(--color-ember)" stopOpacity="0" />
+      </radialGradient>
+    </defs>
+    <path
+      d="M11.6 2.6c.2 4.2-7.1 6-7.1 11.7a7.5 7.5 0 0 0 15 0c0-2.7-1.3-4.8-3.1-6.7"
+      fill="none"
+      stroke="var(--color-side)"
+      strokeWidth="3"
+      strokeLinecap="round"
+    />
+    <circle cx="12" cy="14.3" r="10" fill="url(#korva-hearth-glow)" />
+  </svg>
+);

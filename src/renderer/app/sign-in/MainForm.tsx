@@ -1,0 +1,135 @@
+import { isPasswordSizeValid, PASSWORD_MAX } from '../../core/password.ts';
+import { translate } from '../../core/translate.ts';
+import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
+import { ErrorBox, onSubmit as submitting } from './parts.tsx';
+import { normalizeUsername, type FormField } from './sign-in-rules.ts';
+
+export interface MainFormValues {
+  username: string;
+  email: string;
+  displayName: string;
+  password: string;
+}
+
+interface Props {
+  isRegistering: boolean;
+  /** Registration asks for an address where the server sends mails. */
+  asksForEmail: boolean;
+  values: MainFormValues;
+  busy: boolean;
+  error: { field: FormField | null; message: string } | null;
+  onChange: (change: Partial<MainFormValues>) => void;
+  onSubmit: () => void;
+  onSwitch: () => void;
+  onForgot: () => void;
+}
+
+/** Signing in and signing up: one form, so that what was typed stays when one turns out to be the other. */
+export function MainForm({ isRegistering, asksForEmail, values, busy, error, ...on }: Props) {
+  const { username, email, displayName, password } = values;
+  const showsEmail = isRegistering && asksForEmail;
+  const isReady =
+    username !== '' &&
+    (isRegistering ? isPasswordSizeValid(password) : password !== '') &&
+    (!showsEmail || email.trim() !== '');
+  const errorOf = (field: FormField) => (error?.field === field ? error.message : null);
+  // An address is asked for only while the field shows: otherwise its error must not vanish.
+  const isLoose = error && (error.field === null || (error.field === 'email' && !showsEmail));
+
+  return (
+    <form className="sign-in" onSubmit={submitting(on.onSubmit)}>
+      <AppLogo size={44} className="mb-6 -ml-1 text-ember" />
+      <h1 className="text-title font-bold tracking-[-0.01em]">
+        {isRegistering ? translate('Hesap oluştur') : translate('Tekrar hoş geldin')}
+      </h1>
+      <p className="mt-1 mb-7 text-muted">
+        {isRegistering ? translate('Bir dakikada hazırsın.') : translate('Arkadaşların seni bekliyor.')}
+      </p>
+      <ErrorBox>{isLoose && error.message}</ErrorBox>
+      <Field
+        label={translate('Kullanıcı adı')}
+        hint={isRegistering && translate('Küçük harf, rakam, nokta ve alt çizgi. 2–32 karakter.')}
+        error={errorOf('username')}
+      >
+        {(id) => (
+          <TextInput
+            id={id}
+            value={username}
+            autoFocus
+            autoComplete="username"
+            autoCapitalize="none"
+            spellCheck={false}
+            onChange={(event) => on.onChange({ username: normalizeUsername(event.target.value) })}
+          />
+        )}
+      </Field>
+      {showsEmail && (
+        <Field
+          label={translate('E-posta')}
+          hint={translate(
+            'Doğrulama bağlantısı göndereceğiz; doğrulamadan giriş yapamazsın. Şifreni unutursan hesabını bununla kurtarırsın. Adresin kimseye gösterilmez.',
+          )}
+          error={errorOf('email')}
+        >
+          {(id) => (
+            <TextInput
+              id={id}
+              type="email"
+              value={email}
+              autoComplete="email"
+              onChange={(event) => on.onChange({ email: event.target.value })}
+            />
+          )}
+        </Field>
+      )}
+      {isRegistering && (
+        <Field
+          label={translate('Görünen ad')}
+          hint={translate('Arkadaşlarının göreceği ad. Boş bırakırsan kullanıcı adın kullanılır.')}
+        >
+          {(id) => (
+            <TextInput
+              id={id}
+              value={displayName}
+              maxLength={32}
+              autoComplete="nickname"
+              onChange={(event) => on.onChange({ displayName: event.target.value })}
+            />
+          )}
+        </Field>
+      )}
+      <div className="relative">
+        <Field
+          label={translate('Şifre')}
+          hint={isRegistering && translate('En az 8 karakter.')}
+          error={errorOf('password')}
+        >
+          {(id) => (
+            <TextInput
+              id={id}
+              type="password"
+              value={password}
+              maxLength={isRegistering ? PASSWORD_MAX : undefined}
+              autoComplete={isRegistering ? 'new-password' : 'current-password'}
+              onChange={(event) => on.onChange({ password: event.target.value })}
+            />
+          )}
+        </Field>
+        {!isRegistering && (
+          <button type="button" className="sign-in-link absolute top-0 right-0" onClick={on.onForgot}>
+            {translate('Şifremi unuttum')}
+          </button>
+        )}
+      </div>
+      <Button type="submit" className="submit" disabled={busy || !isReady}>
+        {busy ? translate('Bekle…') : isRegistering ? translate('Devam et') : translate('Giriş yap')}
+      </Button>
+      <footer className="mt-6 text-muted">
+        {isRegistering ? translate('Zaten hesabın var mı?') : translate('Hesabın yok mu?')}{' '}
+        <button type="button" className="font-semibold text-link" onClick={on.onSwitch}>
+          {isRegistering ? translate('Giriş yap') : translate('Kaydol')}
+        </button>
+      </footer>
+    </form>
+  );
+}

@@ -1,0 +1,93 @@
+import { KeyRound } from 'lucide-react';
+import { useState } from 'react';
+import { isMfaChallenge, restApi } from '../../core/api/index.ts';
+import { isPasswordSizeValid } from '../../core/password.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Field, TextInput } from '../../shell/kit/index.ts';
+import {
+  AuthHeader,
+  BackToLoginButton,
+  ErrorBox,
+  NewPasswordFields,
+  onSubmit,
+  RecoveryCodeInput,
+  useAttempt,
+} from './parts.tsx';
+import { isRecoveryCode, normalizeUsername } from './sign-in-rules.ts';
+
+interface Props {
+  initialUsername: string;
+  onBack: () => void;
+  onChallenge: (ticket: string) => void;
+  /** Missing where the server has no e-mail. */
+  onUseEmail?: () => void;
+}
+
+/** A new password for who kept their recovery codes. */
+export function RecoveryResetForm({ initialUsername, onBack, onChallenge, onUseEmail }: Props) {
+  const [username, setUsername] = useState(initialUsername);
+  const [code, setCode] = useState('');
+  const [password, setPassword] = useState('');
+  const [repeat, setRepeat] = useState('');
+  const { busy, error, setError, attempt } = useAttempt();
+  const isReady = username.trim() !== '' && isRecoveryCode(code) && isPasswordSizeValid(password);
+
+  const submit = () => {
+    if (password !== repeat) return setError(translate('Yeni şifreler aynı değil.'));
+    void attempt(translate('Şifre sıfırlanamadı.'), async () => {
+      const answer = await restApi.resetPassword(username.trim(), code.trim(), password);
+      if (isMfaChallenge(answer)) onChallenge(answer.ticket);
+      else await ClientStore.getState().signIn(answer.token, answer.user);
+    });
+  };
+
+  return (
+    <form className="sign-in" onSubmit={onSubmit(submit)}>
+      <AuthHeader
+        icon={KeyRound}
+        title={translate('Şifreni sıfırla')}
+        body={
+          onUseEmail
+            ? translate('Hesabını, daha önce kaydettiğin kurtarma kodlarından biriyle geri al.')
+            : translate(
+                'KORVA e-posta kullanmaz. Hesabını, daha önce kaydettiğin kurtarma kodlarından biriyle geri alırsın.',
+              )
+        }
+      />
+      <ErrorBox>{error}</ErrorBox>
+      <Field label={translate('Kullanıcı adı')}>
+        {(id) => (
+          <TextInput
+            id={id}
+            value={username}
+            autoComplete="username"
+            autoFocus={!initialUsername}
+            onChange={(event) => setUsername(normalizeUsername(event.target.value))}
+          />
+        )}
+      </Field>
+      <Field
+        label={translate('Kurtarma kodu')}
+        hint={translate("Ayarlar → Hesabım'da oluşturduğun 10 koddan biri, ör. R4T8W‑2HCN6.")}
+      >
+        {(id) => <RecoveryCodeInput id={id} value={code} autoFocus={!!initialUsername} onChange={setCode} />}
+      </Field>
+      <NewPasswordFields password={password} repeat={repeat} onPassword={setPassword} onRepeat={setRepeat} />
+      <p className="mt-5 text-small text-muted">
+        {translate(
+          'Sıfırlayınca açık bütün oturumların kapanır; kullandığın kurtarma kodu da geçersiz olur.',
+        )}
+      </p>
+      <Button type="submit" className="submit" disabled={busy || !isReady || password !== repeat}>
+        {busy ? translate('Bekle…') : translate('Şifreyi sıfırla')}
+      </Button>
+      {onUseEmail && (
+        <button type="button" className="sign-in-link mt-6" onClick={onUseEmail}>
+          {translate('E-postayla sıfırla')}
+        </button>
+      )}
+      <BackToLoginButton onBack={onBack} />
+    </form>
+  );
+}

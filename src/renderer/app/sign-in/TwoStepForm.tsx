@@ -1,0 +1,73 @@
+import { ShieldCheck } from 'lucide-react';
+import { useState } from 'react';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Field, TextInput } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, onSubmit, RecoveryCodeInput, useAttempt } from './parts.tsx';
+import { isRecoveryCode } from './sign-in-rules.ts';
+
+/** The second step of a sign-in: a code of the authenticator application, or a recovery code. */
+export function TwoStepForm({ ticket, onBack }: { ticket: string; onBack: () => void }) {
+  const [useRecovery, setUseRecovery] = useState(false);
+  const [code, setCode] = useState('');
+  const { busy, error, setError, attempt } = useAttempt();
+  const isValid = useRecovery ? isRecoveryCode(code) : /^\d{6}$/.test(code);
+
+  const submit = () => {
+    if (!isValid) return;
+    const work = async () => {
+      const { token, user } = await restApi.mfaLogin(ticket, code);
+      await ClientStore.getState().signIn(token, user);
+    };
+    void attempt(translate('Kod doğrulanamadı.'), work, true);
+  };
+
+  return (
+    <form className="sign-in" onSubmit={onSubmit(submit)}>
+      <AuthHeader
+        icon={ShieldCheck}
+        title={translate('İki adımlı doğrulama')}
+        body={
+          useRecovery
+            ? translate('Kaydettiğin kurtarma kodlarından birini gir. Her kod bir kez kullanılır.')
+            : translate('Doğrulama uygulamandaki 6 haneli kodu gir.')
+        }
+      />
+      <Field label={useRecovery ? translate('Kurtarma kodu') : translate('Doğrulama kodu')} error={error}>
+        {(id) =>
+          useRecovery ? (
+            <RecoveryCodeInput key="recovery" id={id} value={code} autoFocus onChange={setCode} />
+          ) : (
+            <TextInput
+              key="app"
+              id={id}
+              value={code}
+              autoFocus
+              inputMode="numeric"
+              autoComplete="one-time-code"
+              placeholder="000000"
+              maxLength={6}
+              onChange={(event) => setCode(event.target.value.replace(/\D/g, '').slice(0, 6))}
+            />
+          )
+        }
+      </Field>
+      <Button type="submit" className="submit" disabled={busy || !isValid}>
+        {busy ? translate('Doğrulanıyor…') : translate('Giriş yap')}
+      </Button>
+      <button
+        type="button"
+        className="sign-in-link mt-6"
+        onClick={() => {
+          setUseRecovery(!useRecovery);
+          setCode('');
+          setError(null);
+        }}
+      >
+        {useRecovery ? translate('Uygulama kodunu kullan') : translate('Kurtarma kodu kullan')}
+      </button>
+      <BackToLoginButton onBack={onBack} />
+    </form>
+  );
+}

@@ -1,0 +1,128 @@
+/** What the sign-in forms share. */
+import { ArrowLeft, type LucideIcon } from 'lucide-react';
+import { useState, type ComponentProps, type FormEvent, type ReactNode } from 'react';
+import { apiErrorText } from '../../core/api/index.ts';
+import { PASSWORD_MAX } from '../../core/password.ts';
+import { translate } from '../../core/translate.ts';
+import { Field, TextInput } from '../../shell/kit/index.ts';
+
+export interface AuthHeaderProps {
+  icon: LucideIcon;
+  title: string;
+  body?: ReactNode;
+}
+
+export const AuthHeader = ({ icon: Icon, title, body }: AuthHeaderProps) => (
+  <header className="mb-7">
+    <span className="mb-5 grid size-11 place-items-center rounded-full bg-ember-soft text-ember">
+      <Icon size={20} aria-hidden />
+    </span>
+    <h1 className="text-title font-bold tracking-[-0.01em]">{title}</h1>
+    {body && <p className="mt-1 text-muted">{body}</p>}
+  </header>
+);
+
+export const BackToLoginButton = ({ onBack, label }: { onBack: () => void; label?: string }) => (
+  <button type="button" className="sign-in-link mt-6 flex items-center gap-2" onClick={onBack}>
+    <ArrowLeft size={16} aria-hidden />
+    {label ?? translate('Girişe dön')}
+  </button>
+);
+
+export const ErrorBox = ({ children }: { children: ReactNode }) =>
+  children ? (
+    <p role="alert" className="mb-5 rounded-md bg-danger-soft px-3 py-2 text-small text-danger-text">
+      {children}
+    </p>
+  ) : null;
+
+/** A form that does one thing at a time and shows why it failed; what was typed stays. */
+export function useAttempt() {
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  /** Runs the work unless some is running. `keepBusy`: success replaces the whole screen. */
+  const attempt = async (fallback: string, work: () => Promise<unknown>, keepBusy = false): Promise<void> => {
+    if (busy) return;
+    setBusy(true);
+    setError(null);
+    try {
+      await work();
+      if (!keepBusy) setBusy(false);
+    } catch (failure) {
+      setError(apiErrorText(failure, fallback));
+      setBusy(false);
+    }
+  };
+  return { busy, error, setError, attempt };
+}
+
+/** Submits without leaving the page. */
+export const onSubmit =
+  (work: () => void) =>
+  (event: FormEvent): void => {
+    event.preventDefault();
+    work();
+  };
+
+type CodeInputProps = Omit<ComponentProps<typeof TextInput>, 'onChange'> & {
+  onChange: (code: string) => void;
+};
+
+/** Recovery codes are shown and typed in capitals. */
+export const RecoveryCodeInput = ({ onChange, ...rest }: CodeInputProps) => (
+  <TextInput
+    placeholder="XXXXX-XXXXX"
+    maxLength={11}
+    autoComplete="off"
+    spellCheck={false}
+    {...rest}
+    onChange={(event) => onChange(event.target.value.toUpperCase())}
+  />
+);
+
+interface NewPasswordProps {
+  password: string;
+  repeat: string;
+  onPassword: (password: string) => void;
+  onRepeat: (password: string) => void;
+  autoFocus?: boolean;
+}
+
+export const NewPasswordFields = ({
+  password,
+  repeat,
+  onPassword,
+  onRepeat,
+  autoFocus,
+}: NewPasswordProps) => (
+  <>
+    <Field label={translate('Yeni şifre')} hint={translate('En az 8 karakter.')}>
+      {(id) => (
+        <TextInput
+          id={id}
+          type="password"
+          value={password}
+          maxLength={PASSWORD_MAX}
+          autoComplete="new-password"
+          autoFocus={autoFocus}
+          onChange={(event) => onPassword(event.target.value)}
+        />
+      )}
+    </Field>
+    <Field
+      label={translate('Yeni şifre (tekrar)')}
+      error={repeat && repeat !== password ? translate('aynı değil') : null}
+    >
+      {(id) => (
+        <TextInput
+          id={id}
+          type="password"
+          value={repeat}
+          maxLength={PASSWORD_MAX}
+          autoComplete="new-password"
+          onChange={(event) => onRepeat(event.target.value)}
+        />
+      )}
+    </Field>
+  </>
+);

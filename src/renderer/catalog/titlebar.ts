@@ -1,0 +1,70 @@
+/** Texts of `renderer/shell/titlebar` and `renderer/shell/notices`. */
+export const titlebar = {
+  Küçült: 'Minimise',
+  Büyüt: 'Maximise',
+  'Önceki boyut': 'Restore',
+  'Sunucuya bağlanılıyor…': 'Connecting to the server…',
+  'Bağlantı yok, yeniden deneniyor': 'No connection, trying again',
+  'Gelen kutusu': 'Inbox',
+  'Gelen kutusu · {n} hatırlatıcının zamanı geldi': {
+    one: 'Inbox · {n} reminder is due',
+    other: 'Inbox · {n} reminders are due',
+  },
+  'Gelen kutusu, {n} hatırlatıcının zamanı geldi': {
+    one: 'Inbox, {n} reminder is due',
+    other: 'Inbox, {n} reminders are due',
+  },
+
+  // Updates
+  'KORVA {version} kuruluyor…': 'Installing KORVA {version}…',
+  'KORVA {version} hazır · Şimdi yeniden başlat': 'KORVA {version} is ready · Restart now',
+  "KORVA {version} çıktı · İndirme sayfasını aç. Kendiliğinden kurulamadı: yeni sürümü Uygulamalar'a sürükle.":
+    'KORVA {version} is out · Open the download page. It could not install itself: drag the new version to Applications.',
+  'KORVA {version} kendiliğinden kurulamadı · Kurulum dosyasını indirip çalıştır':
+    'KORVA {version} could not install itself · Download and run the installer',
+
+  // The microphone
+  'Sesini alamıyoruz': 'We cannot hear you',
+  'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.':
+    'No permission for the microphone: allow KORVA under System Settings > Privacy & Security > Microphone.',
+  'Mikrofon izni kapalı: Windows Ayarları > Gizlilik ve güvenlik > Mikrofon bölümünden masaüstü uygulamalarına izin ver.':
+    'No permission for the microphone: allow desktop apps under Windows Settings > Privacy & security > Microphone.',
+  'Mikrofon bulunamadı. Bir mikrofon tak ya da ses ayarlarından seç.':
+    'No microphone found. Plug one in, or choose one in the voice settings.',
+  'Mikrofonu başka bir uygulama kullanıyor olabilir. Onu kapatıp tekrar dene.':
+    'Another app may be using the microphone. Close it and try again.',
+  'Mikrofon açılamadı. Ses ayarlarından başka bir mikrofon seçip tekrar dene.':
+    'The microphone could not be opened. Choose another one in the voice settings and try again.',
+
+  // The e-mail address
+  'E-posta önerisi': 'E-mail suggestion',
+  'Hesabına e-posta ekle': 'Add an e-mail address to your account',
+  'şifreni unutursan kurtarmak ve yeni girişlerden haberdar olmak için.':
+    'to recover a forgotten password and to hear of new sign-ins.',
+  'E-posta ekle': 'Add e-mail',
+  Sonra: 'Later',
+  'Doğrulama bağlantısı gönderildi.': 'Verification link sent.',
+  '{email} adresine gelen bağlantıya tıkla; gelmediyse spam klasörüne bak.':
+    'Click the link sent to {email}; if it has not arrived, look in the spam folder.',
+  'Yeniden gönder': 'Send again',
+  'Adresi değiştir': 'Change address',
+  'E-posta adresi': 'E-mail address',
+  Şifren: 'Your password',
+  '2FA kodu': '2FA code',
+  'Bağlantı gönder': 'Send link',
+  'Gönderilemedi.': 'Could not be sent.',
+  'Doğrulama bağlantısı yeniden gönderildi': 'Verification link sent again',
+
+  // Notices of the system, and the badge
+  'Okunmamış mesajlar var': 'There are unread messages',
+  '{n} yeni mesaj': { one: '{n} new message', other: '{n} new messages' },
+  'Gelen arama': 'Incoming call',
+  'Yeni mesaj': 'New message',
+  '{author}: yeni mesaj': '{author}: new message',
+  '(sürpriz)': '(spoiler)',
+  'Mesaj gönderdi': 'Sent a message',
+  'Bir görsel gönderdi': 'Sent an image',
+  '{n} görsel gönderdi': { one: 'Sent {n} image', other: 'Sent {n} images' },
+  'Dosya gönderdi: {name}': 'Sent a file: {name}',
+  '{n} dosya gönderdi': { one: 'Sent {n} file', other: 'Sent {n} files' },
+} as const;

@@ -1,0 +1,88 @@
+/** Ringing, answering and declining in conversations. */
+import type { Id } from '../../../domain/records.ts';
+import { gateway } from '../gateway/index.ts';
+import { uiTones } from '../sounds/ui-tones.ts';
+import { ClientStore, valuesOf } from '../store/index.ts';
+import { voiceFacade } from '../voice/voice-facade.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+
+const RING_FOR_MS = 30_000;
+const TONE_EVERY_MS = 2500;
+
+let giveUpTimer: ReturnType<typeof setTimeout> | undefined;
+
+/** Goes into the conversation's voice, and rings only if that worked. */
+export async function startCall(dmId: Id): Promise<void> {
+  const hasJoined = await voiceFacade.join(null, dmId).catch(() => false);
+  if (!hasJoined || voiceSessionStore.getState().channelId !== dmId) return;
+  gateway.send('call_ring', { channel_id: dmId });
+  ClientStore.setState({ outgoingCall: dmId });
+  clearTimeout(giveUpTimer);
+  giveUpTimer = setTimeout(() => endOutgoingCall(dmId, true), RING_FOR_MS);
+}
+
+/** `cancel`: nobody answered, so it stops ringing there too. */
+export function endOutgoingCall(dmId: Id, cancel = false): void {
+  if (ClientStore.getState().outgoingCall !== dmId) return;
+  clearTimeout(giveUpTimer);
+  ClientStore.setState({ outgoingCall: null });
+  if (cancel) gateway.send('call_cancel', { channel_id: dmId });
+}
+
+export async function acceptCall(): Promise<void> {
+  const { incomingCall, selectDm } = ClientStore.getState();
+  if (!incomingCall) return;
+  ClientStore.setState({ incomingCall: null });
+  selectDm(incomingCall.channelId);
+  // The engine says itself why a join failed.
+  await voiceFacade.join(null, incomingCall.channelId).catch(() => {});
+}
+
+export function declineCall(): void {
+  const { incomingCall } = ClientStore.getState();
+  if (!incomingCall) return;
+  ClientStore.setState({ incomingCall: null });
+  gateway.send('call_decline', { channel_id: incomingCall.channelId });
+}
+
+let toneTimer: ReturnType<typeof setInterval> | undefined;
+
+/** Rings for as long as a call waits for an answer. */
+export function updateCallTones(): void {
+  const { incomingCall, outgoingCall } = ClientStore.getState();
+  if (!incomingCall && !outgoingCall) {
+    clearInterval(toneTimer);
+    toneTimer = undefined;
+  } else if (!toneTimer) {
+    playCallTone();
+    toneTimer = setInterval(playCallTone, TONE_EVERY_MS);
+  }
+}
+
+function playCallTone(): void {
+  const { incomingCall, outgoingCall, myPresence } = ClientStore.getState();
+  if (incomingCall && myPresence.status !== 'dnd') uiTones.ring();
+  else if (outgoingCall) uiTones.ringback();
+}
+
+/** Rings while a call waits, and ends it when it is answered or left. Answers what ends that. */
+export function setupCalls(): () => void {
+  const ends = [
+    ClientStore.subscribe((now, before) => {
+      if (now.incomingCall !== before.incomingCall || now.outgoingCall !== before.outgoingCall) {
+        updateCallTones();
+      }
+      const call = now.outgoingCall;
+      if (!call || now.voiceStates === before.voiceStates) return;
+      const isAnswered = valuesOf(now.voiceStates).some(
+        ({ server_id, channel_id, user_id }) =>
+          server_id === null && channel_id === call && user_id !== now.me?.id,
+      );
+      if (isAnswered) endOutgoingCall(call);
+    }),
+    voiceSessionStore.subscribe((now, before) => {
+      if (before.channelId && now.channelId !== before.channelId) endOutgoingCall(before.channelId, true);
+    }),
+  ];
+  return () => ends.forEach((end) => end());
+}

@@ -1,0 +1,58 @@
+/** Opening conversations, and what to do with those that strangers want to begin. */
+import { toast } from 'sonner';
+import type { DmChannel, Id, User } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
+import { ClientStore, dmDisplayName, valuesOf } from '../store/index.ts';
+import { translate } from '../translate.ts';
+
+export async function openDmWithUser(userId: Id): Promise<void> {
+  const { dms, selectDm, openDmWith } = ClientStore.getState();
+  const known = valuesOf(dms).find(
+    ({ kind, recipients }) => kind === 'dm' && recipients.length === 1 && recipients[0]!.id === userId,
+  );
+  if (known) return selectDm(known.id);
+  try {
+    await openDmWith([userId]);
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('Özel mesaj açılamadı.')));
+  }
+}
+
+export async function acceptMessageRequest({ id }: Pick<DmChannel, 'id'>): Promise<void> {
+  try {
+    const dm = await restApi.acceptDmRequest(id);
+    ClientStore.getState().handle({ t: 'dm_update', d: dm });
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('İstek kabul edilemedi.')));
+  }
+}
+
+export async function ignoreMessageRequest(dm: DmChannel): Promise<void> {
+  try {
+    await ignore(dm.id);
+    toast(translate('{name} isteği yok sayıldı', { name: dmDisplayName(dm) }));
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('İstek yok sayılamadı.')));
+  }
+}
+
+async function ignore(dmId: Id): Promise<void> {
+  await restApi.ignoreDmRequest(dmId);
+  ClientStore.getState().handle({ t: 'dm_delete', d: { id: dmId } });
+}
+
+/** Asks whether to block a person, and does `after` once they are. */
+type ConfirmBlock = (user: User, after?: () => void) => void;
+
+let confirmBlock: ConfirmBlock | undefined;
+
+/** The subject of messages has this question. */
+export function setBlockConfirmation(confirm: ConfirmBlock): void {
+  confirmBlock = confirm;
+}
+
+/** The request goes only when the block has worked; then nobody minds if that fails. */
+export function blockAndIgnoreRequest({ id, recipients }: Pick<DmChannel, 'id' | 'recipients'>): void {
+  const [sender] = recipients;
+  if (sender) confirmBlock?.(sender, () => void ignore(id).catch(() => {}));
+}

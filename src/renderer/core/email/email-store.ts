@@ -1,0 +1,117 @@
+/** The user's e-mail address as the server knows it, on servers that send mails. */
+import { useEffect, useState } from 'react';
+import { toast } from 'sonner';
+import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.ts';
+import { apiConfig, restApi, tzOffsetMinutes } from '../api/index.ts';
+import { createStore } from '../create-store.ts';
+import { gateway } from '../gateway/index.ts';
+import { readLocalText, writeLocalText } from '../stores/local-data.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { currentLanguage, translate } from '../translate.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+
+export interface EmailState {
+  /** The server offers mails, and I'm no bot. */
+  enabled: boolean;
+  status: EmailStatus | null;
+  /** When the current voice session began, in milliseconds; the banner leaves its first minute alone. */
+  voiceSince: number | null;
+  load(): Promise<void>;
+  set(status: EmailStatus | null): void;
+  /** Shows the change at once, takes it back when the server refuses, and then fails. */
+  setPrefs(change: Partial<EmailPrefs>): Promise<void>;
+}
+
+export const emailStore = createStore<EmailState>((set, get) => ({
+  enabled: false,
+  status: null,
+  voiceSince: null,
+  async load() {
+    const { token } = apiConfig;
+    const status = await restApi.email().catch(() => null);
+    if (apiConfig.token === token) set({ status });
+  },
+  set: (status) => set({ status }),
+  async setPrefs(change) {
+    const { token } = apiConfig;
+    const { status } = get();
+    if (status) set({ status: { ...status, prefs: { ...status.prefs, ...change } } });
+    try {
+      const answer = await restApi.emailPrefs(change);
+      if (apiConfig.token === token) set({ status: answer });
+    } catch (error) {
+      if (apiConfig.token === token) set({ status });
+      throw error;
+    }
+  },
+}));
+
+emptyOnSignOut(() => emailStore.setState({ enabled: false, status: null }));
+
+const TZ_KEY = 'korva.tzSent';
+let isLanguageSent = false;
+
+/** Lets the server write mails in my language and local time. Once a run, unless it failed. */
+export async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
+  if (isLanguageSent) return;
+  isLanguageSent = true;
+  const offset = tzOffsetMinutes();
+  if (accountLanguage === currentLanguage && readLocalText(TZ_KEY) === String(offset)) return;
+  try {
+    await restApi.updateMe({ lang: currentLanguage, tz_offset: offset });
+    writeLocalText(TZ_KEY, String(offset));
+  } catch {
+    isLanguageSent = false;
+  }
+}
+
+/** Whether signing in needs a second step; null until it is known. */
+export function useMfaEnabled(wanted: boolean): boolean | null {
+  const [isEnabled, setIsEnabled] = useState<boolean | null>(null);
+  useEffect(() => {
+    if (!wanted) return;
+    let isGone = false;
+    const tell = (enabled: boolean) => {
+      if (!isGone) setIsEnabled(enabled);
+    };
+    restApi.security().then(
+      ({ mfa_enabled }) => tell(mfa_enabled),
+      () => tell(false),
+    );
+    return () => {
+      isGone = true;
+    };
+  }, [wanted]);
+  return isEnabled;
+}
+
+/** Keeps the store current. Answers what ends it. */
+export function setupEmailStatusSync(): () => void {
+  const ends = [
+    gateway.onFrame('ready', ({ features, user }) => {
+      const enabled = features.email && !user.bot;
+      emailStore.setState({ enabled });
+      if (!enabled) return emailStore.setState({ status: null });
+      void emailStore.getState().load();
+      restApi.me().then(
+        ({ lang }) => syncLanguageAndTz(lang),
+        () => {},
+      );
+    }),
+    gateway.onFrame('email_update', (status) => {
+      const before = emailStore.getState().status;
+      emailStore.setState({ status });
+      if (before && !before.verified && status.verified && status.email) {
+        toast.success(translate('E-posta adresin doğrulandı'), { description: status.email });
+      }
+    }),
+    voiceSessionStore.subscribe((now, before) => {
+      if (now.status === before.status) return;
+      if (now.status === 'idle') emailStore.setState({ voiceSince: null });
+      else if (now.status === 'connected' && before.status !== 'reconnecting') {
+        emailStore.setState({ voiceSince: Date.now() });
+      }
+    }),
+  ];
+  return () => ends.forEach((end) => end());
+}

@@ -1,0 +1,67 @@
+/** Shortcuts that the desktop host serves while another program has the focus. */
+import type { HotkeyBindResult, HotkeyConfig } from '../../../bridge/korva.ts';
+import { createStore } from '../create-store.ts';
+import { audioStore } from '../stores/audio-store.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+import { bindOf } from './binds.ts';
+import { HOTKEY_ACTIONS } from './hotkey-actions.ts';
+import { applyHoldAction, runHotkeyAction } from './run-hotkey-action.ts';
+
+type Status = HotkeyBindResult['status'];
+
+/** Whether keys can be held outside the window, and what the host said about each bind. */
+export const globalHotkeyStore = createStore<{ supported: boolean; status: Status }>(() => ({
+  supported: false,
+  status: {},
+}));
+
+/** Held keys are watched only while they can matter. */
+export function hotkeyConfigOf(): HotkeyConfig {
+  const inVoice = voiceSessionStore.getState().status !== 'idle';
+  const pushesToTalk = audioStore.getState().inputMode === 'ptt';
+  const bindsOf = (wanted: (typeof HOTKEY_ACTIONS)[number]['kind']) =>
+    Object.fromEntries(
+      HOTKEY_ACTIONS.filter(({ id, kind, scope }) => kind === wanted && scope === 'global' && bindOf(id)).map(
+        ({ id }) => [id, bindOf(id)],
+      ),
+    );
+  const { ptt, ...hold } = inVoice ? bindsOf('hold') : {};
+  return { inVoice, hold: ptt && pushesToTalk ? { ptt, ...hold } : hold, press: bindsOf('press') };
+}
+
+let lastSent = '';
+
+/** Gives the host the binds when they changed, or in any case with `force`; answers what it made of them. */
+export async function pushGlobalHotkeys(force = false): Promise<Status | undefined> {
+  const host = window.korva;
+  if (!host) return undefined;
+  const config = hotkeyConfigOf();
+  const text = JSON.stringify(config);
+  if (!force && text === lastSent) return undefined;
+  lastSent = text;
+  const { status } = await host.setHotkeys(config);
+  globalHotkeyStore.setState({ status });
+  return status;
+}
+
+/** While the user records a shortcut, the host must not take its keys. */
+export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotkeys(on);
+
+/** Only with a host. Answers what ends it. */
+export function setupGlobalHotkeys(): () => void {
+  const host = window.korva;
+  if (!host) return () => {};
+  const push = (force?: boolean) => void pushGlobalHotkeys(force).catch(() => {});
+  host.globalPttSupported().then(
+    (supported) => globalHotkeyStore.setState({ supported }),
+    () => {},
+  );
+  push(true);
+  const ends = [
+    host.onHotkeyHold(applyHoldAction),
+    host.onHotkeyAction(runHotkeyAction),
+    voiceSessionStore.subscribe(() => push()),
+    audioStore.subscribe(() => push()),
+  ];
+  return () => ends.forEach((end) => end());
+}

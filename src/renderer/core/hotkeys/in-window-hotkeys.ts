@@ -1,0 +1,84 @@
+/** Keys and side buttons while the window has the focus. */
+import { uiStore } from '../stores/ui-store.ts';
+import { bindOf } from './binds.ts';
+import { HOTKEY_ACTIONS, holdActions } from './hotkey-actions.ts';
+import { isModifierKey, matchesAccelerator, mouseBindCode } from './key-names.ts';
+import { applyHoldAction, runHotkeyAction } from './run-hotkey-action.ts';
+
+let isPaused = false;
+
+/** While a shortcut is recorded, keys do nothing; what was held is let go. */
+export function setInWindowHotkeysPaused(on: boolean): void {
+  isPaused = on;
+  if (on) releaseAll();
+}
+
+export const isTextInput = (target: unknown): boolean =>
+  target instanceof HTMLInputElement ||
+  target instanceof HTMLTextAreaElement ||
+  (target instanceof HTMLElement && target.isContentEditable);
+
+/** Answers what ends it. */
+export function setupInWindowHotkeys(): () => void {
+  const listening = new AbortController();
+  const on = <Type extends keyof WindowEventMap>(
+    type: Type,
+    listener: (event: WindowEventMap[Type]) => void,
+  ) => window.addEventListener(type, listener, { signal: listening.signal });
+  on('keydown', onKeyDown);
+  on('keyup', ({ code }) => holdKey(code, false));
+  on('mousedown', onMouseButton);
+  on('mouseup', onMouseButton);
+  on('auxclick', onMouseButton);
+  // A key let go elsewhere would leave the microphone open.
+  on('blur', releaseAll);
+  return () => listening.abort();
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  if (isPaused) return;
+  const { code, repeat, ctrlKey, metaKey, altKey, shiftKey } = event;
+  const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
+  if (!repeat && (isModifierKey(code) || isPlain)) holdKey(code, true);
+
+  if ((ctrlKey || metaKey) && !shiftKey && !altKey && code === 'Slash') {
+    event.preventDefault();
+    const { shortcuts, openShortcuts } = uiStore.getState();
+    openShortcuts(!shortcuts);
+    return;
+  }
+  if (repeat) return;
+  const action = HOTKEY_ACTIONS.find(
+    ({ id, kind, scope }) =>
+      kind === 'press' &&
+      // The host serves the global ones, also while the window has the focus.
+      !(scope === 'global' && window.korva) &&
+      matchesAccelerator(event, bindOf(id)),
+  );
+  if (!action) return;
+  event.preventDefault();
+  runHotkeyAction(action.id);
+}
+
+function onMouseButton(event: MouseEvent): void {
+  const bind = mouseBindCode(event.button);
+  if (!bind || isPaused) return;
+  const actions = HOTKEY_ACTIONS.filter(({ id }) => bindOf(id) === bind);
+  for (const { id, kind } of actions) {
+    if (kind === 'press') {
+      if (event.type === 'mousedown') runHotkeyAction(id);
+    } else if (event.type !== 'auxclick') {
+      applyHoldAction(id, event.type === 'mousedown');
+    }
+  }
+  // Else a side button would also turn the page back.
+  if (actions.length) event.preventDefault();
+}
+
+function holdKey(code: string, down: boolean): void {
+  for (const { id } of holdActions()) if (bindOf(id) === code) applyHoldAction(id, down);
+}
+
+function releaseAll(): void {
+  for (const { id } of holdActions()) applyHoldAction(id, false);
+}

@@ -1,0 +1,49 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Component, type ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { lazyWithRetry, setSectionBoundary, shouldReloadForChunkError } from './lazy.ts';
+
+class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { failed: boolean }> {
+  override state = { failed: false };
+  static getDerivedStateFromError = () => ({ failed: true });
+  override render() {
+    return this.state.failed ? <button onClick={this.props.onRetry}>Yeniden</button> : this.props.children;
+  }
+}
+
+test('a section that failed to load is imported again when the user tries again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setSectionBoundary(Boundary);
+  const load = vi.fn(async () => ({ name }: { name: string }) => <p>Merhaba {name}</p>);
+  load.mockRejectedValueOnce(new Error('offline'));
+  const Section = lazyWithRetry(load);
+  render(<Section name="Ayşe" />);
+  fireEvent.click(await screen.findByText('Yeniden'));
+  await screen.findByText('Merhaba Ayşe');
+  expect(load).toHaveBeenCalledTimes(2);
+
+  render(<Section name="Ali" />);
+  await screen.findByText('Merhaba Ali');
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+const gone = new TypeError('Failed to fetch dynamically imported module: https://korva.example/assets/a.js');
+
+test('an updated page starts again, but never twice within a minute', () => {
+  sessionStorage.clear();
+  const reloads = (now: number, fields = {}, error: unknown = gone) =>
+    shouldReloadForChunkError(error, {
+      isDesktop: false,
+      isOnline: true,
+      now,
+      storage: sessionStorage,
+      ...fields,
+    });
+  expect(reloads(0, { isOnline: false })).toBe(false);
+  expect(reloads(0, { isDesktop: true })).toBe(false);
+  expect(reloads(0, {}, new Error('x is undefined'))).toBe(false);
+  expect(reloads(1000)).toBe(true);
+  expect(reloads(31_000)).toBe(false);
+  expect(reloads(61_000)).toBe(true);
+  expect(reloads(200_000, {}, new Error('Loading chunk quick-switcher failed.'))).toBe(true);
+});

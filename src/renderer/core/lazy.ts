@@ -1,0 +1,109 @@
+/**
+ * Sections of the interface that are loaded when they are first shown. A subject gives its late pieces to the
+ * window as `lazyWithRetry(() => import(…))`, so the place where a piece is registered is the list of them.
+ */
+import {
+  type ComponentType,
+  createElement,
+  lazy,
+  type PropsWithChildren,
+  type ReactNode,
+  Suspense,
+  useState,
+} from 'react';
+
+type Boundary = ComponentType<PropsWithChildren<{ onRetry(): void }>>;
+
+let boundary: Boundary = ({ children }) => children;
+
+/** What shows a section that failed to load, with a way to try again. The kit has it. */
+export function setSectionBoundary(next: ComponentType<{ onRetry(): void; children: ReactNode }>): void {
+  boundary = next as Boundary;
+}
+
+/** A component that loads itself when it is first shown; after a failure it can be tried again. */
+export function lazyWithRetry<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+): ComponentType<Props> {
+  // A lazy component keeps its failure for ever, so the next attempt needs a new one.
+  const begin = () =>
+    lazy(async () => {
+      try {
+        return { default: (await load()) as ComponentType<object> };
+      } catch (error) {
+        latest = begin();
+        throw error;
+      }
+    });
+  let latest = begin();
+
+  return function LazySection(props: Props) {
+    const [{ section, attempt }, show] = useState({ section: latest, attempt: 0 });
+    const retry = () => show({ section: latest, attempt: attempt + 1 });
+    return createElement(
+      boundary,
+      { key: attempt, onRetry: retry },
+      createElement(Suspense, { fallback: null }, createElement(section, props)),
+    );
+  };
+}
+
+/** True from the first time that the flag was: keeps a late section mounted once it was shown. */
+export function useLatched(flag: boolean): boolean {
+  const [wasOn, setWasOn] = useState(flag);
+  if (flag && !wasOn) setWasOn(true);
+  return flag || wasOn;
+}
+
+const RELOAD_KEY = 'korva.chunkReload';
+const RELOAD_EVERY_MS = 60_000;
+
+const CHUNK_FAILURE =
+  /Failed to fetch dynamically imported module|Importing a module script failed|Loading chunk [\w-]+ failed|error loading dynamically imported module|Failed to load module script/i;
+
+export const isChunkLoadError = (error: unknown): boolean =>
+  error instanceof Error && CHUNK_FAILURE.test(error.message);
+
+interface Circumstances {
+  isDesktop: boolean;
+  isOnline: boolean;
+  now: number;
+  storage: Pick<Storage, 'getItem' | 'setItem'>;
+}
+
+/** After an update the files of the page that is open are gone; a reload gets the new ones. Once a minute. */
+export function shouldReloadForChunkError(
+  error: unknown,
+  { isDesktop, isOnline, now, storage }: Circumstances,
+): boolean {
+  if (isDesktop || !isOnline || !isChunkLoadError(error)) return false;
+  try {
+    const last = Number(storage.getItem(RELOAD_KEY) ?? Number.NaN);
+    if (Number.isFinite(last) && now - last < RELOAD_EVERY_MS) return false;
+    storage.setItem(RELOAD_KEY, String(now));
+    return true;
+  } catch {
+    // Without a memory of the last reload it could go on for ever.
+    return false;
+  }
+}
+
+/** Called with everything that a section's boundary catches. Answers whether the page starts again. */
+export function reloadOnChunkError(error: unknown): boolean {
+  try {
+    const reloads = shouldReloadForChunkError(error, {
+      isDesktop: window.korva !== undefined,
+      isOnline: navigator.onLine,
+      now: Date.now(),
+      storage: sessionStorage,
+    });
+    if (reloads) location.reload();
+    return reloads;
+  } catch {
+    return false;
+  }
+}
+
+window.addEventListener('vite:preloadError', (event) => {
+  if (reloadOnChunkError(event.payload)) event.preventDefault();
+});

@@ -1,0 +1,146 @@
+/** Tells the server which game I play, which music I hear, and whether I'm there, as far as I share it. */
+import type { ActivityRecord, KorvaBridge, ListeningRecord } from '../../../bridge/korva.ts';
+import type { Activity, Listening } from '../../../domain/records.ts';
+import { gateway } from '../gateway/index.ts';
+import { ClientStore } from '../store/index.ts';
+import { uploadArtCached } from '../stores/art.ts';
+import { notifyStore } from '../stores/notify-store.ts';
+import { prefsStore } from '../stores/prefs-store.ts';
+import { setDetectedGame } from './focus-store.ts';
+
+const ICON_SIZE = 64;
+/** The host needs a moment for its first look. */
+const FIRST_LOOK_MS = 3000;
+
+let activity: Activity | null = null;
+let listening: Listening | null = null;
+
+const isInvisible = (): boolean => ClientStore.getState().myPresence.status === 'invisible';
+
+export function sendActivity(): void {
+  const shown = isInvisible() ? null : activity;
+  gateway.send('activity', shown ?? { name: null, started_at: null, icon: null });
+}
+
+export const sendListening = (): void => gateway.send('listening', isInvisible() ? null : listening);
+
+export function setOwnActivity(found: ActivityRecord | null): void {
+  const icon = found && activity?.name === found.name ? activity.icon : null;
+  const own = found && !found.hidden ? { name: found.name, started_at: found.started_at, icon } : null;
+  tellActivity(own);
+  if (!own || own.icon || !found?.icon_data) return;
+  void uploadArtCached(found.icon_data, 'image/png', ICON_SIZE).then((id) => {
+    if (id && activity === own) tellActivity({ ...own, icon: id });
+  });
+}
+
+export function setOwnListening(found: ListeningRecord | null): void {
+  const isSame = found && listening?.title === found.title && listening.artist === found.artist;
+  const own = found && {
+    app: found.app,
+    title: found.title,
+    artist: found.artist,
+    album: found.album ?? '',
+    started_at: found.started_at,
+    art: isSame ? listening!.art : null,
+  };
+  tellListening(own);
+  if (!own || own.art || !found?.thumb) return;
+  void uploadArtCached(found.thumb, found.thumb_type || 'image/jpeg').then((id) => {
+    if (id && listening === own) tellListening({ ...own, art: id });
+  });
+}
+
+function tellActivity(next: Activity | null): void {
+  activity = next;
+  ClientStore.getState().setMyActivity(next);
+  sendActivity();
+}
+
+function tellListening(next: Listening | null): void {
+  listening = next;
+  ClientStore.getState().setMyListening(next);
+  sendListening();
+}
+
+/** Only the desktop program can know any of this. Answers what ends it. */
+export function setupActivityReporting(): () => void {
+  const host = window.korva;
+  if (!host) return () => {};
+  let isIdle = false;
+  const ends = [
+    ...reportGames(host),
+    ...reportMusic(host),
+    host.onIdle((idle) => {
+      isIdle = idle;
+      gateway.send('idle', { idle });
+    }),
+    ClientStore.subscribe((now, before) => {
+      const [is, was] = [now, before].map(({ myPresence }) => myPresence.status === 'invisible');
+      if (is === was) return;
+      sendActivity();
+      sendListening();
+    }),
+    // The server forgets all of it with the connection, and the store with the account.
+    gateway.onStatus((status) => {
+      if (status !== 'open') return;
+      if (isIdle) gateway.send('idle', { idle: true });
+      if (activity) tellActivity(activity);
+      if (listening) tellListening(listening);
+    }),
+  ];
+  return () => ends.forEach((end) => end());
+}
+
+function reportGames(host: KorvaBridge): (() => void)[] {
+  const isShared = () => prefsStore.getState().shareActivity;
+  const isWanted = () => isShared() || notifyStore.getState().gameMode !== 'off';
+  const tellGames = () => {
+    const { customGames, hiddenGames } = prefsStore.getState();
+    host.setCustomGames({ custom: customGames, hidden: hiddenGames });
+  };
+  const updateScan = () => {
+    host.setActivityScan(isWanted(), isShared());
+    if (!isWanted()) return setDetectedGame(null);
+    setTimeout(async () => {
+      const found = await host.currentActivity().catch(() => undefined);
+      if (found !== undefined && isWanted()) setDetectedGame(found?.name ?? null);
+    }, FIRST_LOOK_MS);
+  };
+  tellGames();
+  updateScan();
+  return [
+    prefsStore.subscribe((now, before) => {
+      if (now.customGames !== before.customGames || now.hiddenGames !== before.hiddenGames) tellGames();
+      if (now.shareActivity === before.shareActivity) return;
+      updateScan();
+      if (!now.shareActivity) return setOwnActivity(null);
+      host.currentActivity().then(
+        (found) => {
+          if (found && isShared()) setOwnActivity(found);
+        },
+        () => {},
+      );
+    }),
+    notifyStore.subscribe((now, before) => {
+      if ((now.gameMode === 'off') !== (before.gameMode === 'off')) updateScan();
+    }),
+    host.onActivity((found) => {
+      setDetectedGame(found?.name ?? null);
+      setOwnActivity(isShared() ? found : null);
+    }),
+  ];
+}
+
+function reportMusic(host: KorvaBridge): (() => void)[] {
+  const isShared = () => prefsStore.getState().shareListening;
+  host.setListeningScan(isShared());
+  return [
+    prefsStore.subscribe((now, before) => {
+      if (now.shareListening === before.shareListening) return;
+      host.setListeningScan(now.shareListening);
+      if (!now.shareListening) setOwnListening(null);
+    }),
+    host.onListening((found) => setOwnListening(isShared() ? found : null)),
+  ];
+}

@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Status } from '../../../domain/records.ts';
+import { apiConfig } from '../api/index.ts';
+import { ClientStore } from '../store/index.ts';
+import { notifyStore } from '../stores/index.ts';
+import { focusStore, setDetectedGame, setMyStatus, setupPresenceAuto } from './index.ts';
+
+apiConfig.baseUrl = serverUrl;
+
+const status = () => ClientStore.getState().myPresence.status;
+const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected), { timeout: 3000 });
+/** Long enough for the server to answer, and for a change that shouldn't come. */
+const pause = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+let end: () => void;
+
+beforeAll(async () => {
+  const me = await signUp();
+  end = setupPresenceAuto();
+  notifyStore.getState().set({ gameMode: 'dnd' });
+  await ClientStore.getState().signIn(me.token, me.user);
+  await vi.waitFor(() => expect(ClientStore.getState().readStatesLoaded).toBe(true));
+});
+
+beforeEach(async () => {
+  setDetectedGame(null);
+  await pause();
+  await setMyStatus({ status: 'online' });
+});
+
+afterAll(() => {
+  end();
+  ClientStore.getState().signOut();
+});
+
+test('a game brings do-not-disturb, and its end the status from before', async () => {
+  await setMyStatus({ status: 'idle' });
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  expect(focusStore.getState().autoFrom).toBe('idle');
+  setDetectedGame(null);
+  await settles('idle');
+  expect(focusStore.getState().autoFrom).toBeNull();
+});
+
+test('what the user chose is left alone', async () => {
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  await setMyStatus({ status: 'invisible' });
+  setDetectedGame(null);
+  await pause();
+  expect(status()).toBe('invisible');
+  setDetectedGame('Satranç');
+  await pause();
+  expect(status()).toBe('invisible');
+});
+
+test('a refusal is not argued with', async () => {
+  await makeTrouble({ on: 'PATCH /api/me/status', status: 500, times: 1 });
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  await settles('online');
+  await pause();
+  expect([status(), focusStore.getState().autoFrom]).toEqual(['online', null]);
+  setDetectedGame(null);
+  setDetectedGame('Tavla');
+  await settles('dnd');
+});

@@ -1,0 +1,81 @@
+/**
+ * Do-not-disturb that comes and goes by itself, with quiet hours and games. It never touches what the user chose:
+ * it only begins from online or idle, and only ends what it began.
+ */
+import { loadCustomSounds } from '../caches/index.ts';
+import { gateway } from '../gateway/index.ts';
+import { ClientStore } from '../store/index.ts';
+import { notifyStore } from '../stores/notify-store.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { clearAutoFrom, focusStore, setAutoFrom, setDetectedGame } from './focus-store.ts';
+import { type OwnStatus, setMyStatus } from './my-status.ts';
+import { scheduleQuietCheck, shouldAutoDnd } from './quiet.ts';
+
+/** A change of its own is under way. */
+let isBusy = false;
+/** The last switch to do-not-disturb didn't last; it isn't tried again until its reason has ended. */
+let isRefused = false;
+/** My presence is known: the server has said `ready` on the connection that is open. */
+let isReady = false;
+
+export function evaluateAutoDnd(): void {
+  const { me, gatewayStatus, myPresence } = ClientStore.getState();
+  if (isBusy || !isReady || !me || gatewayStatus !== 'open') return;
+  const { autoFrom, gameKnown } = focusStore.getState();
+  const { status } = myPresence;
+  // Changed by hand, maybe on another device: nothing is left to restore.
+  if (autoFrom && status !== 'dnd') return clearAutoFrom();
+
+  const isWanted = shouldAutoDnd();
+  if (!isWanted) isRefused = false;
+  if (isWanted && !isRefused && !autoFrom && (status === 'online' || status === 'idle')) {
+    setAutoFrom(status);
+    change('dnd', () => {
+      isRefused = ClientStore.getState().myPresence.status !== 'dnd';
+    });
+  } else if (!isWanted && autoFrom && gameKnown) {
+    clearAutoFrom();
+    change(autoFrom);
+  }
+}
+
+function change(status: OwnStatus, settled?: () => void): void {
+  isBusy = true;
+  void setMyStatus({ status }).then(() => {
+    isBusy = false;
+    settled?.();
+    evaluateAutoDnd();
+  });
+}
+
+/** Answers what ends it. */
+export function setupPresenceAuto(): () => void {
+  // Where nobody looks for games, it is known that there is none.
+  if (!window.korva) setDetectedGame(null);
+  void loadCustomSounds();
+  scheduleQuietCheck();
+  // The timers of a hidden page may have been late.
+  document.addEventListener('visibilitychange', scheduleQuietCheck);
+  const ends = [
+    () => document.removeEventListener('visibilitychange', scheduleQuietCheck),
+    notifyStore.subscribe((now, before) => {
+      if (now.quiet !== before.quiet) scheduleQuietCheck();
+      if (now.quiet !== before.quiet || now.gameMode !== before.gameMode) evaluateAutoDnd();
+    }),
+    // Not `autoFrom`: that is this file's own.
+    focusStore.subscribe((now, before) => {
+      if (now.autoFrom === before.autoFrom) evaluateAutoDnd();
+    }),
+    gateway.onFrame('ready', () => {
+      isReady = true;
+      // After the store has taken my presence from the same frame.
+      queueMicrotask(evaluateAutoDnd);
+    }),
+    emptyOnSignOut(clearAutoFrom),
+    ClientStore.subscribe((now, before) => {
+      if (!now.me || now.gatewayStatus !== 'open') isReady = false;
+      else if (now.me !== before.me || now.myPresence.status !== before.myPresence.status) evaluateAutoDnd();
+    }),
+  ];
+  return () => ends.forEach((end) => end());
+}

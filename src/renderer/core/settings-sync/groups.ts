@@ -1,0 +1,104 @@
+/** The settings that follow the user: which stores hold them, and which of their fields belong to this device. */
+import { AUDIO_KEY, audioStore } from '../stores/audio-store.ts';
+import {
+  isPlainObject,
+  type PlainObject,
+  readLocal,
+  withoutActions,
+  writeLocal,
+} from '../stores/local-data.ts';
+import { NOTIFY_KEY, notifyStore } from '../stores/notify-store.ts';
+import { PREFS_KEY, prefsStore } from '../stores/prefs-store.ts';
+import { translate } from '../translate.ts';
+
+export interface SyncedGroup {
+  /** Its storage key, and its name in the account. */
+  key: string;
+  label: string;
+  store: {
+    getState(): object;
+    setState(change: object): void;
+    subscribe(listener: () => void): () => void;
+  };
+  /** These stay on the device. */
+  excluded: readonly string[];
+  /** Also while the user has switched sync off. */
+  always?: boolean;
+}
+
+export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
+  {
+    key: PREFS_KEY,
+    label: translate('Görünüm, erişilebilirlik ve etkinlik gizliliği'),
+    store: prefsStore,
+    excluded: ['zoom', 'lastVoice', 'onboardingDone', 'customGames', 'hiddenGames', 'overlayDisplay'],
+  },
+  {
+    key: NOTIFY_KEY,
+    label: translate('Bildirimler ve sessize alınanlar'),
+    store: notifyStore,
+    excluded: ['tick'],
+  },
+  {
+    key: AUDIO_KEY,
+    label: translate('Ses, kişi başı ses düzeyleri ve tuş atamaları'),
+    store: audioStore,
+    excluded: [
+      'inputDeviceId',
+      'outputDeviceId',
+      'cameraDeviceId',
+      'inputVolume',
+      'outputVolume',
+      'vadAuto',
+      'vadThreshold',
+      'rev',
+    ],
+  },
+];
+
+/** Adds a store of a later subject, before sync starts. */
+export function registerSyncedGroup(group: SyncedGroup): void {
+  SYNCED_SETTING_GROUPS.push(group);
+}
+
+/** Without what belongs to the device, and without actions. */
+export const syncedValues = (group: SyncedGroup, values: object = group.store.getState()): PlainObject =>
+  Object.fromEntries(
+    Object.entries(withoutActions(values)).filter(([field]) => !group.excluded.includes(field)),
+  );
+
+let applying = false;
+
+/** Whether a store changes now because of what came from outside. */
+export const isApplyingSettings = (): boolean => applying;
+
+/** Takes values from outside into the store and its storage; what they don't name stays. */
+export function applyValues(group: SyncedGroup, values: PlainObject): void {
+  const accepted = withoutNulls(syncedValues(group, values));
+  const stored = readLocal(group.key);
+  const before = isPlainObject(stored) ? stored : withoutActions(group.store.getState());
+  writeLocal(group.key, { ...before, ...accepted });
+  applying = true;
+  try {
+    group.store.setState(accepted);
+  } finally {
+    applying = false;
+  }
+}
+
+/** No synced setting is null, nor holds one, except that a server's mute may have no end because there is none. */
+export const withoutNulls = (values: PlainObject): PlainObject =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => !holdsNull(value)));
+
+const holdsNull = (value: unknown): boolean =>
+  value === null ||
+  (typeof value === 'object' &&
+    Object.entries(value).some(([field, inner]) => field !== 'mutedUntil' && holdsNull(inner)));
+
+/** The same text for the same values, in whatever order their fields were set. */
+export const fingerprint = (value: unknown): string =>
+  JSON.stringify(value, (_, inner: unknown) =>
+    isPlainObject(inner)
+      ? Object.fromEntries(Object.entries(inner).toSorted(([a], [b]) => (a < b ? -1 : 1)))
+      : inner,
+  );

@@ -1,0 +1,136 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Session, SettingsCopy } from '../../../domain/records.ts';
+import { apiConfig } from '../api/index.ts';
+import { gateway } from '../gateway/index.ts';
+import { emptyAccountData, notifyStore, prefsStore } from '../stores/index.ts';
+import {
+  applySettingsImport,
+  buildSettingsExport,
+  parseSettingsImport,
+  setSettingsSyncEnabled,
+  settingsSyncStore,
+  setupSettingsSync,
+} from './index.ts';
+
+apiConfig.baseUrl = serverUrl;
+
+const SETTINGS = '/api/users/@me/settings';
+let me: Session;
+let end: () => void;
+
+beforeAll(() => {
+  end = setupSettingsSync();
+});
+afterAll(() => {
+  end();
+  gateway.disconnect();
+});
+
+/** A new account on this device, whose settings are as after a fresh install. */
+beforeEach(async () => {
+  await endTrouble();
+  gateway.disconnect();
+  emptyAccountData();
+  localStorage.clear();
+  prefsStore.setState(prefsStore.getInitialState());
+  notifyStore.setState(notifyStore.getInitialState());
+  me = await signUp();
+  apiConfig.token = me.token;
+});
+
+const account = () => as(me.token, `GET ${SETTINGS}`) as Promise<SettingsCopy>;
+const prefsInAccount = async () => (await account()).values['korva.prefs'];
+/** What the user does on another device. */
+const elsewhere = (prefs: object) => as(me.token, `PUT ${SETTINGS}`, { values: { 'korva.prefs': prefs } });
+const theme = () => prefsStore.getState().theme;
+const changeTheme = (next: 'oled' | 'soft') => prefsStore.getState().set({ theme: next });
+
+async function connectAndSettle(): Promise<void> {
+  gateway.connect();
+  await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined(), 3000);
+}
+
+test('two devices follow each other', async () => {
+  await connectAndSettle();
+  prefsStore.getState().set({ zoom: 1.2, theme: 'oled' });
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 3000);
+  expect(await prefsInAccount()).not.toHaveProperty('zoom');
+
+  await elsewhere({ theme: 'soft', zoom: 0.8 });
+  await vi.waitFor(() => expect(theme()).toBe('soft'));
+  expect(prefsStore.getState().zoom).toBe(1.2);
+  const { rev } = await account();
+  await new Promise((resolve) => setTimeout(resolve, 1800));
+  expect((await account()).rev).toBe(rev);
+});
+
+test('a device that comes late takes what is newer, and keeps what was changed meanwhile', async () => {
+  await elsewhere({ theme: 'soft', compact: true });
+  await makeTrouble({ on: `GET ${SETTINGS}`, delay: 600, times: 1 });
+  gateway.connect();
+  await vi.waitFor(() => expect(gateway.status).toBe('open'));
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  prefsStore.getState().set({ chatSize: 18 });
+  await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }), 3000);
+  await vi.waitFor(
+    async () => expect(await prefsInAccount()).toMatchObject({ theme: 'soft', compact: true, chatSize: 18 }),
+    3000,
+  );
+});
+
+test('nothing is sent before the copy of the account is known', async () => {
+  await elsewhere({ theme: 'soft' });
+  await makeTrouble({ on: `GET ${SETTINGS}`, status: 503, times: 1 });
+  gateway.connect();
+  await vi.waitFor(() => expect(gateway.status).toBe('open'));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  // The change makes the device ask again first: what is newer there wins over what is merely old here.
+  prefsStore.getState().set({ chatSize: 18 });
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }), 5000);
+  expect(theme()).toBe('soft');
+  expect(await prefsInAccount()).toMatchObject({ theme: 'soft' });
+});
+
+test('switched off, only what is always shared goes out', async () => {
+  setSettingsSyncEnabled(false);
+  gateway.connect();
+  await vi.waitFor(() => expect(settingsSyncStore.getState().syncedAt).toBeNull());
+  changeTheme('oled');
+  await new Promise((resolve) => setTimeout(resolve, 1800));
+  expect(await prefsInAccount()).toBeUndefined();
+  setSettingsSyncEnabled(true);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 3000);
+});
+
+describe('files', () => {
+  const file = (values: object) => JSON.stringify({ app: 'KORVA', kind: 'settings', values });
+
+  test.each([
+    ['x'.repeat(262_145), 'Dosya çok büyük (en çok 256 KB).'],
+    ['{', 'Dosya okunamadı: geçerli bir JSON değil.'],
+    ['{"app":"BAŞKA","kind":"settings","values":{}}', 'Bu bir KORVA ayar dosyası değil.'],
+    [file({ 'korva.audio': { inputDeviceId: 'x' } }), 'Dosyada bu sürümün tanıdığı bir ayar yok.'],
+    [
+      file({ 'korva.prefs': { theme: null, quickReactions: ['a', null] } }),
+      'Dosyada bu sürümün tanıdığı bir ayar yok.',
+    ],
+  ])('refused: %.40s', (text, message) => {
+    expect(() => parseSettingsImport(text)).toThrow(message);
+  });
+
+  test('what was exported comes back; foreign fields and wrong types do not', () => {
+    changeTheme('oled');
+    const exported = buildSettingsExport();
+    expect(exported.values['korva.prefs']).not.toHaveProperty('zoom');
+    prefsStore.getState().set({ theme: 'soft', zoom: 1.3 });
+    const values = {
+      'korva.prefs': { ...exported.values['korva.prefs'], chatSize: '15', zoom: 2, later: 1 },
+    };
+    const found = parseSettingsImport(file(values));
+    expect(found.groups).toMatchObject([{ key: 'korva.prefs', changed: 1 }]);
+    applySettingsImport(found);
+    expect(prefsStore.getState()).toMatchObject({ theme: 'oled', chatSize: 15, zoom: 1.3 });
+    expect(prefsStore.getState()).not.toHaveProperty('later');
+  });
+});

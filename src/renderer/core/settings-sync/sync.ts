@@ -1,0 +1,253 @@
+/**
+ * Keeps the settings the same on all devices of an account. Changes go out a moment after they were made, and
+ * never before the account's own copy is known: an old device would overwrite what a newer one has set.
+ */
+import { toast } from 'sonner';
+import type { Id, SettingsCopy } from '../../../domain/records.ts';
+import { ApiError, isMissingFeature, restApi } from '../api/index.ts';
+import { createStore } from '../create-store.ts';
+import { gateway } from '../gateway/index.ts';
+import { isPlainObject, type PlainObject, readLocal, writeLocal } from '../stores/local-data.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { translate } from '../translate.ts';
+import {
+  applyValues,
+  fingerprint,
+  isApplyingSettings,
+  SYNCED_SETTING_GROUPS,
+  type SyncedGroup,
+  syncedValues,
+} from './groups.ts';
+
+const SYNC_STATE_KEY = 'korva.settingsSync';
+const PUSH_DELAY_MS = 1500;
+/** After a pull or an import: the changes are complete already. */
+const PUSH_SOON_MS = 300;
+const RETRY_MS = 15_000;
+const RATE_LIMIT_RETRY_MS = 20_000;
+
+export interface SettingsSyncState {
+  enabled: boolean;
+  /** False once the server has shown that it has no such thing. */
+  supported: boolean;
+  /** Of the account's copy seen last. */
+  syncedAt: string | null;
+}
+
+export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
+  enabled: readSyncState().enabled,
+  supported: true,
+  syncedAt: null,
+}));
+
+/** Whose settings these are; null while nobody is signed in. */
+let userId: Id | null = null;
+/** By group, what was the same here and in the account when that was last known. */
+const snapshots = new Map<string, PlainObject>();
+/** Where that isn't known: what was here before the account was first asked. */
+let valuesAtStart = new Map<string, PlainObject>();
+/** The account's copy was seen since the last connect. */
+let isPulled = false;
+/** Numbers the pulls: the answer of an overtaken one doesn't count. */
+let lastPull = 0;
+let isPulling = false;
+let isPushing = false;
+/** The newest copy that was announced before there was one here to compare it with. */
+let announcedRev = 0;
+let pushTimer: ReturnType<typeof setTimeout> | undefined;
+
+export function schedulePush(delay = PUSH_DELAY_MS): void {
+  clearTimeout(pushTimer);
+  pushTimer = setTimeout(() => void pushSettings(), delay);
+}
+
+/** Off: only what is always synced still is. On: the account's copy replaces what is here. */
+export function setSettingsSyncEnabled(enabled: boolean): void {
+  writeLocal(SYNC_STATE_KEY, { ...readSyncState(), enabled });
+  settingsSyncStore.setState({ enabled });
+  if (!enabled || !userId) return;
+  startOver();
+  rememberRev(0);
+  void pullSettings();
+}
+
+export const changedSettingGroups = (): SyncedGroup[] => participants().filter(hasUnsentChange);
+
+/** Gets the account's copy, takes what is newer there, and sends what is newer here. */
+export async function pullSettings(): Promise<void> {
+  const user = userId;
+  if (!user) return;
+  const pull = ++lastPull;
+  isPulled = false;
+  isPulling = true;
+  let copy: SettingsCopy;
+  try {
+    copy = await restApi.userSettings().catch(emptyIfNotFound);
+  } catch (error) {
+    if (pull !== lastPull) return;
+    isPulling = false;
+    if (isMissingFeature(error)) settingsSyncStore.setState({ supported: false });
+    // A lost connection brings a pull by itself when it returns.
+    else if (gateway.status === 'open') schedulePush(RETRY_MS);
+    return;
+  }
+  if (pull !== lastPull) return;
+  isPulling = false;
+  isPulled = true;
+  settingsSyncStore.setState({ supported: true, syncedAt: copy.updated_at });
+  const isNewer = copy.rev > knownRev();
+  for (const group of participants()) {
+    const remote = copy.values[group.key];
+    if (!isPlainObject(remote)) snapshots.delete(group.key);
+    else if (isNewer) applyGroupValues(group, remote);
+    else snapshots.set(group.key, syncedValues(group, remote));
+  }
+  rememberRev(copy.rev);
+  if (announcedRev > copy.rev) return pullSettings();
+  if (changedSettingGroups().length) schedulePush(PUSH_SOON_MS);
+}
+
+/** Sends the groups that changed here. */
+export async function pushSettings(): Promise<void> {
+  if (!userId || isPushing || isPulling) return;
+  if (!settingsSyncStore.getState().supported) return;
+  if (!isPulled) return pullSettings();
+  const groups = changedSettingGroups();
+  if (!groups.length) return;
+
+  const user = userId;
+  const sent = groups.map((group) => [group.key, syncedValues(group)] as const);
+  const takeAsSent = () => sent.forEach(([key, values]) => snapshots.set(key, values));
+  let retry: number | undefined;
+  isPushing = true;
+  try {
+    const { rev, updated_at } = await restApi.putUserSettings(Object.fromEntries(sent));
+    if (user !== userId) return;
+    takeAsSent();
+    settingsSyncStore.setState({ syncedAt: updated_at });
+    // Another device was in between, and its change is still on the way.
+    if (rev > knownRev() + 1) void pullSettings();
+    else rememberRev(rev);
+  } catch (error) {
+    if (user !== userId) return;
+    const status = error instanceof ApiError ? error.status : 0;
+    if (isMissingFeature(error)) settingsSyncStore.setState({ supported: false });
+    else if (status === 413) {
+      takeAsSent();
+      toast.error(translate('Ayarlar hesaba kaydedilemedi'), {
+        description: translate('Ayarlar 64 KB sınırını aşıyor; bu cihazda kaldı.'),
+      });
+    } else retry = status === 429 ? RATE_LIMIT_RETRY_MS : RETRY_MS;
+  } finally {
+    isPushing = false;
+    if (retry !== undefined) schedulePush(retry);
+    // Changed during the request, or held back by it.
+    else if (userId && changedSettingGroups().length) schedulePush();
+  }
+}
+
+/** Another device has changed something. What was changed here and isn't sent yet stays, and goes out next. */
+export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): void {
+  if (!userId) return;
+  if (!isPulled) {
+    announcedRev = Math.max(announcedRev, rev);
+    return;
+  }
+  if (rev <= knownRev()) return;
+  for (const group of participants()) {
+    const remote = values[group.key];
+    if (isPlainObject(remote) && !hasUnsentChange(group)) applyGroupValues(group, remote);
+  }
+  rememberRev(rev);
+  settingsSyncStore.setState({ syncedAt: updated_at });
+}
+
+/** Takes the account's values of one group, but leaves what was changed here and isn't sent yet. */
+export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
+  if (!isPlainObject(remote)) return;
+  const own = syncedValues(group);
+  const base = snapshots.get(group.key) ?? valuesAtStart.get(group.key) ?? own;
+  const edits = Object.entries(own).filter(
+    ([field, value]) => fingerprint(value) !== fingerprint(base[field]),
+  );
+  applyValues(group, { ...remote, ...Object.fromEntries(edits) });
+  snapshots.set(group.key, { ...base, ...syncedValues(group, remote) });
+}
+
+/** Takes values that the account doesn't have yet, and sends them. */
+export function applyAndSend(group: SyncedGroup, values: PlainObject): void {
+  applyValues(group, values);
+  snapshots.delete(group.key);
+  if (userId) schedulePush(PUSH_SOON_MS);
+}
+
+/** Answers what ends it. */
+export function setupSettingsSync(): () => void {
+  const ends = [
+    gateway.onFrame('ready', ({ user }) => {
+      if (user.bot) return;
+      if (user.id !== userId) {
+        forgetUser();
+        startOver();
+      }
+      userId = user.id;
+      void pullSettings();
+    }),
+    gateway.onFrame('user_settings_update', applyRemoteSettings),
+    emptyOnSignOut(forgetUser),
+    ...SYNCED_SETTING_GROUPS.map((group) =>
+      group.store.subscribe(() => {
+        if (!isApplyingSettings() && userId && takesPart(group)) schedulePush();
+      }),
+    ),
+  ];
+  return () => ends.forEach((end) => end());
+}
+
+function forgetUser(): void {
+  userId = null;
+  lastPull += 1;
+  isPulled = isPulling = false;
+  announcedRev = 0;
+  snapshots.clear();
+  clearTimeout(pushTimer);
+}
+
+function startOver(): void {
+  snapshots.clear();
+  valuesAtStart = new Map(SYNCED_SETTING_GROUPS.map((group) => [group.key, syncedValues(group)]));
+}
+
+const takesPart = (group: SyncedGroup): boolean =>
+  Boolean(group.always) || settingsSyncStore.getState().enabled;
+const participants = () => SYNCED_SETTING_GROUPS.filter(takesPart);
+
+function hasUnsentChange(group: SyncedGroup): boolean {
+  const snapshot = snapshots.get(group.key);
+  return !snapshot || fingerprint(syncedValues(group)) !== fingerprint(snapshot);
+}
+
+/** The account has no copy yet. */
+function emptyIfNotFound(error: unknown): SettingsCopy {
+  if (error instanceof ApiError && error.status === 404 && error.code === 'not_found') {
+    return { values: {}, rev: 0, updated_at: null };
+  }
+  throw error;
+}
+
+interface SyncState {
+  enabled: boolean;
+  /** The last copy known here, of the last user only. */
+  revs: Record<Id, number>;
+}
+
+function readSyncState(): SyncState {
+  const stored = readLocal(SYNC_STATE_KEY);
+  if (!isPlainObject(stored)) return { enabled: true, revs: {} };
+  const revs = isPlainObject(stored.revs) ? (stored.revs as SyncState['revs']) : {};
+  return { enabled: stored.enabled !== false, revs };
+}
+
+const knownRev = (): number => readSyncState().revs[userId!] ?? 0;
+const rememberRev = (rev: number): void =>
+  writeLocal(SYNC_STATE_KEY, { ...readSyncState(), revs: { [userId!]: rev } });

@@ -1,0 +1,91 @@
+/** The one audio context of interface, notification and game sounds. It sleeps between sounds. */
+import { audioStore } from '../stores/audio-store.ts';
+
+/** A sound that can start only later than this is of no use any more. */
+const TOO_LATE_MS = 1000;
+/** After the end of the last sound: its echo, and some patience for the next one. */
+const AWAKE_AFTER_MS = 2600;
+
+let sfx: { context: AudioContext; bus: GainNode } | undefined;
+let sinkId = withoutDefault(audioStore.getState().outputDeviceId);
+let suspendTimer: ReturnType<typeof setTimeout> | undefined;
+let busyUntil = 0;
+
+export function sfxContext(): { context: AudioContext; bus: GainNode } {
+  if (!sfx) {
+    const context = new AudioContext({ latencyHint: 'playback' });
+    if (sinkId) routeTo(context, sinkId);
+    sfx = { context, bus: roomFor(context) };
+  }
+  return sfx;
+}
+
+/**
+ * Has a sound scheduled, which answers how many seconds it lasts. Before the first click a page may not play
+ * anything: such a sound is dropped, or all of them would come at once with the click.
+ */
+export async function playSfx(schedule: (context: AudioContext, bus: GainNode) => number): Promise<void> {
+  const { context, bus } = sfxContext();
+  clearTimeout(suspendTimer);
+  if (context.state !== 'running') {
+    const asked = performance.now();
+    const isAwake = await context.resume().then(
+      () => true,
+      () => false,
+    );
+    if (!isAwake) return;
+    if (performance.now() - asked > TOO_LATE_MS) return scheduleSfxSuspend(context, 0);
+  }
+  scheduleSfxSuspend(context, schedule(context, bus));
+}
+
+/** Lets the context sleep when the longest sound is over, not just the last one. */
+export function scheduleSfxSuspend(context: AudioContext, seconds: number): void {
+  const now = performance.now();
+  busyUntil = Math.max(busyUntil, now + seconds * 1000);
+  clearTimeout(suspendTimer);
+  suspendTimer = setTimeout(() => context.suspend().catch(() => {}), busyUntil - now + AWAKE_AFTER_MS);
+}
+
+/** The user's output volume, as a factor for every sound. */
+export const outputFactor = (): number => Math.min(1.5, audioStore.getState().outputVolume / 100);
+
+export function setSfxSink(deviceId: string): void {
+  sinkId = withoutDefault(deviceId);
+  if (sfx) routeTo(sfx.context, sinkId);
+}
+
+audioStore.subscribe((now, before) => {
+  if (now.outputDeviceId !== before.outputDeviceId) setSfxSink(now.outputDeviceId);
+});
+
+/** Moves a context to a device; where that fails, it stays where it is. Empty: the system's choice. */
+export function routeTo(context: AudioContext, deviceId: string): void {
+  // Chromium only.
+  const { setSinkId } = context as { setSinkId?: (id: string) => Promise<void> };
+  setSinkId?.call(context, deviceId).catch(() => {});
+}
+
+export function withoutDefault(deviceId: string): string {
+  return deviceId === 'default' ? '' : deviceId;
+}
+
+/** Takes the edge off, and adds two quiet echoes at the sides. Answers where sounds go in. */
+function roomFor(context: AudioContext): GainNode {
+  const bus = context.createGain();
+  const dry = new BiquadFilterNode(context, { type: 'lowpass', frequency: 6500 });
+  const dark = new BiquadFilterNode(context, { type: 'lowpass', frequency: 2400 });
+  bus.connect(dry).connect(context.destination);
+  dry.connect(dark);
+  for (const [delayTime, gain, pan] of [
+    [0.061, 0.14, -0.35],
+    [0.113, 0.08, 0.35],
+  ] as const) {
+    dark
+      .connect(new DelayNode(context, { maxDelayTime: 0.2, delayTime }))
+      .connect(new GainNode(context, { gain }))
+      .connect(new StereoPannerNode(context, { pan }))
+      .connect(context.destination);
+  }
+  return bus;
+}

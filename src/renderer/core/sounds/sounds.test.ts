@@ -1,0 +1,116 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { Sound } from '../../../domain/records.ts';
+import { saveCustomSound } from '../caches/index.ts';
+import { audioStore, notifyStore, prefsStore } from '../stores/index.ts';
+import {
+  favoriteSounds,
+  gameSoundRecipes,
+  playNotificationSound,
+  scheduleSfxSuspend,
+  soundboardGain,
+  uiTones,
+} from './index.ts';
+
+const tones = vi.spyOn(OscillatorNode.prototype, 'start');
+const samples = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+beforeAll(async () => {
+  for (let times = 0; times < 3; times++) uiTones.ring();
+  await wait(1100);
+  const button = document.body.appendChild(document.createElement('button'));
+  button.textContent = 'Merhaba';
+  await userEvent.click(button);
+  await wait(100);
+});
+
+beforeEach(() => {
+  audioStore.setState(audioStore.getInitialState());
+  notifyStore.setState(notifyStore.getInitialState());
+  prefsStore.setState(prefsStore.getInitialState());
+});
+afterEach(() => void vi.useRealTimers());
+
+/** How many notes and bursts or recordings start. A note has three partials. */
+async function heard(play: () => void): Promise<[notes: number, samples: number]> {
+  tones.mockClear();
+  samples.mockClear();
+  play();
+  await wait(60);
+  return [tones.mock.calls.length / 3, samples.mock.calls.length];
+}
+
+test('what a page may not play before the first click is not played after it', () => {
+  expect(tones).not.toHaveBeenCalled();
+});
+
+test('each group of tones has its switch; calls and samples have none', async () => {
+  expect(await heard(uiTones.join)).toEqual([2, 0]);
+  prefsStore.setState({ sounds: { voice: false, self: true, stream: true } });
+  expect(await heard(uiTones.join)).toEqual([0, 0]);
+  expect(await heard(uiTones.mute)).toEqual([2, 0]);
+  expect(await heard(uiTones.ring)).toEqual([6, 0]);
+  expect(await heard(() => uiTones.preview('voice'))).toEqual([2, 0]);
+  expect(await heard(gameSoundRecipes.slotWin)).toEqual([2, 3]);
+
+  audioStore.setState({ soundEffects: false });
+  expect(await heard(uiTones.ring)).toEqual([0, 0]);
+  expect(await heard(gameSoundRecipes.slotWin)).toEqual([0, 0]);
+});
+
+test('a message sounds as the user wants it', async () => {
+  expect(await heard(() => playNotificationSound('dm'))).toEqual([3, 0]);
+  await saveCustomSound('dm', new File([silentWav()], 'benim.wav', { type: 'audio/wav' }));
+  expect(await heard(() => playNotificationSound('dm'))).toEqual([0, 1]);
+  expect(await heard(() => playNotificationSound('message'))).toEqual([1, 0]);
+  notifyStore.setState({ volume: 0 });
+  expect(await heard(() => playNotificationSound('dm'))).toEqual([0, 0]);
+});
+
+test('a short tone does not cut off the longer sound before it', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  // The false clock begins at zero: past everything that has sounded in the tests before.
+  vi.advanceTimersByTime(600_000);
+  const suspend = vi.fn(async () => {});
+  const context = { suspend } as unknown as AudioContext;
+  scheduleSfxSuspend(context, 5);
+  vi.advanceTimersByTime(1000);
+  scheduleSfxSuspend(context, 0.2);
+  vi.advanceTimersByTime(4000 + 2500);
+  expect(suspend).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(200);
+  expect(suspend).toHaveBeenCalledOnce();
+});
+
+test('soundboard: favourites keep their order, and nothing gets too loud', () => {
+  const sounds = ['a', 'b', 'c'].map((id) => ({ id }) as Sound);
+  expect(favoriteSounds(sounds, ['c', 'gone', 'a']).map(({ id }) => id)).toEqual(['c', 'a']);
+  expect(favoriteSounds(undefined, ['a'])).toEqual([]);
+  prefsStore.setState({ soundboardVolume: 100 });
+  audioStore.setState({ outputVolume: 200 });
+  expect(soundboardGain(1.5)).toBe(2);
+  expect(soundboardGain(0.5)).toBe(1);
+});
+
+/** A tenth of a second of nothing: 8000 samples a second, one byte each. */
+function silentWav(): ArrayBuffer {
+  const length = 800;
+  const view = new DataView(new ArrayBuffer(44 + length));
+  const write = (at: number, text: string) =>
+    [...text].forEach((c, i) => view.setUint8(at + i, c.charCodeAt(0)));
+  write(0, 'RIFF');
+  view.setUint32(4, 36 + length, true);
+  write(8, 'WAVEfmt ');
+  view.setUint32(16, 16, true);
+  view.setUint16(20, 1, true);
+  view.setUint16(22, 1, true);
+  view.setUint32(24, 8000, true);
+  view.setUint32(28, 8000, true);
+  view.setUint16(32, 1, true);
+  view.setUint16(34, 8, true);
+  write(36, 'data');
+  view.setUint32(40, length, true);
+  new Uint8Array(view.buffer, 44).fill(128);
+  return view.buffer;
+}

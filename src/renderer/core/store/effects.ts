@@ -1,0 +1,150 @@
+/**
+ * What frames set off besides their change of the state: toasts, sounds, further loads, other stores. An effect
+ * sees the state from before the change and may answer what is to be done after it.
+ */
+import { toast } from 'sonner';
+import type { ServerFrames } from '../../../domain/frames.ts';
+import type { User } from '../../../domain/records.ts';
+import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
+import { quietState } from '../presence/quiet.ts';
+import { playNotificationSound } from '../sounds/notification-sounds.ts';
+import { addBlocked, isBlocked, removeBlocked } from '../stores/blocked-store.ts';
+import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
+import { applyNote } from '../stores/notes-store.ts';
+import { notifyStore } from '../stores/notify-store.ts';
+import { translate } from '../translate.ts';
+import { ClientStore, peek, voiceStateKey } from './client-store.ts';
+import { ringIncomingCall } from './incoming-call.ts';
+import { isDnd } from './lookups.ts';
+import { takeNewMessage } from './message-arrival.ts';
+import { openChannelId } from './open-channel.ts';
+import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
+import { afterReady } from './reconnect.ts';
+import { goHome, selectChannel } from './selection.ts';
+import { fetchJoinedServer, loadQuietly, removeServer, scheduleServerReload } from './servers.ts';
+import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
+import { scheduleTimeoutExpiry } from './timeouts.ts';
+import type { ClientState } from './types.ts';
+
+const TYPING_REPEAT_MS = 1000;
+
+export type Effects = {
+  [T in keyof ServerFrames]?: (data: ServerFrames[T], before: ClientState) => void | (() => void);
+};
+
+export const effects: Effects = {
+  ready: afterReady,
+
+  message_create: takeNewMessage,
+  message_delete: ({ id }) => forgetMessageReactors(id),
+  message_delete_bulk: ({ ids }) => ids.forEach(forgetMessageReactors),
+  reaction_add: ({ message_id, emoji }) => invalidateReactors(message_id, emoji),
+  reaction_remove: ({ message_id, emoji }) => invalidateReactors(message_id, emoji),
+  typing_start({ channel_id, user_id }, { me }) {
+    const { typing, typingStart } = composerStore.getState();
+    const saidAt = (typing[channel_id]?.[user_id] ?? 0) - TYPING_TTL_MS;
+    // Whoever has just said so needn't be written down again.
+    if (Date.now() - saidAt < TYPING_REPEAT_MS || user_id === me?.id || isBlocked(user_id)) return;
+    typingStart(channel_id, user_id);
+  },
+  read_state({ channel_id, unread, last_read_id, last_read_at }) {
+    if (!unread) {
+      if (isHeldUnread(channel_id)) setHeldUnread(null);
+      storeHooks.closeNoticesFor?.(channel_id);
+      return;
+    }
+    cancelAck(channel_id);
+    if (openChannelId() !== channel_id) return;
+    setHeldUnread(channel_id);
+    return () => storeHooks.markedUnread?.(channel_id, last_read_id, last_read_at);
+  },
+
+  dm_create: keepRead,
+  dm_update: keepRead,
+  call_ring({ channel_id, from }) {
+    if (!isBlocked(from.id)) ringIncomingCall(channel_id, from);
+  },
+  call_decline({ channel_id, user_id }, { outgoingCall, dms }) {
+    const dm = dms[channel_id];
+    if (outgoingCall !== channel_id || dm?.kind !== 'dm') return;
+    ClientStore.setState({ outgoingCall: null });
+    const name = dm.recipients.find(({ id }) => id === user_id)?.display_name;
+    toast(name ? translate('{name} aramayı reddetti', { name }) : translate('Karşı taraf aramayı reddetti'));
+  },
+
+  friend_update({ user, status }, { friends }) {
+    const before = friends[user.id]?.status;
+    if (status === 'incoming' && before !== 'incoming') tellFriendRequest(user);
+    if (status === 'friend' && before === 'outgoing') {
+      toast(translate('{name} arkadaşlık isteğini kabul etti', { name: user.display_name }));
+    }
+  },
+  block_add: addBlocked,
+  block_remove: ({ user_id }) => removeBlocked(user_id),
+  user_update: ({ id }) => invalidateProfile(id),
+  user_note_update(note) {
+    applyNote(note);
+    // The cached profile holds the old note.
+    invalidateProfile(note.user_id);
+  },
+
+  server_add:
+    ({ id }) =>
+    () => {
+      const { details, currentServerId } = peek();
+      if (!details[id] && currentServerId !== id) loadQuietly(id);
+    },
+  server_remove({ server_id, reason }, { servers, me }) {
+    const server = servers.find(({ id }) => id === server_id);
+    storeHooks.serverRemoved?.(server_id);
+    removeServer(server_id);
+    if (server)
+      tellRemoval(server.name, reason === 'deleted' && server.owner_id === me?.id ? 'left' : reason);
+  },
+  member_join({ server_id, member }, { me, servers, details }) {
+    const isKnown = details[server_id] || servers.some(({ id }) => id === server_id);
+    if (member.user.id === me?.id && !isKnown) void fetchJoinedServer(server_id);
+  },
+  member_update({ server_id, user_id, timeout_until }, { me }) {
+    if (timeout_until !== undefined) scheduleTimeoutExpiry(server_id, user_id, timeout_until);
+    // Other rights may show other channels.
+    if (user_id === me?.id) scheduleServerReload(server_id);
+  },
+  roles_update: ({ server_id }) => scheduleServerReload(server_id),
+  channel_delete({ server_id, id }, { details }) {
+    if (!details[server_id]) return;
+    const wasOpen = openChannelId() === id;
+    return () => {
+      const next = peek().lastChannel[server_id];
+      if (wasOpen && next) selectChannel(server_id, next);
+      storeHooks.channelDeleted?.(id);
+    };
+  },
+
+  voice_state_update(voiceState, { voiceStates }) {
+    const before = voiceStates[voiceStateKey(voiceState)];
+    const after = voiceState.channel_id ? voiceState : undefined;
+    return () => tellVoiceStateListener(voiceState.user_id, before, after);
+  },
+};
+
+/** A conversation that the user is reading has nothing unread, whatever the server counts. */
+function keepRead({ id }: { id: string }): () => void {
+  return () => {
+    if (isReadingChannel(id)) clearMarks(id);
+  };
+}
+
+function tellFriendRequest(user: User): void {
+  toast(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
+    action: { label: translate('Gör'), onClick: goHome },
+  });
+  if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
+    playNotificationSound('message');
+}
+
+function tellRemoval(server: string, reason: ServerFrames['server_remove']['reason']): void {
+  if (reason === 'kicked') toast(translate('{server} sunucusundan çıkarıldın', { server }));
+  if (reason === 'banned') toast(translate('{server} sunucusundan yasaklandın', { server }));
+  if (reason === 'deleted') toast(translate('{server} sunucusu silindi', { server }));
+}

@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest';
+import type { GatewayFrame } from '../../../../domain/frames.ts';
+import { ClientStore } from '../index.ts';
+import { EMPTY_MESSAGE_WINDOW } from '../message-windows.ts';
+import { atTheTable, channel, dm, member, message, server, user } from '../records-for-tests.ts';
+import type { ClientState } from '../types.ts';
+import { steps } from './index.ts';
+
+const base: ClientState = { ...ClientStore.getInitialState(), ...atTheTable() };
+const after = (frame: GatewayFrame, fields: Partial<ClientState> = {}): ClientState => {
+  const before = { ...base, ...fields };
+  return { ...before, ...steps.get(frame.t)?.(before, frame.d) };
+};
+
+const reacted = (count: number, me: boolean) => (count ? [{ emoji: '👍', count, me }] : []);
+
+test.each([
+  ['the first makes the chip', 'reaction_add', 'veli', reacted(0, false), reacted(1, false)],
+  ['mine counts once, shown before or not', 'reaction_add', 'ali', reacted(2, true), reacted(2, true)],
+  ['others count always', 'reaction_add', 'veli', reacted(2, true), reacted(3, true)],
+  ['the last takes the chip away', 'reaction_remove', 'ali', reacted(1, true), reacted(0, false)],
+  ['mine is taken back once', 'reaction_remove', 'ali', reacted(1, false), reacted(1, false)],
+] as const)('reactions: %s', (_, t, user_id, reactions, expected) => {
+  const window = { ...EMPTY_MESSAGE_WINDOW, loaded: true, items: [message(1, { reactions })] };
+  const frame = { t, d: { channel_id: 'genel', message_id: '1', emoji: '👍', user_id } };
+  expect(after(frame, { messages: { genel: window } }).messages.genel?.items[0]?.reactions).toEqual(expected);
+});
+
+test('a message made anew for everybody keeps what I reacted with', () => {
+  const items = [message(1, { reactions: reacted(1, true) })];
+  const frame = {
+    t: 'message_update',
+    d: message(1, { content: 'yeni', reactions: reacted(2, false) }),
+  } as const;
+  const { messages } = after(frame, { messages: { genel: { ...EMPTY_MESSAGE_WINDOW, items } } });
+  expect(messages.genel?.items).toEqual([message(1, { content: 'yeni', reactions: reacted(2, true) })]);
+});
+
+test.each([
+  ['a missing nick stays', {}, { nick: 'Kaptan', roles: ['r'], bio: 'b' }],
+  ['null clears it', { nick: null }, { nick: null, bio: 'b' }],
+  ['picture and text change together', { avatar: 'a' }, { avatar: 'a', avatar_animated: null, bio: null }],
+])('a member: %s', (_, fields, expected) => {
+  const details = {
+    masa: { ...base.details.masa!, members: [member('veli', { nick: 'Kaptan', bio: 'b' })] },
+  };
+  const d = { server_id: 'masa', user_id: 'veli', roles: ['r'], ...fields };
+  expect(after({ t: 'member_update', d }, { details }).details.masa?.members[0]).toMatchObject(expected);
+});
+
+test('a deleted channel takes its marks and messages along, and the next one takes its place', () => {
+  const marked = {
+    unread: { genel: true, medya: true },
+    unreadCount: { genel: 2 },
+    mentions: { genel: 1 },
+    messages: { genel: EMPTY_MESSAGE_WINDOW },
+  } as const;
+  expect(after({ t: 'channel_delete', d: { server_id: 'masa', id: 'genel' } }, marked)).toMatchObject({
+    unread: { medya: true },
+    unreadCount: {},
+    mentions: {},
+    messages: {},
+    lastChannel: { masa: 'medya' },
+  });
+});
+
+test('a conversation marked unread has at least one message to read', () => {
+  const d = { channel_id: 'd1', last_read_id: '1', last_read_at: null, unread: true } as never;
+  expect(after({ t: 'read_state', d }, { dms: { d1: dm('d1') } }).dms.d1?.unread).toBe(1);
+});
+
+test('a changed name shows everywhere', () => {
+  const items = [message(1)];
+  const next = after(
+    { t: 'user_update', d: user('veli', { display_name: 'Veli Bey' }) },
+    { messages: { genel: { ...EMPTY_MESSAGE_WINDOW, items } }, dms: { d1: dm('d1') } },
+  );
+  const names = [
+    next.details.masa?.members[1]?.user,
+    next.messages.genel?.items[0]?.author,
+    next.dms.d1?.recipients[0],
+  ].map((person) => person?.display_name);
+  expect(names).toEqual(['Veli Bey', 'Veli Bey', 'Veli Bey']);
+});
+
+test('a server that tells no member count keeps the known one', () => {
+  const servers = [server('masa', { member_count: 7 })];
+  const { servers: renamed } = after(
+    { t: 'server_update', d: server('masa', { name: 'Yeni' }) },
+    { servers },
+  );
+  expect(renamed[0]).toMatchObject({ name: 'Yeni', member_count: 7 });
+});
+
+const read = (channel_id: string, last_read_id: string, unread_count: number, mention_count = 0) => ({
+  channel_id,
+  last_read_id,
+  last_read_at: '2025-01-31T09:05:00.000Z',
+  unread_count,
+  mention_count,
+});
+const place = (id: string, last_message_id: string | null) => ({
+  id,
+  server_id: 'masa',
+  name: id,
+  last_message_id,
+});
+
+test('after a connection the marks are the server’s', () => {
+  const marked = {
+    unread: { genel: true, eski: true, konu: true },
+    mentions: { genel: 3, eski: 1 },
+    unreadCount: { genel: 3, konu: 1 },
+    knownChannels: {
+      ...base.knownChannels,
+      eski: { server_id: 'masa', name: 'eski' },
+      konu: { server_id: 'masa', name: 'konu', post: true, forum: 'forum' },
+    },
+  } as const;
+  const ready = {
+    user: user('ali'),
+    servers: [server('masa')],
+    channels: [
+      { ...place('genel', '5'), forum: false },
+      { ...place('medya', '9'), forum: false },
+      { ...place('yeni', '1'), forum: false },
+      { ...place('forum', null), forum: true },
+    ],
+    voice_channels: [place('oda', '7')],
+    read_states: [
+      read('genel', '5', 0),
+      read('medya', '2', 250, 2),
+      read('oda', '1', 4, 1),
+      read('konu', '3', 0),
+    ],
+  };
+  const next = after({ t: 'ready', d: ready as never }, marked);
+  // A channel never read has no mark, one in voice only mentions; what is gone has none left.
+  expect(next).toMatchObject({
+    unread: { medya: true },
+    unreadCount: { medya: 100 },
+    mentions: { medya: 2, oda: 1 },
+  });
+  expect(Object.keys(next.knownChannels).toSorted()).toEqual([
+    'forum',
+    'genel',
+    'konu',
+    'medya',
+    'oda',
+    'yeni',
+  ]);
+
+  const bare = after({ t: 'ready', d: { user: user('ali'), servers: [server('masa')] } as never }, marked);
+  expect(bare).toMatchObject({ ...marked, readStatesLoaded: true });
+  const left = after({ t: 'ready', d: { user: user('ali'), servers: [] } as never }, marked);
+  expect(left).toMatchObject({ unread: {}, mentions: {}, unreadCount: {}, knownChannels: {}, details: {} });
+});
+
+test('a frame called like a part of every object does nothing', () => {
+  expect(steps.get('constructor')).toBeUndefined();
+  expect(after({ t: 'channel_create', d: channel('yeni') }).knownChannels.yeni).toBeDefined();
+});

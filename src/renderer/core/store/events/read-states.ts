@@ -1,0 +1,30 @@
+import type { ClientState } from '../types.ts';
+import { put, without } from '../client-store.ts';
+import { withMentions, withoutMarks, withUnread } from '../marks.ts';
+import type { EventHandlers } from './event-handlers.ts';
+
+export const readStateEvents: EventHandlers = {
+  read_state: (state, read) => {
+    const { channel_id, last_read_id, last_read_at } = read;
+    const points: Partial<ClientState> = {
+      readStates: put(state.readStates, channel_id, last_read_id),
+      readAt: last_read_at
+        ? put(state.readAt, channel_id, last_read_at)
+        : without(state.readAt, [channel_id]),
+    };
+    const dm = state.dms[channel_id];
+    if (dm) {
+      const unread = read.unread ? (read.unread_count ?? 1) : 0;
+      return { ...points, dms: put(state.dms, channel_id, { ...dm, unread }) };
+    }
+    return {
+      ...points,
+      ...(read.unread
+        ? {
+            ...withUnread(state, channel_id, read.unread_count),
+            ...withMentions(state, channel_id, read.mention_count),
+          }
+        : withoutMarks(state, [channel_id])),
+    };
+  },
+};

@@ -1,0 +1,90 @@
+import type { Ready } from '../../../../domain/frames.ts';
+import type { Id, ReadState } from '../../../../domain/records.ts';
+import { voiceStateKey } from '../client-store.ts';
+import { withMentions, withoutMarks, withUnread } from '../marks.ts';
+import type { ById, ClientState, KnownChannel } from '../types.ts';
+import type { EventHandlers } from './event-handlers.ts';
+import { withFriends } from './friends.ts';
+import { withoutServers } from './servers.ts';
+
+/** The state as it is after a connection, in place of what was missed. A small server may leave lists out. */
+export const readyEvents: EventHandlers = {
+  ready(before, ready: Partial<Ready> & Pick<Ready, 'user' | 'servers'>) {
+    const { user, servers, voice_states = [], presence, friends, dms } = ready;
+    const left = before.servers.filter(({ id }) => !servers.some((server) => server.id === id));
+    const state = {
+      ...before,
+      ...withoutServers(
+        before,
+        left.map(({ id }) => id),
+      ),
+    };
+    return {
+      ...state,
+      me: user,
+      servers,
+      voiceStates: Object.fromEntries(voice_states.map((voice) => [voiceStateKey(voice), voice])),
+      ...(presence && { myPresence: presence }),
+      ...(dms && { dms: Object.fromEntries(dms.map((dm) => [dm.id, dm])) }),
+      ...(friends && withFriends(state, friends)),
+      ...readStatesOf(state, ready),
+    };
+  },
+};
+
+function readStatesOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState> {
+  const { read_states, channels } = ready;
+  const points: Partial<ClientState> = { readStatesLoaded: true };
+  if (read_states) {
+    points.readStates = Object.fromEntries(read_states.map((read) => [read.channel_id, read.last_read_id]));
+    points.readAt = Object.fromEntries(
+      read_states.flatMap(({ channel_id, last_read_at }) =>
+        last_read_at ? [[channel_id, last_read_at]] : [],
+      ),
+    );
+  }
+  return channels ? { ...points, ...marksOf({ ...state, ...points }, ready) } : points;
+}
+
+/** Marks and known channels, when the server lists all channels. */
+function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState> {
+  const { channels = [], voice_channels = [], read_states = [] } = ready;
+  const knownChannels = knownFrom(state, ready);
+  const reads = new Map<Id, ReadState>(read_states.map((read) => [read.channel_id, read]));
+  const gone = Object.keys({ ...state.unread, ...state.mentions }).filter((id) => !(id in knownChannels));
+  let marks = withoutMarks(state, gone);
+  for (const { id, last_message_id } of [...channels, ...voice_channels]) {
+    const point = state.readStates[id];
+    const read = reads.get(id);
+    if (!last_message_id || point === last_message_id) marks = withoutMarks(marks, [id]);
+    else if (point) {
+      if (!knownChannels[id]?.voice)
+        marks = { ...marks, ...withUnread(marks, id, read?.unread_count || undefined) };
+      if (read?.mention_count !== undefined)
+        marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
+    }
+  }
+  // Posts have no newest message here, but the count tells whether they were read elsewhere.
+  for (const id of Object.keys(marks.unread)) {
+    const read = knownChannels[id]?.post && reads.get(id);
+    if (!read) continue;
+    marks = read.unread_count
+      ? { ...marks, ...withUnread(marks, id, read.unread_count) }
+      : withoutMarks(marks, [id]);
+  }
+  return { ...marks, knownChannels };
+}
+
+/** Forum posts aren't listed: those known stay as long as their forum does. */
+function knownFrom({ knownChannels }: ClientState, ready: Partial<Ready>): ById<KnownChannel> {
+  const { channels = [], voice_channels = [] } = ready;
+  const known: ById<KnownChannel> = {};
+  for (const { id, server_id, name, forum } of channels) {
+    known[id] = { server_id, name, ...(forum && { isForum: true }) };
+  }
+  for (const { id, server_id, name } of voice_channels) known[id] = { server_id, name, voice: true };
+  for (const [id, channel] of Object.entries(knownChannels)) {
+    if (channel?.post && (!channel.forum || channel.forum in known)) known[id] = channel;
+  }
+  return known;
+}

@@ -1,0 +1,122 @@
+/** Servers, and the channels, categories and roles in them. */
+import type { LayoutChange } from '../../../../domain/frames.ts';
+import type { Channel, Id, Server } from '../../../../domain/records.ts';
+import { put, without } from '../client-store.ts';
+import { withoutChannels, withoutMarks } from '../marks.ts';
+import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
+import { changeDetails, type EventHandlers, withRecord } from './event-handlers.ts';
+
+/** `server_remove` does more: `servers.ts`. */
+export const membershipEvents: EventHandlers = {
+  server_add: ({ servers }, server) =>
+    servers.some(({ id }) => id === server.id) ? undefined : { servers: [...servers, server] },
+};
+
+export const serverEvents: EventHandlers = {
+  server_update: ({ servers }, server) => ({
+    servers: servers.map((before) => (before.id === server.id ? withMemberCount(server, before) : before)),
+  }),
+  roles_update: (state, { server_id, roles }) =>
+    changeDetails(state, server_id, (loaded) => ({ ...loaded, roles })),
+
+  channel_create: withChannel,
+  channel_update: withChannel,
+  channel_delete: (state, { server_id, id }) => withoutChannel(state, server_id, id),
+  category_update: (state, category) =>
+    changeDetails(state, category.server_id, (loaded) => ({
+      ...loaded,
+      categories: withRecord(loaded.categories, category),
+    })),
+  category_delete: (state, { server_id, id }) =>
+    changeDetails(state, server_id, (loaded) => ({
+      ...loaded,
+      categories: loaded.categories.filter((category) => category.id !== id),
+      channels: loaded.channels.map((channel) =>
+        channel.category_id === id ? { ...channel, category_id: null } : channel,
+      ),
+    })),
+  layout_update: (state, { server_id, categories, channels }) =>
+    changeDetails(state, server_id, (loaded) => applyLayoutPositions(loaded, categories, channels)),
+};
+
+/** A server as it came, with the best member count that is known. */
+export function withMemberCount(server: Server, before: Server | undefined, loaded?: number): Server {
+  const member_count = loaded ?? server.member_count ?? before?.member_count;
+  return member_count === undefined ? server : { ...server, member_count };
+}
+
+/** Gives channels and categories their new places; those that aren't listed keep theirs. */
+export function applyLayoutPositions(
+  details: ServerDetails,
+  categories: LayoutChange['categories'],
+  channels: LayoutChange['channels'],
+): ServerDetails {
+  const categoryPlaces = new Map(categories.map((place) => [place.id, place]));
+  const channelPlaces = new Map(channels.map((place) => [place.id, place]));
+  return {
+    ...details,
+    categories: categories.length
+      ? details.categories.map((category) => ({ ...category, ...categoryPlaces.get(category.id) }))
+      : details.categories,
+    channels: channels.length
+      ? details.channels.map((channel) => ({ ...channel, ...channelPlaces.get(channel.id) }))
+      : details.channels,
+  };
+}
+
+function withChannel(state: ClientState, channel: Channel): Partial<ClientState> {
+  return {
+    ...changeDetails(state, channel.server_id, (loaded) => ({
+      ...loaded,
+      channels: withRecord(loaded.channels, channel),
+    })),
+    knownChannels: put(state.knownChannels, channel.id, knownChannelEntry(channel)),
+  };
+}
+
+/** Its marks and messages go with it, and where it was shown last, the first text channel takes its place. */
+export function withoutChannel(state: ClientState, serverId: Id, channelId: Id): Partial<ClientState> {
+  const details = changeDetails(state, serverId, (loaded) => ({
+    ...loaded,
+    channels: loaded.channels.filter(({ id }) => id !== channelId),
+  }));
+  const next = details && firstTextChannel(details.details[serverId]?.channels)?.id;
+  return {
+    ...withoutChannels(state, [channelId, ...postsOf(state, [channelId])]),
+    ...details,
+    ...(details &&
+      state.lastChannel[serverId] === channelId && {
+        lastChannel: { ...state.lastChannel, [serverId]: next },
+      }),
+  };
+}
+
+/** What is kept of servers that I am no longer in, their marks included. */
+export function withoutServers(state: ClientState, serverIds: readonly Id[]): Partial<ClientState> {
+  if (!serverIds.length) return {};
+  const channels = Object.keys(state.knownChannels).filter((id) =>
+    serverIds.includes(state.knownChannels[id]!.server_id),
+  );
+  return {
+    ...withoutMarks(state, channels),
+    knownChannels: without(state.knownChannels, channels),
+    details: without(state.details, serverIds),
+    serverErrors: without(state.serverErrors, serverIds),
+  };
+}
+
+/** The posts of these forums: they are channels of their own. */
+export const postsOf = (
+  { knownChannels }: Pick<ClientState, 'knownChannels'>,
+  forumIds: readonly Id[],
+): Id[] => Object.keys(knownChannels).filter((id) => forumIds.includes(knownChannels[id]?.forum ?? ''));
+
+export const firstTextChannel = (channels: readonly Channel[] = []): Channel | undefined =>
+  channels.filter(({ kind }) => kind === 'text').toSorted((a, b) => a.position - b.position)[0];
+
+export const knownChannelEntry = (channel: Pick<Channel, 'server_id' | 'name' | 'kind'>): KnownChannel => ({
+  server_id: channel.server_id,
+  name: channel.name,
+  ...(channel.kind === 'voice' && { voice: true }),
+  ...(channel.kind === 'forum' && { isForum: true }),
+});

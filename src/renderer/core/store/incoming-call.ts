@@ -1,0 +1,40 @@
+import type { Id, User } from '../../../domain/records.ts';
+import { notifyStore } from '../stores/notify-store.ts';
+import { quietState } from '../presence/quiet.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { translate } from '../translate.ts';
+import { requestAttention } from './attention.ts';
+import { ClientStore, peek, voiceStateKey } from './client-store.ts';
+import { isWindowActive } from './open-channel.ts';
+import { selectDm } from './selection.ts';
+import { storeHooks } from './store-hooks.ts';
+
+const RING_MS = 30_000;
+let ringTimer: ReturnType<typeof setTimeout> | undefined;
+
+/** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
+export function ringIncomingCall(channelId: Id, from: User): void {
+  const { me, voiceStates } = peek();
+  const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
+  if (mine?.channel_id === channelId) return;
+  ClientStore.setState({ incomingCall: { channelId, from } });
+  clearTimeout(ringTimer);
+  ringTimer = setTimeout(() => {
+    if (peek().incomingCall?.channelId === channelId) ClientStore.setState({ incomingCall: null });
+  }, RING_MS);
+  if (isWindowActive()) return;
+  requestAttention();
+  if (!notifyStore.getState().desktop || quietState().desktop) return;
+  storeHooks.showDesktopNotice?.({
+    key: `call-${channelId}`,
+    title: from.display_name,
+    author: from,
+    showAuthor: false,
+    text: translate('Seni arıyor'),
+    call: true,
+    onClick: () => selectDm(channelId),
+    stillWanted: () => !quietState().desktop,
+  });
+}
+
+emptyOnSignOut(() => clearTimeout(ringTimer));

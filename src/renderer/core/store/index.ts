@@ -1,0 +1,78 @@
+/** The central store: all server data of the page, and the only road by which it changes. */
+import { ClientStore } from './client-store.ts';
+import { handle } from './handle.ts';
+import { jumpToPresent, loadAround, loadMessages } from './load-messages.ts';
+import { loadServer } from './load-server.ts';
+import { markServerRead, markUnread } from './mark-unread.ts';
+import { markRead, releaseUnread } from './reading.ts';
+import * as selection from './selection.ts';
+import { addServer, patchDetail, removeServer } from './servers.ts';
+import { boot, signIn, signOut } from './session.ts';
+import type { ClientActions } from './types.ts';
+import { connectStore } from './wiring.ts';
+
+const actions: ClientActions = {
+  boot,
+  signIn,
+  signOut,
+  ...selection,
+  addServer,
+  removeServer,
+  addChannel: (channel) => handle({ t: 'channel_create', d: channel }),
+  removeChannel: (server_id, id) => handle({ t: 'channel_delete', d: { server_id, id } }),
+  patchDetail,
+  loadServer,
+  loadMessages,
+  loadAround,
+  jumpToPresent,
+  markRead,
+  markUnread,
+  releaseUnread,
+  markServerRead,
+  setMyActivity: (activity) => setMine('activities', activity),
+  setMyListening: (listening) => setMine('listenings', listening),
+  handle,
+};
+
+function setMine(field: 'activities' | 'listenings', value: object | null): void {
+  ClientStore.setState((state) =>
+    state.me ? { [field]: { ...state[field], [state.me.id]: value } } : state,
+  );
+}
+
+ClientStore.setState(actions);
+connectStore();
+
+export { ClientStore, valuesOf, voiceStateKey } from './client-store.ts';
+export * from './constants.ts';
+export {
+  applyLayoutPositions,
+  firstTextChannel,
+  knownChannelEntry,
+  withMemberCount,
+} from './events/servers.ts';
+export { ringIncomingCall } from './incoming-call.ts';
+export { dropChannelMessages, touchMessageCache } from './load-messages.ts';
+export * from './lookups.ts';
+export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts';
+export { newestMessageId } from './mark-log.ts';
+export { playNoticeSound } from './notices.ts';
+export * from './open-channel.ts';
+export { requestAttention } from './attention.ts';
+export { useChannelPermissions, useServerPermissions } from './permissions.ts';
+export {
+  isAtPresent,
+  isReadingChannel,
+  markReadWhenActive,
+  openChannel,
+  scheduleAck,
+  setChannelAtBottom,
+  setHeldUnread,
+} from './reading.ts';
+export { firstVisibleMessageId, reloadOpenChannel } from './reconnect.ts';
+export { applyServerExtras } from './server-extras.ts';
+export { rememberChannel, scheduleServerReload } from './servers.ts';
+export { registerStoreHooks, setVoiceStateListener, type VoiceStateListener } from './store-hooks.ts';
+export type * from './types.ts';
+export * from './views.ts';
+export { onWindowActivated } from './wiring.ts';

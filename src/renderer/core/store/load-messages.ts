@@ -1,0 +1,109 @@
+/** Loads messages of a channel into its window, and keeps the windows of the few channels opened last. */
+import type { Id } from '../../../domain/records.ts';
+import { restApi } from '../api/index.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { thisSession } from './account-session.ts';
+import { ClientStore, peek, without } from './client-store.ts';
+import { recordFrames } from './frame-recorder.ts';
+import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
+import type { LoadMode, MessageWindow } from './types.ts';
+
+const CACHED_CHANNELS = 5;
+
+/** The channels whose windows are kept, the last opened first. */
+let cacheOrder: Id[] = [];
+/** One load a channel runs at a time. Its answer counts only while its window still waits for it. */
+const running = new Map<Id, Load>();
+
+interface Load {
+  mode: LoadMode;
+  done: Promise<void>;
+}
+
+/** Joins the load that runs for the channel, whatever its mode. Never fails: the window tells. */
+export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<void> {
+  const { hasMore, hasNewer } = windowOf(channelId);
+  const joined = runningLoad(channelId);
+  if (joined) return joined.done;
+  if ((mode === 'older' && !hasMore) || (mode === 'newer' && !hasNewer)) return Promise.resolve();
+  const load: Load = {
+    mode,
+    done: fetchPage(channelId, mode).then((take) => {
+      if (runningLoad(channelId) === load) updateWindow(channelId, take);
+      if (running.get(channelId) === load) running.delete(channelId);
+    }),
+  };
+  running.set(channelId, load);
+  updateWindow(channelId, (window) => ({ ...window, loading: mode, error: false }));
+  return load.done;
+}
+
+export const runningLoad = (channelId: Id): Load | undefined =>
+  windowOf(channelId).loading ? running.get(channelId) : undefined;
+
+/** Answers how the window takes what came. */
+async function fetchPage(channelId: Id, mode: LoadMode): Promise<(window: MessageWindow) => MessageWindow> {
+  const { items } = windowOf(channelId);
+  const place =
+    mode === 'older' ? { before: items[0]?.id } : mode === 'newer' ? { after: items.at(-1)?.id } : {};
+  const meanwhile = recordFrames();
+  const page = await restApi.messages(channelId, place).catch(() => null);
+  meanwhile.stop();
+  return (window) =>
+    page
+      ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
+      : { ...window, loading: false, error: !window.loaded };
+}
+
+/** Shows the message and what stands around it. False when it can't be had. */
+export async function loadAround(channelId: Id, messageId: Id): Promise<boolean> {
+  const isCurrent = thisSession();
+  const meanwhile = recordFrames();
+  const page = await restApi.messagesAround(channelId, messageId).catch(() => []);
+  meanwhile.stop();
+  const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
+  if (!window || !isCurrent()) return false;
+  updateWindow(channelId, () => window);
+  return true;
+}
+
+export async function jumpToPresent(channelId: Id): Promise<void> {
+  const isCurrent = thisSession();
+  // A page that is being loaded would leave the window in the history.
+  while (windowOf(channelId).hasNewer && isCurrent()) {
+    const joined = runningLoad(channelId);
+    if (!joined) return loadMessages(channelId);
+    await joined.done;
+  }
+  if (isCurrent()) resetUnseen(channelId);
+}
+
+export function resetUnseen(channelId: Id): void {
+  const window = peek().messages[channelId];
+  if (window?.unseen && !window.hasNewer) updateWindow(channelId, (old) => ({ ...old, unseen: 0 }));
+}
+
+/** Keeps the channel's window, and drops that of the channel opened longest ago. */
+export function touchMessageCache(channelId: Id): void {
+  cacheOrder = [channelId, ...cacheOrder.filter((id) => id !== channelId)].slice(0, CACHED_CHANNELS);
+  keepWindows((id, window) => cacheOrder.includes(id) || window.loading !== false);
+}
+
+export function keepWindows(isKept: (channelId: Id, window: MessageWindow) => boolean): void {
+  const { messages } = ClientStore.getState();
+  const dropped = Object.keys(messages).filter((id) => !isKept(id, messages[id]!));
+  if (dropped.length) ClientStore.setState({ messages: without(messages, dropped) });
+}
+
+export const dropChannelMessages = (channelId: Id): void => keepWindows((id) => id !== channelId);
+
+emptyOnSignOut(() => {
+  cacheOrder = [];
+});
+
+const windowOf = (channelId: Id): MessageWindow => peek().messages[channelId] ?? EMPTY_MESSAGE_WINDOW;
+
+const updateWindow = (channelId: Id, update: (window: MessageWindow) => MessageWindow): void =>
+  ClientStore.setState(({ messages }) => ({
+    messages: { ...messages, [channelId]: update(messages[channelId] ?? EMPTY_MESSAGE_WINDOW) },
+  }));

@@ -1,0 +1,130 @@
+/** Loads a server's channels, members and roles, and brings marks and presence up to date with them. */
+import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
+import { staleServers } from '../stores/last-location.ts';
+import { translate } from '../translate.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+import { thisSession } from './account-session.ts';
+import { ClientStore, put, valuesOf, voiceStateKey, without } from './client-store.ts';
+import { MEMBERS_VIEW } from './constants.ts';
+import { serverRecordSteps } from './events/index.ts';
+import { withPeople } from './events/presence.ts';
+import { firstTextChannel, knownChannelEntry, postsOf, withMemberCount } from './events/servers.ts';
+import { recordFrames } from './frame-recorder.ts';
+import { forgetMark, marksFromNow } from './mark-log.ts';
+import { withoutChannels, withoutMarks, withUnread } from './marks.ts';
+import { applyServerExtras } from './server-extras.ts';
+import { storeHooks } from './store-hooks.ts';
+import { scheduleTimeoutExpiry } from './timeouts.ts';
+import type { ClientState } from './types.ts';
+
+let loads = 0;
+/** The latest load whose answer was taken, of each server: answers may overtake each other. */
+const taken = new Map<Id, number>();
+
+/** Fails with the request's error, which also shows in `serverErrors`. */
+export async function loadServer(serverId: Id): Promise<void> {
+  const isCurrent = thisSession();
+  const load = ++loads;
+  ClientStore.setState(({ serverErrors }) => ({ serverErrors: without(serverErrors, [serverId]) }));
+  const { readStates } = ClientStore.getState();
+  const wasMarked = marksFromNow();
+  const meanwhile = recordFrames();
+  let payload: ServerPayload;
+  try {
+    payload = await restApi.server(serverId);
+  } catch (error) {
+    if (!isCurrent()) return;
+    const text = apiErrorText(error, translate('Sunucu yüklenemedi.'));
+    ClientStore.setState(({ serverErrors }) => ({ serverErrors: put(serverErrors, serverId, text) }));
+    throw error;
+  } finally {
+    meanwhile.stop();
+  }
+  const before = ClientStore.getState();
+  const isMember = before.servers.some(({ id }) => id === serverId);
+  if (!isCurrent() || !isMember || (taken.get(serverId) ?? 0) > load) return;
+  taken.set(serverId, load);
+  staleServers.delete(serverId);
+  applyServerExtras(serverId, payload);
+
+  for (const { id } of payload.channels) if (!wasMarked(id)) forgetMark(id);
+  const listed = new Set(payload.channels.map(({ id }) => id));
+  const gone = (before.details[serverId]?.channels ?? []).map(({ id }) => id).filter((id) => !listed.has(id));
+  const isSettled = (channelId: Id) =>
+    !wasMarked(channelId) && before.readStates[channelId] === readStates[channelId];
+
+  let state: ClientState = { ...before, ...takeRecord(before, payload) };
+  state = { ...state, ...takeMarks(state, payload, isSettled) };
+  state = { ...state, ...withoutChannels(state, [...gone, ...postsOf(state, gone)]) };
+  state = { ...state, ...keepLastChannel(state, payload) };
+  for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
+  ClientStore.setState(state);
+
+  for (const { user, timeout_until } of payload.members)
+    scheduleTimeoutExpiry(serverId, user.id, timeout_until);
+  for (const channelId of gone) storeHooks.channelDeleted?.(channelId);
+  storeHooks.serverLoaded?.(serverId, payload);
+}
+
+function takeRecord(state: ClientState, payload: ServerPayload): Partial<ClientState> {
+  const { server, channels, categories = [], roles = [], voice_states } = payload;
+  const members = payload.members.map((member) => ({ ...member, roles: member.roles ?? [] }));
+  const voiceElsewhere = valuesOf(state.voiceStates).filter(({ server_id }) => server_id !== server.id);
+  return {
+    ...withPeople(state, members),
+    details: put(state.details, server.id, { channels, categories, members, roles }),
+    servers: state.servers.map((old) =>
+      old.id === server.id ? withMemberCount(server, old, members.length) : old,
+    ),
+    voiceStates: Object.fromEntries(
+      [...voiceElsewhere, ...voice_states].map((voice) => [voiceStateKey(voice), voice]),
+    ),
+    knownChannels: {
+      ...Object.fromEntries(
+        Object.entries(state.knownChannels).filter(
+          ([, known]) => known && (known.server_id !== server.id || known.post),
+        ),
+      ),
+      ...Object.fromEntries(channels.map((channel) => [channel.id, knownChannelEntry(channel)])),
+    },
+  };
+}
+
+/** Marks by the newest messages, except where something happened while the answer was on its way. */
+function takeMarks(
+  state: ClientState,
+  { server, channels }: ServerPayload,
+  isSettled: (channelId: Id) => boolean,
+): Partial<ClientState> {
+  const isShown = ({ id }: Channel) =>
+    state.currentServerId === server.id && state.lastChannel[server.id] === id;
+  const { status, channelId: voiceChannel } = voiceSessionStore.getState();
+  const inVoice = status === 'idle' ? null : voiceChannel;
+  let marks = withoutMarks(state, []);
+  for (const channel of channels) {
+    const { id, kind, last_message_id } = channel;
+    if (isShown(channel) || !isSettled(id)) continue;
+    const point = state.readStates[id];
+    const isKnown = kind === 'voice' || state.readStatesLoaded;
+    if (!last_message_id || (isKnown && point === last_message_id)) marks = withoutMarks(marks, [id]);
+    else if (point && (kind !== 'voice' || id === inVoice)) marks = { ...marks, ...withUnread(marks, id) };
+  }
+  return marks;
+}
+
+/** Where the channel shown last is gone, the first text channel takes its place. */
+function keepLastChannel(
+  { lastChannel }: ClientState,
+  { server, channels }: ServerPayload,
+): Partial<ClientState> | undefined {
+  const last = lastChannel[server.id];
+  const isKept =
+    !last ||
+    last === MEMBERS_VIEW ||
+    channels.some(({ id }) => id === last) ||
+    storeHooks.keepSelection?.(server.id, last);
+  return isKept
+    ? undefined
+    : { lastChannel: { ...lastChannel, [server.id]: firstTextChannel(channels)?.id } };
+}

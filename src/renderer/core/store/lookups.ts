@@ -1,0 +1,58 @@
+/** Finding and naming things in the store. */
+import type { Channel, DmChannel, Id, Role, User } from '../../../domain/records.ts';
+import { findMember } from '../stores/lookups.ts';
+import { displayNameWithNote } from '../stores/notes-store.ts';
+import { channelTokensToText, emojiTokensToShortcodes, roleTokensToText } from '../tokens/index.ts';
+import { translate } from '../translate.ts';
+import { peek, valuesOf } from './client-store.ts';
+
+export const TR_COLLATOR = new Intl.Collator('tr');
+
+export const isDnd = (): boolean => peek().myPresence.status === 'dnd';
+
+export function findUser(userId: Id): User | undefined {
+  const { me, details, friends, dms } = peek();
+  if (me?.id === userId) return me;
+  for (const { members } of valuesOf(details)) {
+    const member = findMember(members, userId);
+    if (member) return member.user;
+  }
+  return (
+    friends[userId]?.user ??
+    valuesOf(dms)
+      .flatMap((dm) => dm.recipients)
+      .find((user) => user.id === userId)
+  );
+}
+
+export const dmDisplayName = (dm: Pick<DmChannel, 'name' | 'recipients'>): string =>
+  dm.name || dm.recipients.map(displayNameWithNote).join(', ') || translate('Boş grup');
+
+/** A message text as people read it: tokens become ":name:", "#channel" and "@role". */
+export function displayText(content: string, channelId?: Id): string {
+  const roles = channelId
+    ? rolesForChannel(channelId)
+    : valuesOf(peek().details).flatMap((details) => details.roles);
+  return roleTokensToText(channelTokensToText(emojiTokensToShortcodes(content), channelNameById), roles);
+}
+
+export const channelNameById = (channelId: Id): string | undefined =>
+  peek().knownChannels[channelId]?.name ?? loadedChannel(channelId)?.name;
+
+export const rolesForChannel = (channelId: Id): Role[] => {
+  const serverId = loadedChannel(channelId)?.server_id;
+  return (serverId && peek().details[serverId]?.roles) || [];
+};
+
+export function serverMemberCount(serverId: Id): number | undefined {
+  const { details, servers } = peek();
+  return details[serverId]?.members.length ?? servers.find((server) => server.id === serverId)?.member_count;
+}
+
+export const loadedChannel = (channelId: Id): Channel | undefined => {
+  for (const { channels } of valuesOf(peek().details)) {
+    const channel = channels.find(({ id }) => id === channelId);
+    if (channel) return channel;
+  }
+  return undefined;
+};

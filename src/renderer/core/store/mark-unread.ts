@@ -1,0 +1,68 @@
+/** Marking read and unread by hand. */
+import { toast } from 'sonner';
+import type { Id } from '../../../domain/records.ts';
+import { apiErrorText, isMissingFeature, restApi } from '../api/index.ts';
+import { translate } from '../translate.ts';
+import { thisSession } from './account-session.ts';
+import { ClientStore, put } from './client-store.ts';
+import { loadServer } from './load-server.ts';
+import { withoutMarks } from './marks.ts';
+import { openChannelId } from './open-channel.ts';
+import { cancelAck, isHeldUnread, setHeldUnread } from './reading.ts';
+import type { ClientActions } from './types.ts';
+
+/** Between acknowledgements of single channels. */
+const ACK_GAP_MS = 250;
+
+export const markUnread: ClientActions['markUnread'] = async ({ id, channel_id }) => {
+  const isCurrent = thisSession();
+  cancelAck(channel_id);
+  if (openChannelId() === channel_id) setHeldUnread(channel_id);
+  try {
+    const read = await restApi.markUnread(channel_id, id);
+    if (isCurrent()) ClientStore.getState().handle({ t: 'read_state', d: { ...read, unread: true } });
+  } catch (error) {
+    if (!isCurrent()) return;
+    if (isHeldUnread(channel_id)) setHeldUnread(null);
+    toast.error(apiErrorText(error, translate('Okunmadı olarak işaretlenemedi.')));
+  }
+};
+
+export const markServerRead: ClientActions['markServerRead'] = async (serverId) => {
+  const isCurrent = thisSession();
+  await loadServer(serverId);
+  if (!isCurrent()) return;
+  const marked = readAllChannels(serverId);
+  try {
+    const { read_states } = await restApi.ackServer(serverId);
+    if (!isCurrent()) return;
+    for (const read of read_states) ClientStore.getState().handle({ t: 'read_state', d: read });
+  } catch (error) {
+    if (!isMissingFeature(error)) throw error;
+    for (const [channelId, messageId] of marked) {
+      if (!isCurrent()) return;
+      restApi.ack(channelId, messageId).catch(() => {});
+      await new Promise((resolve) => setTimeout(resolve, ACK_GAP_MS));
+    }
+  }
+};
+
+/** Takes all marks of a server away. Answers the read points of the channels that had some. */
+function readAllChannels(serverId: Id): Map<Id, Id> {
+  const marked = new Map<Id, Id>();
+  ClientStore.setState((state) => {
+    const { details, knownChannels, messages, unread, mentions } = state;
+    let { readStates } = state;
+    const channels = details[serverId]?.channels ?? [];
+    for (const { id, last_message_id } of channels) {
+      const window = messages[id];
+      const newest = last_message_id ?? (window?.hasNewer ? undefined : window?.items.at(-1)?.id);
+      if (!newest || readStates[id] === newest) continue;
+      readStates = put(readStates, id, newest);
+      if (unread[id] || mentions[id]) marked.set(id, newest);
+    }
+    const known = Object.keys(knownChannels).filter((id) => knownChannels[id]?.server_id === serverId);
+    return { ...withoutMarks(state, [...known, ...channels.map(({ id }) => id)]), readStates };
+  });
+  return marked;
+}

@@ -1,0 +1,45 @@
+/** The unread marks of server channels. Pure steps over the state. */
+import type { Id } from '../../../domain/records.ts';
+import { put, without } from './client-store.ts';
+import type { ClientState } from './types.ts';
+
+type Marks = Pick<ClientState, 'unread' | 'unreadCount' | 'mentions'>;
+
+/** Unread messages are counted up to here. */
+const MAX_UNREAD = 100;
+
+export const capUnread = (count: number): number => Math.min(MAX_UNREAD, count);
+
+export const withoutMarks = ({ unread, unreadCount, mentions }: Marks, channelIds: readonly Id[]): Marks => ({
+  unread: without(unread, channelIds),
+  unreadCount: without(unreadCount, channelIds),
+  mentions: without(mentions, channelIds),
+});
+
+/** A missing count leaves the one that is known. */
+export const withUnread = (
+  { unread, unreadCount }: Omit<Marks, 'mentions'>,
+  channelId: Id,
+  count?: number,
+) => ({
+  unread: unread[channelId] ? unread : put(unread, channelId, true),
+  unreadCount:
+    count === undefined || unreadCount[channelId] === capUnread(count)
+      ? unreadCount
+      : put(unreadCount, channelId, capUnread(count)),
+});
+
+export const withMentions = ({ mentions }: Pick<Marks, 'mentions'>, channelId: Id, count = 0) => ({
+  mentions: count > 0 ? put(mentions, channelId, count) : without(mentions, [channelId]),
+});
+
+/** One unread message more. */
+export const countUnread = (marks: Marks, channelId: Id): Omit<Marks, 'mentions'> =>
+  withUnread(marks, channelId, (marks.unreadCount[channelId] ?? 0) + 1);
+
+/** Everything that is kept of channels that are no more, or that I can't see any more. */
+export const withoutChannels = (state: ClientState, channelIds: readonly Id[]): Partial<ClientState> => ({
+  ...withoutMarks(state, channelIds),
+  knownChannels: without(state.knownChannels, channelIds),
+  messages: without(state.messages, channelIds),
+});

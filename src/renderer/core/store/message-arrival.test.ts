@@ -1,0 +1,220 @@
+/** What a new message marks, sounds and shows. */
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Message } from '../../../domain/records.ts';
+import { playNotificationSound } from '../sounds/notification-sounds.ts';
+import { addBlocked, notifyStore, removeBlocked } from '../stores/index.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+import { emptyAccount } from './client-store.ts';
+import {
+  ClientStore,
+  type DesktopNotice,
+  newestMessageId,
+  registerStoreHooks,
+  setChannelAtBottom,
+} from './index.ts';
+import { atTheTable, dm, message, messages, user } from './records-for-tests.ts';
+
+vi.mock('../sounds/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));
+
+const showDesktopNotice = vi.fn<(notice: DesktopNotice) => void>();
+const state = () => ClientStore.getState();
+const arrive = (fields: Partial<Message>) =>
+  state().handle({ t: 'message_create', d: message(crypto.randomUUID(), fields) });
+const sounds = () => vi.mocked(playNotificationSound).mock.calls.flat();
+
+let hasFocus = true;
+let now = Date.now();
+
+beforeEach(() => {
+  // Each test long after the one before, or its sound would be left out.
+  vi.useFakeTimers({ now: (now += 60_000) });
+  vi.spyOn(document, 'hasFocus').mockImplementation(() => hasFocus);
+  vi.clearAllMocks();
+  hasFocus = true;
+  registerStoreHooks({ showDesktopNotice });
+  ClientStore.setState({ ...emptyAccount(), ...atTheTable() });
+});
+
+afterEach(() => {
+  setChannelAtBottom('genel', true);
+  notifyStore.setState(notifyStore.getInitialState());
+  voiceSessionStore.setState({ status: 'idle', channelId: null });
+  removeBlocked('veli');
+  vi.useRealTimers();
+});
+
+/** What a channel shows, and what was heard. */
+const outcome = (channelId: string) => [
+  Boolean(state().unread[channelId]),
+  state().unreadCount[channelId] ?? 0,
+  state().mentions[channelId] ?? 0,
+  ...sounds(),
+];
+
+test.each<[string, Partial<Message>, () => void, unknown[]]>([
+  ['in another channel it is unread', { channel_id: 'medya' }, () => {}, [true, 1, 0, 'message']],
+  ['in the open channel it is read', {}, () => {}, [false, 0, 0]],
+  ['further up in the open channel it is unread', {}, () => setChannelAtBottom('genel', false), [true, 1, 0]],
+  ['a mention is counted', { channel_id: 'medya', content: 'hey @ALI!' }, () => {}, [true, 1, 1, 'mention']],
+  [
+    'a mention in a muted channel is counted in silence',
+    { channel_id: 'medya', content: '@ali' },
+    () => notifyStore.getState().muteChannel('medya', null),
+    [true, 1, 1],
+  ],
+  [
+    'whom I blocked marks the channel and nothing more',
+    { channel_id: 'medya', content: '@ali' },
+    () => addBlocked({ user: user('veli'), since: '' }),
+    [true, 0, 0],
+  ],
+  [
+    'the chat of a voice channel concerns those who are in it',
+    { channel_id: 'oda' },
+    () => {},
+    [false, 0, 0],
+  ],
+  [
+    'and I am',
+    { channel_id: 'oda' },
+    () => voiceSessionStore.setState({ status: 'connected', channelId: 'oda' }),
+    [true, 1, 0, 'message'],
+  ],
+  ['or am mentioned', { channel_id: 'oda', content: '@ali gel' }, () => {}, [false, 0, 1, 'mention']],
+  [
+    'only mentions sound where only they are wanted',
+    { channel_id: 'medya' },
+    () => notifyStore.getState().setLevel('masa', 'mentions'),
+    [true, 1, 0],
+  ],
+  [
+    'a keyword is as good as a mention',
+    { channel_id: 'medya', content: 'ÇAY hazır' },
+    () => notifyStore.setState({ keywords: ['çay'], channelLevels: { medya: 'mentions' } }),
+    [true, 1, 0, 'mention'],
+  ],
+  [
+    'in do-not-disturb nothing sounds',
+    { channel_id: 'medya', content: '@ali' },
+    () => ClientStore.setState({ myPresence: { status: 'dnd', custom_status: null } }),
+    [true, 1, 1],
+  ],
+])('a message: %s', (_, fields, prepare, expected) => {
+  prepare();
+  arrive(fields);
+  expect(outcome(fields.channel_id ?? 'genel')).toEqual(expected);
+  expect(showDesktopNotice).not.toHaveBeenCalled();
+});
+
+test('a mention of one of my roles counts, when the role may be mentioned', () => {
+  const id = '01a2cf90-0000-7000-8000-000000000000';
+  const role = { id, name: 'Usta', mentionable: true } as never;
+  state().patchDetail('masa', (details) => ({
+    ...details,
+    roles: [role],
+    members: details.members.map((one) => ({ ...one, roles: one.user.id === 'ali' ? [id] : [] })),
+  }));
+  arrive({ channel_id: 'medya', content: `<@&${id}> toplanın` });
+  expect(state().mentions.medya).toBe(1);
+});
+
+test('the newest message is known of channels that were never opened', () => {
+  arrive({ id: 'son', channel_id: 'medya' });
+  expect(newestMessageId('medya')).toBe('son');
+});
+
+test('a notice for somebody who is elsewhere names the place and the person', () => {
+  hasFocus = false;
+  arrive({ content: '<#medya> hazır' });
+  expect(showDesktopNotice.mock.calls[0]![0]).toMatchObject({
+    key: 'genel',
+    title: 'masa › #genel',
+    authorName: 'Kaptan',
+    showAuthor: true,
+  });
+  // Coming back reads what is open.
+  expect(state().unread).toEqual({ genel: true });
+  hasFocus = true;
+  window.dispatchEvent(new Event('focus'));
+  expect(state().unread).toEqual({});
+});
+
+test('a mention sounds after a message, a message not after a mention', () => {
+  const heard = (first: string, second: string) => {
+    vi.clearAllMocks();
+    vi.advanceTimersByTime(5000);
+    arrive({ channel_id: 'medya', content: first });
+    vi.advanceTimersByTime(500);
+    arrive({ channel_id: 'medya', content: second });
+    return sounds();
+  };
+  expect(heard('@ali', '@ali')).toEqual(['mention']);
+  expect(heard('@ali', 'selam')).toEqual(['mention']);
+  expect(heard('selam', '@ali')).toEqual(['message', 'mention']);
+});
+
+test.each<[string, Partial<Message>, () => void, unknown[]]>([
+  ['it is counted and heard', {}, () => {}, [1, 'dm']],
+  ['whom I blocked is neither', {}, () => addBlocked({ user: user('veli'), since: '' }), [0]],
+  ['my own, from another device, reads it', { author: user('ali') }, () => {}, [0]],
+  [
+    'a stranger’s request makes no sound',
+    {},
+    () => ClientStore.setState({ dms: { d1: dm('d1', { request: true }) } }),
+    [1],
+  ],
+  [
+    'it is read where it is open',
+    {},
+    () => ClientStore.setState({ currentServerId: null, homeView: 'd1' }),
+    [0],
+  ],
+])('a direct message: %s', (_, fields, prepare, expected) => {
+  ClientStore.setState({ dms: { d1: dm('d1') } });
+  prepare();
+  arrive({ channel_id: 'd1', ...fields });
+  expect([state().dms.d1?.unread, ...sounds()]).toEqual(expected);
+});
+
+test('quick reads are acknowledged once, with the last message', async () => {
+  const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(new Response(''));
+  const window1 = {
+    items: messages(1, 2),
+    loaded: true,
+    loading: false,
+    hasMore: false,
+    hasNewer: false,
+  } as const;
+  ClientStore.setState({ messages: { genel: { ...window1, unseen: 0, error: false } } });
+  state().markRead('genel');
+  arrive({ id: '3', created_at: message(3).created_at });
+  arrive({ id: '4', created_at: message(4).created_at });
+  vi.advanceTimersByTime(699);
+  expect(fetched).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(fetched.mock.calls.map(([, options]) => options?.body)).toEqual(['{"message_id":"4"}']);
+});
+
+test('a call rings for half a minute, unless I am in it already', () => {
+  const ring = () => state().handle({ t: 'call_ring', d: { channel_id: 'd1', from: user('veli') } });
+  ring();
+  expect(state().incomingCall?.channelId).toBe('d1');
+  vi.advanceTimersByTime(30_000);
+  expect(state().incomingCall).toBeNull();
+  ClientStore.setState({ voiceStates: { 'dm:ali': { channel_id: 'd1' } as never } });
+  ring();
+  expect(state().incomingCall).toBeNull();
+});
+
+test('a timeout ends by itself, however far away its end is', () => {
+  const end = new Date(Date.now() + 40 * 86_400_000).toISOString();
+  const until = () => state().details.masa?.members[1]?.timeout_until;
+  state().handle({
+    t: 'member_update',
+    d: { server_id: 'masa', user_id: 'veli', roles: [], timeout_until: end },
+  });
+  vi.advanceTimersByTime(39 * 86_400_000);
+  expect(until()).toBe(end);
+  vi.advanceTimersByTime(86_400_000 + 250);
+  expect(until()).toBeNull();
+});

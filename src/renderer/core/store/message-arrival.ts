@@ -1,0 +1,89 @@
+/** What a new message does: it joins the list, and is read at once, or marked unread and told of. */
+import type { Id, Message } from '../../../domain/records.ts';
+import { isBlocked } from '../stores/blocked-store.ts';
+import { composerStore } from '../stores/composer-store.ts';
+import { findMember } from '../stores/lookups.ts';
+import { mentionsMyRoles, mentionsName } from '../tokens/index.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
+import { change, peek, put } from './client-store.ts';
+import { updateWindow } from './events/messages.ts';
+import { jumpToPresent } from './load-messages.ts';
+import { loadedChannel } from './lookups.ts';
+import { logMark } from './mark-log.ts';
+import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
+import { addNewMessage } from './message-windows.ts';
+import { notifyChannelMessage, notifyDirectMessage } from './notices.ts';
+import { isVoiceChannel, isWindowActive, openChannelId } from './open-channel.ts';
+import { isAtPresent, isHeldUnread, isScrolledUp, markRead, setHeldUnread } from './reading.ts';
+
+export function takeNewMessage(message: Message): void {
+  const { channel_id: channelId, author } = message;
+  const mine = author.id === peek().me?.id;
+  const { typing, typingStop } = composerStore.getState();
+  if (typing[channelId]?.[author.id]) typingStop(channelId, author.id);
+  if (mine && isHeldUnread(channelId)) setHeldUnread(null);
+  if (mine && peek().messages[channelId]?.hasNewer) void jumpToPresent(channelId);
+  const facts = { mine, scrolledUp: isScrolledUp(channelId) };
+  change((state) => updateWindow(state, channelId, (window) => addNewMessage(window, message, facts)));
+
+  if (peek().dms[channelId]) takeDirectMessage(message, mine);
+  else if (mine) markRead(channelId);
+  else takeChannelMessage(message);
+}
+
+function takeDirectMessage(message: Message, mine: boolean): void {
+  const { id, channel_id: channelId, created_at, author } = message;
+  const isViewing = openChannelId() === channelId && isWindowActive();
+  const isRead = mine || (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId));
+  const blocked = !mine && isBlocked(author.id);
+  change(({ dms }) => {
+    const dm = dms[channelId];
+    // A conversation that was just opened for this message comes with it counted.
+    if (!dm || dm.last_message_id === id) return undefined;
+    const unread = isRead ? 0 : blocked ? dm.unread : capUnread(dm.unread + 1);
+    return { dms: put(dms, channelId, { ...dm, last_message_id: id, last_message_at: created_at, unread }) };
+  });
+  const dm = peek().dms[channelId];
+  if (isRead) markRead(channelId);
+  else if (dm && !blocked && !isViewing) notifyDirectMessage(message, dm);
+}
+
+function takeChannelMessage(message: Message): void {
+  const { channel_id: channelId, author } = message;
+  const { knownChannels, currentServerId, lastChannel, voiceChatOpen } = peek();
+  const serverId = knownChannels[channelId]?.server_id ?? loadedChannel(channelId)?.server_id;
+  const isOpen =
+    serverId !== undefined && currentServerId === serverId && lastChannel[serverId] === channelId;
+  const isVoice = isVoiceChannel(channelId, serverId);
+  const isViewing = isOpen && (!isVoice || voiceChatOpen) && isWindowActive();
+  if (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId)) return markRead(channelId);
+
+  logMark(channelId, message.id);
+  const blocked = isBlocked(author.id);
+  const mentionsMe = !blocked && isMentioned(message, serverId);
+  // The chats of voice channels concern those who are in them.
+  const isElsewhereInVoice = isVoice && !isMyVoiceChannel(channelId);
+  const counts = !isElsewhereInVoice || isOpen;
+  if (!counts && !mentionsMe) return;
+  change((state) => ({
+    ...(counts && (blocked ? withUnread(state, channelId) : countUnread(state, channelId))),
+    ...(mentionsMe && withMentions(state, channelId, (state.mentions[channelId] ?? 0) + 1)),
+  }));
+  if (serverId && !blocked && !isViewing) {
+    notifyChannelMessage(message, serverId, { mentionsMe, isElsewhereInVoice });
+  }
+}
+
+function isMentioned({ content }: Message, serverId: Id | undefined): boolean {
+  const { me, details } = peek();
+  if (mentionsName(content, me?.username)) return true;
+  const loaded = serverId && content.includes('<@&') && details[serverId];
+  return Boolean(
+    loaded && mentionsMyRoles(content, findMember(loaded.members, me?.id)?.roles ?? [], loaded.roles),
+  );
+}
+
+function isMyVoiceChannel(id: Id): boolean {
+  const { status, channelId } = voiceSessionStore.getState();
+  return status !== 'idle' && channelId === id;
+}

@@ -1,0 +1,113 @@
+/** What the user hears and sees of new messages: which of them sound, and which show outside the window. */
+import type { DmChannel, Id, Message } from '../../../domain/records.ts';
+import type { CustomSoundKind } from '../caches/custom-sounds.ts';
+import { matchesKeyword } from '../presence/keywords.ts';
+import { quietState } from '../presence/quiet.ts';
+import { playNotificationSound } from '../sounds/notification-sounds.ts';
+import { findMember } from '../stores/lookups.ts';
+import { displayNameWithNote } from '../stores/notes-store.ts';
+import { channelNotifyLevel, isMuteActive, notifyStore } from '../stores/notify-store.ts';
+import { requestAttention } from './attention.ts';
+import { peek } from './client-store.ts';
+import { DM_LINK_SERVER } from './constants.ts';
+import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from './lookups.ts';
+import { isWindowActive } from './open-channel.ts';
+import { storeHooks } from './store-hooks.ts';
+import type { DesktopNotice } from './types.ts';
+
+const NOTICE_SOUND_GAP_MS = 900;
+
+/** When something sounded last: anything, and what is meant for me. */
+let lastSound = -Infinity;
+let lastStrongSound = -Infinity;
+
+/** A mention is heard after a message that just sounded, a message after a mention is not. */
+export function playNoticeSound(kind: CustomSoundKind): void {
+  const now = Date.now();
+  const isStrong = kind !== 'message';
+  if (now - (isStrong ? lastStrongSound : lastSound) < NOTICE_SOUND_GAP_MS) return;
+  lastSound = now;
+  if (isStrong) lastStrongSound = now;
+  playNotificationSound(kind);
+}
+
+/** A message from somebody else in a server, in a channel that the user isn't looking at. */
+export function notifyChannelMessage(
+  message: Message,
+  serverId: Id,
+  { mentionsMe, isElsewhereInVoice }: { mentionsMe: boolean; isElsewhereInVoice: boolean },
+): void {
+  const { channel_id: channelId, content } = message;
+  const settings = notifyStore.getState();
+  const forumId = peek().knownChannels[channelId]?.forum;
+  const isMuted =
+    isMuteActive(settings.servers[serverId]?.mutedUntil) ||
+    isMuteActive(settings.channels[channelId]) ||
+    isMuteActive(settings.channels[forumId ?? '']);
+  if (isMuted || isDnd()) return;
+  // A post without a level of its own goes by its forum.
+  const place = settings.channelLevels[channelId] || !forumId ? channelId : forumId;
+  const level = channelNotifyLevel(serverId, place, serverMemberCount(serverId), settings);
+  const isStrong = mentionsMe || matchesKeyword(content);
+  if (level === 'none' || (!isStrong && (level === 'mentions' || isElsewhereInVoice))) return;
+  announce(isStrong ? 'mention' : 'message', message, () => {
+    const { author } = message;
+    const member = findMember(peek().details[serverId]?.members, author.id);
+    return {
+      title: channelPath(serverId, channelId),
+      authorName: member?.nick ?? undefined,
+      showAuthor: true,
+      serverId,
+    };
+  });
+}
+
+/** A message from somebody else in a conversation that the user isn't looking at. */
+export function notifyDirectMessage(message: Message, dm: DmChannel): void {
+  if (dm.request || isMuteActive(notifyStore.getState().channels[dm.id]) || isDnd()) return;
+  const isGroup = dm.kind === 'group';
+  announce('dm', message, () => ({
+    title: isGroup ? dmDisplayName(dm) : displayNameWithNote(message.author),
+    showAuthor: isGroup,
+    serverId: DM_LINK_SERVER,
+  }));
+}
+
+type Heading = Pick<DesktopNotice, 'title' | 'authorName' | 'showAuthor'> & { serverId: Id };
+
+/** The sound, and for somebody who isn't at the window the taskbar and a notice. */
+function announce(kind: CustomSoundKind, message: Message, headingOf: () => Heading): void {
+  const { messageSound, desktop } = notifyStore.getState();
+  const quiet = quietState();
+  if (messageSound && !quiet.sound) playNoticeSound(kind);
+  if (isWindowActive() || quiet.desktop) return;
+  requestAttention();
+  const { showDesktopNotice, messagePreviewText, openMessageLink } = storeHooks;
+  if (!desktop || !showDesktopNotice) return;
+  const { id: messageId, channel_id: channelId, author, content } = message;
+  const { serverId, ...heading } = headingOf();
+  const text = displayText(content, channelId);
+  showDesktopNotice({
+    ...heading,
+    key: channelId,
+    author,
+    text: messagePreviewText?.(message, text) ?? text,
+    onClick: () => openMessageLink?.({ serverId, channelId, messageId }),
+    stillWanted: () => !isDnd() && !quietState().desktop,
+  });
+}
+
+/** "Server › #forum › post" */
+function channelPath(serverId: Id, channelId: Id): string {
+  const { servers, knownChannels } = peek();
+  const known = knownChannels[channelId];
+  const forum = known?.forum && channelNameById(known.forum);
+  const name = channelNameById(channelId);
+  return [
+    servers.find(({ id }) => id === serverId)?.name,
+    forum && `#${forum}`,
+    name && (known?.post ? name : `#${name}`),
+  ]
+    .filter(Boolean)
+    .join(' › ');
+}

@@ -1,0 +1,32 @@
+/** Which channel the user sees, and whether they are looking. */
+import type { Id } from '../../../domain/records.ts';
+import { peek } from './client-store.ts';
+import { MEMBERS_VIEW } from './constants.ts';
+import type { ClientState } from './types.ts';
+
+/** The channel or conversation whose messages are shown; a voice channel only while its chat is open. */
+export const openChannelId = (): Id | null => openChannelIdOf(peek());
+
+export function openChannelIdOf(state: ClientState): Id | null {
+  const { currentServerId, homeView, lastChannel, voiceChatOpen } = state;
+  if (!currentServerId) return homeView;
+  const channelId = lastChannel[currentServerId];
+  if (!channelId || channelId === MEMBERS_VIEW) return null;
+  return voiceChatOpen || !isVoiceChannelIn(state, channelId, currentServerId) ? channelId : null;
+}
+
+export const isVoiceChannel = (channelId: Id, serverId?: Id): boolean =>
+  isVoiceChannelIn(peek(), channelId, serverId);
+
+export function isVoiceChannelIn(
+  { knownChannels, details }: Pick<ClientState, 'knownChannels' | 'details'>,
+  channelId: Id,
+  serverId: Id | undefined,
+): boolean {
+  const known = knownChannels[channelId];
+  if (known) return Boolean(known.voice);
+  const channels = (serverId && details[serverId]?.channels) || [];
+  return channels.some(({ id, kind }) => id === channelId && kind === 'voice');
+}
+
+export const isWindowActive = (): boolean => document.visibilityState === 'visible' && document.hasFocus();

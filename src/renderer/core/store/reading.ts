@@ -1,0 +1,150 @@
+/**
+ * When a channel counts as read, and telling the server. A channel is being read while it is open at its newest
+ * message in a window that the user looks at.
+ */
+import type { Id } from '../../../domain/records.ts';
+import { restApi } from '../api/index.ts';
+import { readLocalText, writeLocalText } from '../stores/local-data.ts';
+import { readLastLocation } from '../stores/last-location.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { change, peek, put } from './client-store.ts';
+import { HOME_KEY, HOME_LOCATION } from './constants.ts';
+import { loadMessages, resetUnseen, touchMessageCache } from './load-messages.ts';
+import { withoutMarks } from './marks.ts';
+import { isWindowActive, openChannelId } from './open-channel.ts';
+
+const HELD_UNREAD_KEY = 'korva.heldUnread';
+const ACK_DELAY_MS = 700;
+
+/** Channels whose message list isn't at its bottom. */
+const scrolledUp = new Set<Id>();
+const ackTimers = new Map<Id, ReturnType<typeof setTimeout>>();
+/** Opened while nobody looked: it is read when the window becomes active. */
+let pendingRead: Id | null = null;
+/** Marked unread while it was open: being open doesn't read it. */
+let heldUnread = readHeldUnread();
+
+export const isHeldUnread = (channelId: Id): boolean => heldUnread === channelId;
+
+export function setHeldUnread(channelId: Id | null): void {
+  if (heldUnread === channelId) return;
+  heldUnread = channelId;
+  writeLocalText(HELD_UNREAD_KEY, channelId);
+}
+
+export const isScrolledUp = (channelId: Id): boolean => scrolledUp.has(channelId);
+
+/** Its list is at the bottom, and that is the newest message. */
+export const isAtPresent = (channelId: Id): boolean =>
+  !scrolledUp.has(channelId) && !peek().messages[channelId]?.hasNewer;
+
+export const isReadingChannel = (channelId: Id): boolean =>
+  openChannelId() === channelId && isWindowActive() && isAtPresent(channelId) && !isHeldUnread(channelId);
+
+export function markRead(channelId: Id): void {
+  if (isHeldUnread(channelId)) return;
+  clearMarks(channelId);
+  const { messages, readStates, readAt, readStatesLoaded } = peek();
+  const window = messages[channelId];
+  const newest = window?.hasNewer ? undefined : window?.items.at(-1);
+  if (!newest || !readStatesLoaded || readStates[channelId] === newest.id) return;
+  // After a deletion the newest message may be older than the read point, which only moves forward.
+  if (newest.created_at <= (readAt[channelId] ?? '')) return;
+  change((state) => ({
+    readStates: put(state.readStates, channelId, newest.id),
+    readAt: put(state.readAt, channelId, newest.created_at),
+  }));
+  scheduleAck(channelId, newest.id);
+}
+
+export function clearMarks(channelId: Id): void {
+  const { unread, mentions, dms } = peek();
+  if (unread[channelId] || mentions[channelId]) {
+    change((state) => withoutMarks(state, [channelId]));
+  }
+  const dm = dms[channelId];
+  if (dm?.unread) change((state) => ({ dms: put(state.dms, channelId, { ...dm, unread: 0 }) }));
+}
+
+/** Quick reads of one channel send one acknowledgement, of the latest message. */
+export function scheduleAck(channelId: Id, messageId: Id): void {
+  cancelAck(channelId);
+  const send = () => {
+    ackTimers.delete(channelId);
+    // A lost one is made good by the next.
+    restApi.ack(channelId, messageId).catch(() => {});
+  };
+  ackTimers.set(channelId, setTimeout(send, ACK_DELAY_MS));
+}
+
+export function cancelAck(channelId: Id): void {
+  clearTimeout(ackTimers.get(channelId));
+  ackTimers.delete(channelId);
+}
+
+export function markReadWhenActive(channelId: Id): void {
+  if (!isWindowActive()) {
+    pendingRead = channelId;
+    return;
+  }
+  if (pendingRead === channelId) pendingRead = null;
+  markRead(channelId);
+}
+
+/** Shows a channel: loads what is missing and counts it as read. */
+export function openChannel(channelId: Id): void {
+  touchMessageCache(channelId);
+  if (peek().messages[channelId]?.loaded) return markReadWhenActive(channelId);
+  void loadMessages(channelId).then(() => {
+    if (peek().messages[channelId]?.loaded) markReadWhenActive(channelId);
+  });
+}
+
+/** The user came back to the window. */
+export function readWhatIsOpen(): void {
+  const channelId = openChannelId();
+  const wasPending = channelId !== null && channelId === pendingRead;
+  pendingRead = null;
+  if (channelId && (wasPending || isReadingChannel(channelId))) markRead(channelId);
+}
+
+/** The message list says when it leaves its bottom and when it's back there. */
+export function setChannelAtBottom(channelId: Id, atBottom: boolean): void {
+  if (!atBottom) {
+    scrolledUp.add(channelId);
+    return;
+  }
+  scrolledUp.delete(channelId);
+  resetUnseen(channelId);
+  const { unread, mentions, dms } = peek();
+  const hasMarks = unread[channelId] || mentions[channelId] || dms[channelId]?.unread;
+  if (hasMarks && isReadingChannel(channelId)) markRead(channelId);
+}
+
+export function releaseUnread(channelId: Id): void {
+  if (isHeldUnread(channelId)) setHeldUnread(null);
+  markRead(channelId);
+}
+
+/** Ends the hold of a channel that the user has left. */
+export function followOpenChannel(now: Id | null, before: Id | null): void {
+  if (heldUnread && now !== heldUnread && (now || before === heldUnread)) setHeldUnread(null);
+}
+
+emptyOnSignOut(() => {
+  for (const timer of ackTimers.values()) clearTimeout(timer);
+  ackTimers.clear();
+  scrolledUp.clear();
+  pendingRead = null;
+  setHeldUnread(null);
+});
+
+/** After a reload the hold stays only on the channel that opens again. */
+function readHeldUnread(): Id | null {
+  const held = readLocalText(HELD_UNREAD_KEY);
+  const { server, channels } = readLastLocation();
+  const opens = server && channels[server === HOME_LOCATION ? HOME_KEY : server];
+  if (held && held === opens) return held;
+  writeLocalText(HELD_UNREAD_KEY, null);
+  return null;
+}

@@ -1,0 +1,84 @@
+/** After every connection: what was shown is brought up to date, everything else when it's next looked at. */
+import type { Ready } from '../../../domain/frames.ts';
+import type { Id } from '../../../domain/records.ts';
+import { resetReactorsCache } from '../caches/index.ts';
+import { setBlockedList } from '../stores/blocked-store.ts';
+import { staleServers } from '../stores/last-location.ts';
+import { thisSession } from './account-session.ts';
+import { peek, voiceStateKey } from './client-store.ts';
+import { HOME_KEY } from './constants.ts';
+import { keepWindows, loadAround, loadMessages, runningLoad } from './load-messages.ts';
+import { openChannelId } from './open-channel.ts';
+import { isAtPresent, isReadingChannel, markRead, markReadWhenActive, openChannel } from './reading.ts';
+import { selectDm, selectServer } from './selection.ts';
+import { loadQuietly, selectFirstServer } from './servers.ts';
+import type { ClientState } from './types.ts';
+
+export function afterReady(
+  ready: Partial<Ready>,
+  { readStatesLoaded, details: loaded }: ClientState,
+): () => void {
+  // Taken now: the map may change with the state.
+  const wasLoaded = new Set(Object.keys(loaded));
+  return () => {
+    resetReactorsCache();
+    if (ready.blocked) setBlockedList(ready.blocked);
+    reopenConversation(ready);
+    updateServers(wasLoaded);
+    const channelId = openChannelId();
+    keepWindows((id) => id === channelId);
+    if (!channelId) return;
+    if (!readStatesLoaded) markReadWhenActive(channelId);
+    else if (isReadingChannel(channelId)) markRead(channelId);
+    void reloadOpenChannel(channelId);
+  };
+}
+
+function reopenConversation({ dms }: Partial<Ready>): void {
+  const { currentServerId, homeView, lastChannel } = peek();
+  const last = lastChannel[HOME_KEY];
+  if (!currentServerId && !homeView && dms?.some(({ id }) => id === last)) selectDm(last!);
+}
+
+function updateServers(wasLoaded: ReadonlySet<Id>): void {
+  const { me, servers, details, currentServerId, voiceStates } = peek();
+  for (const id of Object.keys(details)) staleServers.add(id);
+  if (currentServerId) {
+    if (!servers.some(({ id }) => id === currentServerId)) selectFirstServer();
+    else if (wasLoaded.has(currentServerId)) loadQuietly(currentServerId);
+    else void selectServer(currentServerId);
+  }
+  // Where I am in voice, rights and names matter at once too.
+  const inVoice = servers.find(
+    ({ id }) => me && id !== currentServerId && voiceStates[voiceStateKey({ server_id: id, user_id: me.id })],
+  );
+  if (inVoice && details[inVoice.id]) loadQuietly(inVoice.id);
+}
+
+/** Brings the messages that are shown up to date, and keeps the place where the user reads. */
+export async function reloadOpenChannel(channelId: Id): Promise<void> {
+  const isCurrent = thisSession();
+  const running = runningLoad(channelId);
+  if (running?.mode === 'latest') return;
+  if (running) {
+    await running.done;
+    if (isCurrent() && openChannelId() === channelId) await reloadOpenChannel(channelId);
+    return;
+  }
+  const window = peek().messages[channelId];
+  // The first load may have failed for the same reason as the connection.
+  if (!window?.loaded) return window?.error ? openChannel(channelId) : undefined;
+  const place = isAtPresent(channelId) ? null : firstVisibleMessageId();
+  if (!place || !(await loadAround(channelId, place))) await loadMessages(channelId);
+  if (isCurrent() && isReadingChannel(channelId)) markRead(channelId);
+}
+
+/** The uppermost message that the user sees, in the list that shows the chat. */
+export function firstVisibleMessageId(): Id | undefined {
+  const log = document.querySelector('[role="log"][data-chat-log]');
+  const top = log?.getBoundingClientRect().top ?? 0;
+  const rows = Array.from(log?.querySelectorAll<HTMLElement>('[data-mid]') ?? []);
+  return rows.find(
+    (row) => !row.dataset.mid?.startsWith('pending:') && row.getBoundingClientRect().bottom > top,
+  )?.dataset.mid;
+}

@@ -1,0 +1,84 @@
+/** The servers I am in, and the channels in them. */
+import type { Channel, Id } from '../../../domain/records.ts';
+import { restApi } from '../api/index.ts';
+import { staleServers } from '../stores/last-location.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { thisSession } from './account-session.ts';
+import { ClientStore, peek, put } from './client-store.ts';
+import { changeDetails } from './events/event-handlers.ts';
+import { knownChannelEntry, withoutServers } from './events/servers.ts';
+import { loadServer } from './load-server.ts';
+import { selectServer } from './selection.ts';
+import type { ClientActions } from './types.ts';
+
+const RELOAD_DELAY_MS = 250;
+const reloadTimers = new Map<Id, ReturnType<typeof setTimeout>>();
+
+export const addServer: ClientActions['addServer'] = (server) => {
+  ClientStore.setState(({ servers }) => ({
+    servers: servers.some(({ id }) => id === server.id) ? servers : [...servers, server],
+  }));
+  void selectServer(server.id);
+};
+
+export const removeServer: ClientActions['removeServer'] = (serverId) => {
+  staleServers.delete(serverId);
+  ClientStore.setState((state) => ({
+    ...withoutServers(state, [serverId]),
+    servers: state.servers.filter(({ id }) => id !== serverId),
+  }));
+  if (peek().currentServerId === serverId) selectFirstServer();
+};
+
+/** After the server that was shown is gone. */
+export function selectFirstServer(): void {
+  const first = peek().servers[0];
+  if (first) void selectServer(first.id);
+  else ClientStore.setState({ currentServerId: null });
+}
+
+export const patchDetail: ClientActions['patchDetail'] = (serverId, change) =>
+  ClientStore.setState((state) => changeDetails(state, serverId, change) ?? state);
+
+/** Keeps the name and kind of a channel, also of one whose server isn't loaded. */
+export function rememberChannel(channel: Pick<Channel, 'id' | 'server_id' | 'name' | 'kind'>): void {
+  const { knownChannels } = peek();
+  const before = knownChannels[channel.id];
+  const entry = knownChannelEntry(channel);
+  const isSame =
+    before?.server_id === entry.server_id &&
+    before.name === entry.name &&
+    before.voice === entry.voice &&
+    before.isForum === entry.isForum;
+  if (!isSame)
+    ClientStore.setState((state) => ({ knownChannels: put(state.knownChannels, channel.id, entry) }));
+}
+
+/** Loads a server again after its rights changed; a burst of changes gives one load. */
+export function scheduleServerReload(serverId: Id): void {
+  if (!peek().details[serverId]) return;
+  clearTimeout(reloadTimers.get(serverId));
+  const reload = () => {
+    reloadTimers.delete(serverId);
+    if (peek().details[serverId]) loadQuietly(serverId);
+  };
+  reloadTimers.set(serverId, setTimeout(reload, RELOAD_DELAY_MS));
+}
+
+/** What was loaded before stays when it fails. */
+export const loadQuietly = (serverId: Id): void => void loadServer(serverId).catch(() => {});
+
+/** I have joined a server that the page doesn't know, on another device for instance. */
+export async function fetchJoinedServer(serverId: Id): Promise<void> {
+  const isCurrent = thisSession();
+  const payload = await restApi.server(serverId).catch(() => null);
+  if (!payload || !isCurrent() || peek().servers.some(({ id }) => id === serverId)) return;
+  ClientStore.setState(({ servers }) => ({ servers: [...servers, payload.server] }));
+  loadQuietly(serverId);
+}
+
+emptyOnSignOut(() => {
+  for (const timer of reloadTimers.values()) clearTimeout(timer);
+  reloadTimers.clear();
+  staleServers.clear();
+});

@@ -1,0 +1,95 @@
+/** Who is signed in: finding it out at start, signing in, and leaving nothing behind when signing out. */
+import { ApiError, apiConfig, apiErrorText, backoffDelay, restApi } from '../api/index.ts';
+import { gateway } from '../gateway/index.ts';
+import { readLastLocation } from '../stores/last-location.ts';
+import { loadNotes } from '../stores/notes-store.ts';
+import { emptyAccountData } from '../stores/sign-out.ts';
+import { translate } from '../translate.ts';
+import { beginSession, thisSession } from './account-session.ts';
+import { ClientStore, emptyAccount, peek } from './client-store.ts';
+import { HOME_LOCATION } from './constants.ts';
+import { withFriends } from './events/friends.ts';
+import { selectServer } from './selection.ts';
+import { storeHooks } from './store-hooks.ts';
+import type { ClientActions } from './types.ts';
+
+const RETRY_BASE_MS = 1000;
+const RETRY_CAP_MS = 30_000;
+
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
+/** How often in a row the server couldn't be reached. */
+let failures = 0;
+let isBooting = false;
+
+export const boot: ClientActions['boot'] = async () => {
+  clearTimeout(retryTimer);
+  const { token } = apiConfig;
+  if (!token) return showSignIn();
+  if (isBooting) return;
+  isBooting = true;
+  const answer = await restApi.me().catch((error: unknown) => error);
+  isBooting = false;
+  // Signed out, or in as somebody else, while the server was asked.
+  if (apiConfig.token !== token) return;
+  if (answer instanceof ApiError && answer.status === 401) {
+    apiConfig.token = null;
+    showSignIn();
+  } else if (answer instanceof Error) {
+    ClientStore.setState({ bootError: apiErrorText(answer, translate('Sunucuya ulaşılamadı.')) });
+    retryTimer = setTimeout(boot, backoffDelay(failures, RETRY_BASE_MS, RETRY_CAP_MS));
+    failures += 1;
+  } else {
+    const { user, servers } = answer as Awaited<ReturnType<typeof restApi.me>>;
+    await signIn(token, user, servers);
+  }
+};
+
+const showSignIn = (): void => ClientStore.setState({ booting: false, bootError: null });
+
+export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
+  const before = apiConfig.token;
+  apiConfig.token = token;
+  beginSession();
+  const isCurrent = thisSession();
+  try {
+    servers ??= (await restApi.me()).servers;
+  } catch (error) {
+    if (isCurrent()) apiConfig.token = before;
+    throw error;
+  }
+  if (!isCurrent()) return;
+  failures = 0;
+  const { server: last, channels } = readLastLocation();
+  ClientStore.setState(({ lastChannel }) => ({
+    me: user,
+    servers,
+    booting: false,
+    bootError: null,
+    lastChannel: { ...lastChannel, ...channels },
+  }));
+  gateway.connect();
+  void loadNotes();
+  void loadFriends();
+  const chosen = servers.find(({ id }) => id === last) ?? servers[0];
+  if (last !== HOME_LOCATION && chosen) void selectServer(chosen.id);
+};
+
+async function loadFriends(): Promise<void> {
+  const isCurrent = thisSession();
+  const friends = await restApi.friends().catch(() => null);
+  // The gateway's first frame has them too, and newer ones.
+  if (!friends || !isCurrent() || peek().readStatesLoaded) return;
+  ClientStore.setState((state) => withFriends(state, friends));
+}
+
+export const signOut: ClientActions['signOut'] = () => {
+  // First, while the server still listens: or the microphone would stay on air.
+  storeHooks.signedOut?.();
+  gateway.disconnect();
+  apiConfig.token = null;
+  beginSession();
+  clearTimeout(retryTimer);
+  failures = 0;
+  emptyAccountData();
+  ClientStore.setState({ ...emptyAccount(), booting: false });
+};

@@ -1,0 +1,26 @@
+import type { Id, VoiceState } from '../../../domain/records.ts';
+import type { StoreHooks } from './types.ts';
+
+/** What other modules have added to the store's actions. */
+export const storeHooks: Partial<StoreHooks> = {};
+
+/** A later registration of the same hook replaces the earlier one. */
+export function registerStoreHooks(hooks: Partial<StoreHooks>): void {
+  Object.assign(storeHooks, hooks);
+}
+
+/** Hears of every change of a voice state; a missing state means that the user wasn't or isn't in voice. */
+export type VoiceStateListener = (
+  userId: Id,
+  before: VoiceState | undefined,
+  after: VoiceState | undefined,
+) => void;
+
+let listener: VoiceStateListener | undefined;
+
+/** There is one, the voice engine's. */
+export function setVoiceStateListener(next: VoiceStateListener): void {
+  listener = next;
+}
+
+export const tellVoiceStateListener: VoiceStateListener = (...change) => listener?.(...change);

@@ -1,0 +1,204 @@
+/** The store against the real server: what has to hold whatever the network does. */
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Channel, Id, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
+import { ApiError, apiConfig, restApi } from '../api/index.ts';
+import { gateway } from '../gateway/index.ts';
+import { ClientStore, registerStoreHooks } from './index.ts';
+
+apiConfig.baseUrl = serverUrl;
+
+const state = () => ClientStore.getState();
+const texts = (channelId: Id) => state().messages[channelId]?.items.map(({ content }) => content) ?? [];
+/** How much is unread in "genel" and "medya". */
+const counts = () => [genel, medya].map(({ id }) => state().unread[id] && state().unreadCount[id]);
+const until = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
+
+let ali: Session;
+let veli: Session;
+let server: Server;
+let genel: Channel;
+let medya: Channel;
+
+const say = (who: Session, channel: Channel, content: string) =>
+  as(who.token, `POST /api/channels/${channel.id}/messages`, { content }) as Promise<Message>;
+
+beforeEach(async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  [ali, veli] = [await signUp('ali'), await signUp('veli')];
+  server = (await as(veli.token, 'POST /api/servers', { name: 'Masa', template: 'friends' })) as Server;
+  const invite = (await as(veli.token, `POST /api/servers/${server.id}/invites`, {})) as { code: string };
+  await as(ali.token, 'POST /api/servers/join', { invite_code: invite.code });
+  const { channels } = (await as(ali.token, `GET /api/servers/${server.id}`)) as ServerPayload;
+  [genel, medya] = channels.filter(({ kind }) => kind === 'text') as [Channel, Channel];
+});
+
+afterEach(() => {
+  state().signOut();
+  localStorage.clear();
+  vi.restoreAllMocks();
+});
+
+/** Opens the page as Ali, at the channel "genel". */
+async function open(): Promise<void> {
+  localStorage.setItem('korva.last', JSON.stringify({ server: server.id, channels: {} }));
+  await state().signIn(ali.token, ali.user);
+  await until(() => expect(state()).toMatchObject({ readStatesLoaded: true, gatewayStatus: 'open' }));
+  await until(() => expect(state().messages[genel.id]).toMatchObject({ loaded: true, loading: false }));
+}
+
+/** No new gateway connection comes about until the answer is called. Other tests use the same server. */
+async function lose(status = 503): Promise<() => void> {
+  const ticket = vi.spyOn(restApi, 'gatewayTicket').mockRejectedValue(new ApiError('test', '', status));
+  await cutConnections(ali.user.id);
+  await until(() => expect(state().gatewayStatus).not.toBe('open'));
+  return () => {
+    ticket.mockRestore();
+    window.dispatchEvent(new Event('online'));
+  };
+}
+
+test('after a lost connection every message and mark is there', async () => {
+  await open();
+  const reconnect = await lose();
+  await say(veli, genel, 'burada mısın?');
+  await say(veli, medya, `@${ali.user.username} bak`);
+  reconnect();
+  await until(() => expect(texts(genel.id)).toContain('burada mısın?'));
+  await until(() => expect(state().mentions).toEqual({ [medya.id]: 1 }));
+  expect(counts()).toEqual([undefined, 1]);
+});
+
+test('a message that is pushed while its channel loads for the first time is shown', async () => {
+  await open();
+  await makeTrouble({ on: `GET /api/channels/${medya.id}/messages`, delay: 300, times: 1 });
+  state().selectChannel(server.id, medya.id);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const late = await say(veli, medya, 'tam şimdi');
+  await until(() => expect(texts(medya.id)).toEqual(['tam şimdi']));
+  // Shown, so read.
+  await until(() => expect(state().readStates[medya.id]).toBe(late.id));
+  expect(counts()).toEqual([undefined, undefined]);
+});
+
+test('the two devices of one account agree on what is read', async () => {
+  await open();
+  const news = await say(veli, medya, 'haber var');
+  await until(() => expect(counts()).toEqual([undefined, 1]));
+  await as(ali.token, `POST /api/channels/${medya.id}/ack`, { message_id: news.id });
+  await until(() => expect(counts()).toEqual([undefined, undefined]));
+  // And the other way: what is read here is read there, after a moment.
+  await say(veli, genel, 'bir');
+  const last = await say(veli, genel, 'iki');
+  await vi.waitFor(
+    async () => {
+      const other = (await firstFrame(ali.token)) as {
+        d: { read_states: { channel_id: Id; last_read_id: Id }[] };
+      };
+      const read = other.d.read_states.find(({ channel_id }) => channel_id === genel.id);
+      expect(read?.last_read_id).toBe(last.id);
+    },
+    { timeout: 5000, interval: 200 },
+  );
+});
+
+/** What another device is told when it connects. */
+async function firstFrame(token: string): Promise<unknown> {
+  const { ticket } = (await as(token, 'POST /api/gateway/ticket')) as { ticket: string };
+  const socket = new WebSocket(
+    `${serverUrl.replace('http', 'ws')}/api/gateway?ticket=${ticket}&session=other`,
+  );
+  const { data } = await new Promise<MessageEvent<string>>((resolve) => {
+    socket.onmessage = resolve;
+  });
+  socket.close();
+  return JSON.parse(data);
+}
+
+test('an answer that comes after signing out reaches nobody', async () => {
+  await open();
+  for (const on of [`servers/${server.id}`, `channels/${medya.id}`, `channels/${genel.id}`]) {
+    await makeTrouble({ on: `GET /api/${on}`, delay: 300, times: 2 });
+  }
+  const loads = [
+    state().loadServer(server.id),
+    state().loadMessages(medya.id),
+    state().loadAround(genel.id, 'x'),
+    state().markServerRead(server.id),
+  ];
+  state().signOut();
+  await Promise.allSettled(loads);
+  expect(state()).toMatchObject({ me: null, servers: [], details: {}, messages: {}, serverErrors: {} });
+  expect(apiConfig.token).toBeNull();
+});
+
+test('signing out leaves voice first, and so does a session that has ended', async () => {
+  const signedOut = vi.fn(() => expect(gateway.status).toBe('open'));
+  registerStoreHooks({ signedOut });
+  await open();
+  state().signOut();
+  expect(signedOut).toHaveBeenCalledTimes(1);
+
+  await open();
+  signedOut.mockImplementation(() => {});
+  await lose(401);
+  await until(() => expect(state().me).toBeNull());
+  expect(signedOut).toHaveBeenCalledTimes(2);
+  registerStoreHooks({ signedOut: undefined });
+});
+
+test('a channel marked unread stays so while it is open, until another one is opened', async () => {
+  await say(veli, genel, 'ilk');
+  const second = await say(veli, genel, 'ikinci');
+  await open();
+  await state().markUnread(second);
+  window.dispatchEvent(new Event('focus'));
+  state().markRead(genel.id);
+  expect(counts()).toEqual([1, undefined]);
+  state().selectChannel(server.id, medya.id);
+  state().selectChannel(server.id, genel.id);
+  expect(counts()).toEqual([undefined, undefined]);
+});
+
+test('jumping to the present gets there, also while older messages are being loaded', async () => {
+  const sent: Message[] = [];
+  for (let count = 0; count < 120; count++) sent.push(await say(veli, genel, String(count)));
+  await open();
+  expect(await state().loadAround(genel.id, sent[60]!.id)).toBe(true);
+  expect(state().messages[genel.id]).toMatchObject({ hasMore: true, hasNewer: true });
+  void state().loadMessages(genel.id, 'older');
+  await state().jumpToPresent(genel.id);
+  expect(texts(genel.id).at(-1)).toBe('119');
+  expect(state().messages[genel.id]).toMatchObject({ hasNewer: false, loading: false });
+});
+
+test('without a server the start goes on trying; a session that has ended asks to sign in', async () => {
+  apiConfig.token = ali.token;
+  ClientStore.setState({ booting: true });
+  vi.spyOn(restApi, 'me').mockRejectedValueOnce(new ApiError('network', 'Yok', 0));
+  void state().boot();
+  await until(() => expect(state().bootError).not.toBeNull());
+  expect(state()).toMatchObject({ booting: true, me: null });
+  await until(() => expect(state()).toMatchObject({ booting: false, bootError: null, me: ali.user }));
+  state().signOut();
+
+  apiConfig.token = 'ended';
+  ClientStore.setState({ booting: true });
+  await state().boot();
+  expect(state()).toMatchObject({ booting: false, me: null });
+  expect(apiConfig.token).toBeNull();
+});
+
+test('a server that is gone after a reconnect makes room for the next one', async () => {
+  await open();
+  await say(veli, medya, 'son söz');
+  await until(() => expect(counts()).toEqual([undefined, 1]));
+  const reconnect = await lose();
+  await as(ali.token, `POST /api/servers/${server.id}/leave`);
+  reconnect();
+  await until(() => expect(state().currentServerId).not.toBe(server.id));
+  const next = state().servers[0]?.id ?? null;
+  expect(state().currentServerId).toBe(next);
+  expect(state().unread[medya.id]).toBeUndefined();
+  expect(state().details[server.id]).toBeUndefined();
+});

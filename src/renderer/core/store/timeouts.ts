@@ -1,0 +1,36 @@
+/** No frame tells the end of a member's timeout: the page ends it by its own clock. */
+import type { Id, Time } from '../../../domain/records.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { ClientStore } from './client-store.ts';
+import { changeMember } from './events/members.ts';
+
+/** Timers can't run longer. */
+const LONGEST_WAIT_MS = 2 ** 31 - 1;
+/** The server's clock may be a little behind. */
+const GRACE_MS = 250;
+
+const timers = new Map<string, ReturnType<typeof setTimeout>>();
+
+export function scheduleTimeoutExpiry(serverId: Id, userId: Id, end: Time | null | undefined): void {
+  const key = `${serverId}|${userId}`;
+  clearTimeout(timers.get(key));
+  timers.delete(key);
+  const left = end ? Date.parse(end) - Date.now() : 0;
+  if (left <= 0) return;
+  const expire = () => {
+    timers.delete(key);
+    if (Date.parse(end!) > Date.now()) return scheduleTimeoutExpiry(serverId, userId, end);
+    ClientStore.setState(
+      (state) =>
+        changeMember(state, serverId, userId, (member) =>
+          member.timeout_until === end ? { ...member, timeout_until: null } : member,
+        ) ?? state,
+    );
+  };
+  timers.set(key, setTimeout(expire, Math.min(left + GRACE_MS, LONGEST_WAIT_MS)));
+}
+
+emptyOnSignOut(() => {
+  for (const timer of timers.values()) clearTimeout(timer);
+  timers.clear();
+});

@@ -1,0 +1,90 @@
+import { act, renderHook } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { DM_PERMISSIONS, PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Id, Role } from '../../../domain/records.ts';
+import { emptyAccount } from './client-store.ts';
+import {
+  ClientStore,
+  dmDisplayName,
+  displayText,
+  findUser,
+  useChannelPermissions,
+  useOnlineUserIds,
+  usePresence,
+  useServerPermissions,
+  useVoiceChannelMembers,
+} from './index.ts';
+import { atTheTable, channel, dm, member, user } from './records-for-tests.ts';
+
+const state = () => ClientStore.getState();
+const come = (user_id: Id, online: boolean) =>
+  state().handle({
+    t: 'presence_update',
+    d: { user_id, online, status: online ? 'online' : 'offline', custom_status: null },
+  });
+
+beforeEach(() => ClientStore.setState({ ...emptyAccount(), ...atTheTable() }));
+
+test('rights stay the same object until they change', () => {
+  const everyone = { id: 'masa', position: 0, permissions: PERMISSIONS.VIEW_CHANNEL } as Role;
+  state().patchDetail('masa', (details) => ({ ...details, roles: [everyone] }));
+  const { result } = renderHook(() => useServerPermissions('masa'));
+  const before = result.current;
+  expect(before.perms).toBe(PERMISSIONS.VIEW_CHANNEL);
+  const rename = { server_id: 'masa', user_id: 'veli', roles: [], nick: 'V' };
+  act(() => state().handle({ t: 'member_update', d: rename }));
+  expect(result.current).toBe(before);
+  const roles = [{ ...everyone, permissions: PERMISSIONS.ADMINISTRATOR }];
+  act(() => state().patchDetail('masa', (details) => ({ ...details, roles })));
+  expect(result.current).not.toBe(before);
+});
+
+test('in a conversation everybody has the same rights, signed out nobody has any', () => {
+  const { result } = renderHook(() => useChannelPermissions({ server_id: null }));
+  expect(result.current).toBe(DM_PERMISSIONS);
+  act(() => ClientStore.setState({ me: null }));
+  expect(result.current).toBe(0);
+});
+
+test('presence: mine reads as others see it, a member’s is known from the start', () => {
+  ClientStore.setState({ myPresence: { status: 'invisible', custom_status: null } });
+  const seen = (id: Id) => renderHook(() => usePresence(id)).result.current?.status;
+  expect(['ali', 'veli', 'yabancı'].map(seen)).toEqual(['offline', 'offline', undefined]);
+  come('veli', true);
+  expect(seen('veli')).toBe('online');
+});
+
+test('the set of people online is the same until one of them comes or goes', () => {
+  const members = [member('ali', { online: false }), member('veli', { online: false })];
+  const { result } = renderHook(() => useOnlineUserIds(members));
+  const before = result.current;
+  act(() => come('elif', true));
+  expect(result.current).toBe(before);
+  act(() => come('veli', true));
+  expect([...result.current]).toEqual(['veli']);
+});
+
+test('people in voice stand in Turkish order, without those who are no members', () => {
+  const sit = (user_id: Id) =>
+    state().handle({
+      t: 'voice_state_update',
+      d: { server_id: 'masa', channel_id: 'oda', user_id } as never,
+    });
+  const members = ['zeki', 'ilk', 'ırmak'].map((id) => member(id));
+  state().patchDetail('masa', (details) => ({ ...details, members }));
+  for (const id of ['zeki', 'ilk', 'yabancı', 'ırmak']) sit(id);
+  const { result } = renderHook(() => useVoiceChannelMembers(channel('oda')));
+  expect(result.current.map((one) => one.user.id)).toEqual(['ırmak', 'ilk', 'zeki']);
+});
+
+test('people and places by name', () => {
+  ClientStore.setState({ dms: { d1: dm('d1', { recipients: [user('elif'), user('can')] }) } });
+  expect(findUser('can')).toEqual(user('can'));
+  expect([state().dms.d1!, dm('d2', { recipients: [] })].map(dmDisplayName)).toEqual([
+    'elif, can',
+    'Boş grup',
+  ]);
+  const id = '01a2cf90-0000-7000-8000-000000000000';
+  state().addChannel(channel(id, { name: 'çay' }));
+  expect(displayText(`<#${id}> hazır <:kedi:${'0'.repeat(32)}>`)).toBe('#çay hazır :kedi:');
+});

@@ -1,0 +1,82 @@
+/** What views follow of other people: presence, names, who is in voice. */
+import { useMemo } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
+import { findMember, isMemberOnline, onlineMemberIds } from '../stores/lookups.ts';
+import { ClientStore, valuesOf } from './client-store.ts';
+import { TR_COLLATOR } from './lookups.ts';
+import { OFFLINE } from './events/presence.ts';
+import type { ClientState, VoiceOccupant } from './types.ts';
+
+type MaybeId = Id | null | undefined;
+
+/** My own as others see it: invisible reads as offline. */
+export const usePresence = (userId: MaybeId): Presence | undefined =>
+  ClientStore((state) => {
+    if (!userId) return undefined;
+    if (userId === state.me?.id) return stableOwnPresence(state.myPresence);
+    return state.presence[userId] ?? (isFollowed(state, userId) ? OFFLINE : undefined);
+  });
+
+/** Whether the server tells when this person comes online. */
+const isFollowed = ({ friends, details }: ClientState, userId: Id): boolean =>
+  friends[userId]?.status === 'friend' ||
+  valuesOf(details).some(({ members }) => findMember(members, userId) !== undefined);
+
+export const useActivity = (userId: MaybeId): Activity | null =>
+  ClientStore(({ activities }) => (userId && activities[userId]) || null);
+
+export const useListening = (userId: MaybeId): Listening | null =>
+  ClientStore(({ listenings }) => (userId && listenings[userId]) || null);
+
+/** The nickname in the server, else the person's own display name. */
+export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'display_name'>): string =>
+  ClientStore(
+    ({ details }) => findMember(details[serverId ?? '']?.members, user.id)?.nick || user.display_name,
+  );
+
+export const useMemberOnline = (member: Member | null | undefined): boolean =>
+  ClientStore(({ presence }) => Boolean(member && isMemberOnline(presence, member)));
+
+/** The same set until somebody in the list comes or goes. */
+export function useOnlineUserIds(members: readonly Member[]): ReadonlySet<Id> {
+  const ids = ClientStore(({ presence }) => onlineMemberIds(presence, members));
+  return useMemo(() => new Set(ids), [ids]);
+}
+
+/** Who is in a voice channel, by name. People who aren't loaded members are left out. */
+export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): VoiceOccupant[] {
+  const states = ClientStore(
+    useShallow(({ voiceStates }) =>
+      valuesOf(voiceStates).filter(({ channel_id }) => channel_id === channel.id),
+    ),
+  );
+  const users = ClientStore(
+    useShallow(({ details }) => {
+      const members = details[channel.server_id]?.members;
+      return states.map(({ user_id }) => findMember(members, user_id)?.user);
+    }),
+  );
+  return useMemo(
+    () =>
+      states
+        .flatMap((state, place) => {
+          const user = users[place];
+          return user ? [{ user, state }] : [];
+        })
+        .toSorted((a, b) => TR_COLLATOR.compare(a.user.display_name, b.user.display_name)),
+    [states, users],
+  );
+}
+
+let own: Presence | undefined;
+
+/** The same object while status and custom status are the same. */
+function stableOwnPresence(presence: Presence): Presence {
+  const status = presence.status === 'invisible' ? 'offline' : presence.status;
+  const { custom_status } = presence;
+  if (own?.status !== status || own.custom_status !== custom_status) {
+    own = { status, custom_status };
+  }
+  return own;
+}

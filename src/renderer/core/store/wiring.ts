@@ -1,0 +1,46 @@
+/** Connects the store to the gateway and to the window, once for the life of the page. */
+import { toast } from 'sonner';
+import { gateway } from '../gateway/index.ts';
+import { translate } from '../translate.ts';
+import { allowAttention } from './attention.ts';
+import { ClientStore, peek, without } from './client-store.ts';
+import { receive } from './handle.ts';
+import { isWindowActive, openChannelIdOf } from './open-channel.ts';
+import { followOpenChannel, readWhatIsOpen } from './reading.ts';
+import { boot, signOut } from './session.ts';
+import { storeHooks } from './store-hooks.ts';
+
+export function connectStore(): void {
+  gateway.on(receive);
+  gateway.onStatus((gatewayStatus) => ClientStore.setState({ gatewayStatus }));
+  gateway.onUnauthorized(() => {
+    if (!peek().me) return;
+    signOut();
+    toast.error(translate('Oturumun sona erdi'), { description: translate('Yeniden giriş yap.') });
+  });
+  window.addEventListener('online', () => {
+    if (peek().bootError) void boot();
+  });
+  window.addEventListener('focus', onWindowActivated);
+  document.addEventListener('visibilitychange', onWindowActivated);
+
+  ClientStore.subscribe((state, before) => {
+    if (state.unread !== before.unread) dropStaleCounts();
+    followOpenChannel(openChannelIdOf(state), openChannelIdOf(before));
+  });
+}
+
+/** The user is back: what they see is read, and nothing needs to call them. */
+export function onWindowActivated(): void {
+  if (!isWindowActive()) return;
+  storeHooks.clearPendingNotices?.();
+  allowAttention();
+  readWhatIsOpen();
+}
+
+/** Other modules take marks away too, and don't know of the counts. */
+function dropStaleCounts(): void {
+  const { unread, unreadCount } = peek();
+  const stale = Object.keys(unreadCount).filter((id) => !unread[id]);
+  if (stale.length) ClientStore.setState((state) => ({ unreadCount: without(state.unreadCount, stale) }));
+}

@@ -1,0 +1,23 @@
+/**
+ * The small stores beside the central one, and what is shared by everybody around them. None of them knows the
+ * central store; what does has its own file and is imported from there (`track-recent-places.ts`).
+ */
+export * from './art.ts';
+export * from './audio-devices.ts';
+export * from './audio-profiles.ts';
+export * from './audio-store.ts';
+export * from './blocked-store.ts';
+export * from './builtin-audio-profiles.ts';
+export * from './composer-store.ts';
+export * from './last-location.ts';
+export * from './lookups.ts';
+export * from './mention-count.ts';
+export * from './notes-store.ts';
+export * from './notify-store.ts';
+export * from './prefs-store.ts';
+export * from './profile-opener.ts';
+export * from './recent-places.ts';
+export * from './server-extras-store.ts';
+export * from './sign-out.ts';
+export * from './square-image.ts';
+export * from './ui-store.ts';

@@ -1,0 +1,189 @@
+/** How the user wants to be told about messages: sounds, notices, levels and mutes. */
+import type { Id } from '../../../domain/records.ts';
+import { createStore } from '../create-store.ts';
+import { daysAgo, formatClock } from '../tokens/index.ts';
+import { translate } from '../translate.ts';
+import { isPlainObject, readLocal, withoutActions, writeLocal } from './local-data.ts';
+
+export type NotifyLevel = 'all' | 'mentions' | 'none';
+/** When a mute ends, in milliseconds; null: not muted. */
+export type MuteEnd = number | null;
+
+export interface ServerNotify {
+  /** Missing: by the size of the server. */
+  level?: NotifyLevel;
+  mutedUntil: MuteEnd;
+}
+
+export interface QuietHours {
+  enabled: boolean;
+  /** Minutes after midnight. */
+  start: number;
+  end: number;
+  /** The days on which they begin; 0 is Sunday. */
+  days: number[];
+  /** Also sets the status to do-not-disturb. */
+  dnd: boolean;
+}
+
+export interface NotifySettings {
+  messageSound: boolean;
+  /** Notices outside the window. */
+  desktop: boolean;
+  servers: Record<Id, ServerNotify>;
+  /** Muted channels only. */
+  channels: Record<Id, number>;
+  /** Percent. */
+  volume: number;
+  /** What a notice shows: name and message, only the name, or neither. */
+  content: 'full' | 'name' | 'none';
+  hideWhileSharing: boolean;
+  /** While a game runs: no sound, or neither sound nor notice. */
+  gameMode: 'off' | 'quiet' | 'dnd';
+  quiet: QuietHours;
+  keywords: string[];
+  channelLevels: Record<Id, NotifyLevel>;
+}
+
+export interface NotifyState extends NotifySettings {
+  /** Rises whenever a mute ends. Not kept. */
+  tick: number;
+  set(change: Partial<NotifySettings>): void;
+  setLevel(serverId: Id, level: NotifyLevel): void;
+  /** Null: as the server. */
+  setChannelLevel(channelId: Id, level: NotifyLevel | null): void;
+  /** 0 ends the mute, null mutes until it is ended. */
+  muteServer(serverId: Id, minutes: number | null): void;
+  muteChannel(channelId: Id, minutes: number | null): void;
+}
+
+export const NOTIFY_KEY = 'korva.notify';
+export const MUTE_FOREVER = Number.MAX_SAFE_INTEGER;
+/** Larger servers tell only about mentions, unless the user wants it otherwise. */
+export const BIG_SERVER_MEMBERS = 100;
+export const NO_SERVER_NOTIFY: Readonly<ServerNotify> = { mutedUntil: null };
+
+export const DEFAULT_QUIET_HOURS: Readonly<QuietHours> = {
+  enabled: false,
+  start: 23 * 60,
+  end: 8 * 60,
+  days: [0, 1, 2, 3, 4, 5, 6],
+  dnd: false,
+};
+
+const DEFAULT_NOTIFY: NotifySettings = {
+  messageSound: true,
+  desktop: true,
+  servers: {},
+  channels: {},
+  volume: 100,
+  content: 'full',
+  hideWhileSharing: true,
+  gameMode: 'off',
+  quiet: DEFAULT_QUIET_HOURS,
+  keywords: [],
+  channelLevels: {},
+};
+
+export const notifyStore = createStore<NotifyState>((setState) => {
+  const change = (next: Partial<NotifySettings> | ((state: NotifyState) => Partial<NotifySettings>)) => {
+    setState(next);
+    saveNotifySettings();
+  };
+  const changeServer = (serverId: Id, fields: Partial<ServerNotify>) =>
+    change(({ servers }) => ({
+      servers: { ...servers, [serverId]: { ...NO_SERVER_NOTIFY, ...servers[serverId], ...fields } },
+    }));
+  return {
+    ...loadNotifySettings(),
+    tick: 0,
+    set: change,
+    setLevel: (serverId, level) => changeServer(serverId, { level }),
+    setChannelLevel: (channelId, level) =>
+      change(({ channelLevels }) => ({ channelLevels: withEntry(channelLevels, channelId, level) })),
+    muteServer: (serverId, minutes) => changeServer(serverId, { mutedUntil: muteUntil(minutes) }),
+    muteChannel: (channelId, minutes) =>
+      change(({ channels }) => ({ channels: withEntry(channels, channelId, muteUntil(minutes)) })),
+  };
+});
+
+export function loadNotifySettings(): NotifySettings {
+  const stored = readLocal(NOTIFY_KEY);
+  if (!isPlainObject(stored)) return DEFAULT_NOTIFY;
+  const quiet = { ...DEFAULT_QUIET_HOURS, ...(isPlainObject(stored.quiet) && stored.quiet) };
+  return { ...DEFAULT_NOTIFY, ...stored, quiet };
+}
+
+export function saveNotifySettings(): void {
+  const { tick: _, ...kept } = withoutActions(notifyStore.getState());
+  writeLocal(NOTIFY_KEY, kept);
+  scheduleMuteExpiry();
+}
+
+export const muteUntil = (minutes: number | null): MuteEnd =>
+  minutes === null ? MUTE_FOREVER : minutes === 0 ? null : Date.now() + minutes * 60_000;
+
+export const defaultNotifyLevel = (memberCount: number | undefined): NotifyLevel =>
+  memberCount !== undefined && memberCount <= BIG_SERVER_MEMBERS ? 'all' : 'mentions';
+
+export const serverNotifyLevel = (
+  serverId: Id,
+  memberCount: number | undefined,
+  servers = notifyStore.getState().servers,
+): NotifyLevel => servers[serverId]?.level ?? defaultNotifyLevel(memberCount);
+
+export const channelNotifyLevel = (
+  serverId: Id,
+  channelId: Id,
+  memberCount: number | undefined,
+  state: Pick<NotifySettings, 'servers' | 'channelLevels'> = notifyStore.getState(),
+): NotifyLevel => state.channelLevels[channelId] ?? serverNotifyLevel(serverId, memberCount, state.servers);
+
+export const isMuteActive = (end: MuteEnd | undefined): boolean => Boolean(end) && end! > Date.now();
+
+// Reading `tick` makes the hooks look at the clock again when a mute ends.
+export const useServerMuted = (serverId: Id): boolean =>
+  notifyStore(({ tick, servers }) => tick >= 0 && isMuteActive(servers[serverId]?.mutedUntil));
+
+export const useChannelMuted = (channelId: Id): boolean =>
+  notifyStore(({ tick, channels }) => tick >= 0 && isMuteActive(channels[channelId]));
+
+export function mutedUntilText(end: number): string {
+  if (end >= MUTE_FOREVER) return translate('Sen açana kadar sessizde');
+  const time = formatClock(end);
+  return daysAgo(end) === 0
+    ? translate('Sessizde · bitiş {time}', { time })
+    : translate('Sessizde · bitiş yarın {time}', { time });
+}
+
+let expiryTimer: ReturnType<typeof setTimeout> | undefined;
+const LONGEST_WAIT_MS = 24 * 3_600_000;
+
+/** Raises `tick` when the next mute ends, so that views show it without asking the clock. */
+export function scheduleMuteExpiry(): void {
+  clearTimeout(expiryTimer);
+  const { servers, channels } = notifyStore.getState();
+  const now = Date.now();
+  const ends = [
+    ...Object.values(servers).map(({ mutedUntil }) => mutedUntil ?? 0),
+    ...Object.values(channels),
+  ];
+  const next = Math.min(...ends.filter((end) => end > now && end < MUTE_FOREVER));
+  if (next === Infinity) return;
+  expiryTimer = setTimeout(
+    () => {
+      notifyStore.setState(({ tick }) => ({ tick: tick + 1 }));
+      scheduleMuteExpiry();
+    },
+    Math.min(next - now + 50, LONGEST_WAIT_MS),
+  );
+}
+
+// Mutes from before the start end on time too.
+scheduleMuteExpiry();
+
+/** A copy with the entry set, or without it for null. */
+function withEntry<Value>(map: Record<Id, Value>, id: Id, value: Value | null): Record<Id, Value> {
+  const { [id]: _, ...others } = map;
+  return value === null ? others : { ...others, [id]: value };
+}

@@ -1,0 +1,50 @@
+/** What servers have besides channels and members: rules, statuses of voice channels, entry sounds. */
+import type { Id, ServerRules, Time, VoiceChannelStatus } from '../../../domain/records.ts';
+import { createStore } from '../create-store.ts';
+import { emptyOnSignOut } from './sign-out.ts';
+
+export interface ServerExtrasState {
+  /** By voice channel. */
+  voiceStatus: Record<Id, VoiceChannelStatus>;
+  /** The others by server. */
+  rules: Record<Id, ServerRules | null>;
+  /** When I accepted the rules. */
+  accepted: Record<Id, Time | null>;
+  /** The sound that greets me in voice. */
+  entrySound: Record<Id, Id | null>;
+  /** The server whose rules are shown. */
+  rulesOpen: Id | null;
+  /** Whose rules I put off; they are not shown by themselves again in this run. */
+  rulesDeferred: Record<Id, true>;
+}
+
+const EMPTY: ServerExtrasState = {
+  voiceStatus: {},
+  rules: {},
+  accepted: {},
+  entrySound: {},
+  rulesOpen: null,
+  rulesDeferred: {},
+};
+
+export const serverExtrasStore = createStore<ServerExtrasState>(() => EMPTY);
+
+emptyOnSignOut(() => serverExtrasStore.setState(EMPTY));
+
+export const openRules = (serverId: Id | null): void => serverExtrasStore.setState({ rulesOpen: serverId });
+
+export const deferRules = (serverId: Id): void =>
+  serverExtrasStore.setState(({ rulesDeferred }) => ({
+    rulesOpen: null,
+    rulesDeferred: { ...rulesDeferred, [serverId]: true },
+  }));
+
+/** Where no server is, there is nothing to accept. */
+export function useServerRules(serverId: Id | null | undefined): {
+  rules: ServerRules | null;
+  accepted: boolean;
+} {
+  const rules = serverExtrasStore((state) => (serverId ? (state.rules[serverId] ?? null) : null));
+  const accepted = serverExtrasStore((state) => !serverId || Boolean(state.accepted[serverId]));
+  return { rules, accepted };
+}

@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import {
+  activeAudioProfile,
+  applyAudioProfile,
+  audioStore,
+  createAudioProfile,
+  DEFAULT_AUDIO,
+  DEFAULT_PREFS,
+  loadAppPrefs,
+  loadAudioSettings,
+  loadNotifySettings,
+  MUTE_FOREVER,
+  notifyStore,
+  prefsStore,
+  resolveAudioDevice,
+} from './index.ts';
+
+beforeEach(() => localStorage.clear());
+afterEach(() => void vi.useRealTimers());
+
+const stored = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value));
+
+test.each([
+  ['a new install asks for the voice set-up', {}, { onboardingDone: false }],
+  ['whoever has audio settings was here before', { 'korva.audio': {} }, { onboardingDone: true }],
+  [
+    'a set-up that was begun is still open',
+    { 'korva.prefs': { onboardingDone: false } },
+    { onboardingDone: false },
+  ],
+  [
+    'a missing tone group stays on',
+    { 'korva.prefs': { sounds: { voice: false } } },
+    { sounds: { voice: false, self: true, stream: true }, onboardingDone: true },
+  ],
+  [
+    'six quick reactions or the usual ones',
+    { 'korva.prefs': { quickReactions: ['a', 'b', 'c', 'd', 'e', ''] } },
+    { quickReactions: DEFAULT_PREFS.quickReactions },
+  ],
+  ['fields of a newer version stay', { 'korva.prefs': { fromTomorrow: 1 } }, { fromTomorrow: 1 }],
+])('preferences: %s', (_, storage, expected) => {
+  for (const [key, value] of Object.entries(storage)) stored(key, value);
+  expect(loadAppPrefs()).toMatchObject(expected);
+});
+
+test.each([
+  ['the first version levelled loudness unasked', { normalize: true }, { normalize: false, rev: 2 }],
+  ['the second did so when asked', { normalize: true, rev: 2 }, { normalize: true }],
+  [
+    'the middle button got another number',
+    { pttKey: 'Mouse2', rev: 2 },
+    { pttKey: 'Mouse3', pttLabel: 'Orta tık' },
+  ],
+])('audio: %s', (_, settings, expected) => {
+  stored('korva.audio', settings);
+  expect(loadAudioSettings()).toMatchObject(expected);
+});
+
+test('what is unreadable counts as nothing', () => {
+  for (const key of ['korva.prefs', 'korva.audio', 'korva.notify']) localStorage.setItem(key, '{');
+  expect(loadAudioSettings()).toEqual(DEFAULT_AUDIO);
+  expect(loadNotifySettings().quiet.days).toHaveLength(7);
+  expect(loadAppPrefs().theme).toBe('graphite');
+});
+
+test('a change is kept, without the actions', () => {
+  prefsStore.getState().set({ theme: 'oled' });
+  expect(JSON.parse(localStorage.getItem('korva.prefs')!)).toMatchObject({ theme: 'oled' });
+  expect(loadAppPrefs()).toEqual(JSON.parse(localStorage.getItem('korva.prefs')!));
+});
+
+describe('mutes', () => {
+  test('the end of each shows without anybody asking', () => {
+    vi.useFakeTimers();
+    const ticks = () => notifyStore.getState().tick;
+    const { muteChannel, muteServer, setLevel } = notifyStore.getState();
+    const before = ticks();
+    setLevel('s', 'none');
+    muteServer('s', 15);
+    muteChannel('c', 60);
+    muteChannel('for ever', null);
+    vi.advanceTimersByTime(15 * 60_000 + 40);
+    expect(ticks()).toBe(before);
+    vi.advanceTimersByTime(20);
+    expect(ticks()).toBe(before + 1);
+    vi.advanceTimersByTime(45 * 60_000);
+    expect(ticks()).toBe(before + 2);
+    expect(vi.getTimerCount()).toBe(0);
+
+    muteServer('s', 0);
+    muteChannel('c', 0);
+    expect(notifyStore.getState().servers.s).toEqual({ level: 'none', mutedUntil: null });
+    expect(notifyStore.getState().channels).toEqual({ 'for ever': MUTE_FOREVER });
+  });
+});
+
+describe('audio profiles', () => {
+  test('the active one is whichever says what the settings are', () => {
+    expect(activeAudioProfile()?.id).toBe('oyun');
+    audioStore.getState().set({ inputVolume: 120, pttKey: 'KeyG' });
+    expect(activeAudioProfile()).toBeNull();
+    const mine = createAudioProfile('    ');
+    expect(mine.name).toBe('Profil');
+    applyAudioProfile('muzik');
+    expect(audioStore.getState()).toMatchObject({ hifi: true, inputVolume: 100, pttKey: 'KeyG' });
+    audioStore.getState().reset();
+    expect(audioStore.getState()).toMatchObject({ hifi: false, pttKey: 'KeyV' });
+    expect(audioStore.getState().profiles).toContainEqual(mine);
+  });
+
+  test('“default” stands for the device behind it', () => {
+    const device = (deviceId: string, label: string, groupId: string) =>
+      ({ kind: 'audiooutput', deviceId, label, groupId }) as MediaDeviceInfo;
+    const devices = [
+      device('default', 'Varsayılan - Kulaklık', 'g2'),
+      device('communications', 'İletişim - Kulaklık', 'g2'),
+      device('speaker', 'Hoparlör', 'g1'),
+      device('headset', 'Kulaklık', 'g2'),
+    ];
+    expect(resolveAudioDevice(devices, 'output', 'default')).toEqual({ id: 'headset', label: 'Kulaklık' });
+    expect(resolveAudioDevice(devices, 'output', 'gone')?.id).toBe('headset');
+    expect(resolveAudioDevice([device('default', '', '')], 'output', 'default')).toBeNull();
+  });
+});

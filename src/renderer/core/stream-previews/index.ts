@@ -1,0 +1,2 @@
+export * from './join-and-watch.ts';
+export * from './stream-previews.ts';

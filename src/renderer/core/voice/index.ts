@@ -1,0 +1,6 @@
+/** Voice, as everybody outside the voice engine sees it: the live session, and what can be asked of it. */
+export * from './popouts.ts';
+export * from './voice-engine.ts';
+export * from './voice-events.ts';
+export * from './voice-facade.ts';
+export * from './voice-session-store.ts';

@@ -1,0 +1,100 @@
+/**
+ * The way to the voice engine, which is large and loaded when it is first needed. What is asked for before that
+ * waits for it and then happens in the same order.
+ */
+import { toast } from 'sonner';
+import { diagEvent } from '../diagnostics.ts';
+import { translate } from '../translate.ts';
+import type { VoiceEngine } from './voice-engine.ts';
+
+type LoadEngine = () => Promise<VoiceEngine>;
+
+let importEngine: LoadEngine | undefined;
+let engine: VoiceEngine | undefined;
+let loading: Promise<VoiceEngine> | undefined;
+
+/** The voice subject says how its engine is loaded. Until then the page has no voice. */
+export function registerVoiceEngine(load: LoadEngine): void {
+  importEngine = load;
+}
+
+/** Whether there is an engine to load. Where it is false, no voice controls are shown. */
+export const isVoiceAvailable = (): boolean => importEngine !== undefined;
+
+/** One load for everybody; after a failure the next call tries again. */
+export function loadVoiceEngine(): Promise<VoiceEngine> {
+  loading ??= load().catch((error: unknown) => {
+    loading = undefined;
+    diagEvent('voice.load-failed', String(error));
+    throw error;
+  });
+  return loading;
+}
+
+async function load(): Promise<VoiceEngine> {
+  if (!importEngine) throw new Error('This page has no voice engine.');
+  engine = await importEngine();
+  // From here on the engine listens itself.
+  stopBootListener?.();
+  return engine;
+}
+
+export const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
+  loadVoiceEngine().catch((error: unknown) => {
+    toast.error(translate('Ses kanalına bağlanılamadı'), { id: 'voice-load' });
+    throw error;
+  });
+
+/** Starts loading ahead of need. */
+export function warmVoiceEngine(): void {
+  if (!engine && isVoiceAvailable()) loadVoiceEngine().catch(() => {});
+}
+
+/** Loads it when the page has nothing else to do. Called once, after everything else has started. */
+export function loadVoiceEngineWhenIdle(): void {
+  if ('requestIdleCallback' in window) requestIdleCallback(warmVoiceEngine, { timeout: 3000 });
+  else setTimeout(warmVoiceEngine, 1500);
+}
+
+/** Gives the engine's answer; fails when the engine can't be loaded. */
+const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<Answer> =>
+  engine ? call(engine) : loadVoiceEngineOrToast().then(call);
+
+/** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
+function tell(call: (loaded: VoiceEngine) => void): void {
+  if (engine) call(engine);
+  else if (isVoiceAvailable()) loadVoiceEngineOrToast().then(call, () => {});
+}
+
+export const voiceFacade: VoiceEngine = {
+  join: (...args) => ask((loaded) => loaded.join(...args)),
+  leave: (...args) => ask((loaded) => loaded.leave(...args)),
+  startShare: (...args) => ask((loaded) => loaded.startShare(...args)),
+  updateShare: (...args) => ask((loaded) => loaded.updateShare(...args)),
+  switchShare: (...args) => ask((loaded) => loaded.switchShare(...args)),
+  stopShare: (...args) => ask((loaded) => loaded.stopShare(...args)),
+  startMicTest: (...args) => ask((loaded) => loaded.startMicTest(...args)),
+
+  watch: (...args) => tell((loaded) => loaded.watch(...args)),
+  addWatch: (...args) => tell((loaded) => loaded.addWatch(...args)),
+  unwatch: (...args) => tell((loaded) => loaded.unwatch(...args)),
+  focusWatch: (...args) => tell((loaded) => loaded.focusWatch(...args)),
+  setPopped: (...args) => tell((loaded) => loaded.setPopped(...args)),
+  setWatchQuality: (...args) => tell((loaded) => loaded.setWatchQuality(...args)),
+  toggleMute: (...args) => tell((loaded) => loaded.toggleMute(...args)),
+  setGameMuted: (...args) => tell((loaded) => loaded.setGameMuted(...args)),
+  toggleDeafen: (...args) => tell((loaded) => loaded.toggleDeafen(...args)),
+  toggleCamera: (...args) => tell((loaded) => loaded.toggleCamera(...args)),
+  pushToTalk: (...args) => tell((loaded) => loaded.pushToTalk(...args)),
+  pushToMute: (...args) => tell((loaded) => loaded.pushToMute(...args)),
+  retryMic: (...args) => tell((loaded) => loaded.retryMic(...args)),
+
+  isQuiet: (userId) => engine?.isQuiet(userId) ?? false,
+};
+
+/** The tray can act on voice before anybody joined. */
+const stopBootListener = window.korva?.onVoiceAction((action) => {
+  if (action === 'toggle-mute') voiceFacade.toggleMute();
+  else if (action === 'toggle-deafen') voiceFacade.toggleDeafen();
+  else voiceFacade.leave().catch(() => {});
+});

@@ -1,0 +1,95 @@
+import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react';
+import { useEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
+import type { Attachment } from '../../../domain/records.ts';
+import { mediaUrl } from '../../core/api/index.ts';
+import { translate } from '../../core/translate.ts';
+import { containedEvents, IconButton, Tooltip, trapTab, ZLayer } from '../../shell/kit/index.ts';
+import { downloadHandler } from './download.ts';
+import { formatFileSize } from './format-file-size.ts';
+
+export interface ImageViewerProps {
+  images: readonly Attachment[];
+  index: number;
+  onIndex(index: number): void;
+  onClose(): void;
+}
+
+const LEVEL = 70;
+
+/** One picture over the whole window, and the way to those beside it. */
+export function ImageViewer({ images, index, onIndex, onClose }: ImageViewerProps) {
+  const box = useRef<HTMLDivElement>(null);
+  const image = images[index]!;
+  const before = index > 0 ? () => onIndex(index - 1) : undefined;
+  const after = index < images.length - 1 ? () => onIndex(index + 1) : undefined;
+  const { filename: name, size } = image;
+  const address = mediaUrl(image);
+
+  useEffect(() => {
+    const handle = (event: KeyboardEvent) => {
+      if (event.key === 'Tab') return trapTab(event, box.current!);
+      const act = { Escape: onClose, ArrowLeft: before, ArrowRight: after }[event.key];
+      if (event.key === 'Escape') event.stopImmediatePropagation();
+      act?.();
+    };
+    window.addEventListener('keydown', handle, true);
+    return () => window.removeEventListener('keydown', handle, true);
+  });
+
+  useEffect(() => {
+    const opener = document.activeElement;
+    box.current?.focus();
+    return () => {
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+    };
+  }, []);
+
+  return createPortal(
+    <ZLayer z={LEVEL}>
+      <div
+        ref={box}
+        role="dialog"
+        aria-modal
+        aria-label={name}
+        tabIndex={-1}
+        className="image-viewer"
+        style={{ zIndex: LEVEL }}
+        {...containedEvents}
+      >
+        <div aria-hidden className="backdrop" onClick={onClose} />
+        <header>
+          <p>
+            <span title={name}>{name}</span> · {formatFileSize(size)}
+          </p>
+          <Tooltip label={translate('İndir')} side="bottom">
+            <a
+              href={address}
+              download={name}
+              aria-label={translate('İndir')}
+              className="kit-icon-button"
+              onClick={downloadHandler(address, name)}
+            >
+              <Download size={18} aria-hidden />
+            </a>
+          </Tooltip>
+          <IconButton label={translate('Kapat (Esc)')} tooltipSide="bottom" onClick={onClose}>
+            <X size={18} aria-hidden />
+          </IconButton>
+        </header>
+        <img key={image.id} src={address} alt={name} />
+        {before && (
+          <IconButton label={translate('Önceki')} className="previous" onClick={before}>
+            <ChevronLeft size={20} aria-hidden />
+          </IconButton>
+        )}
+        {after && (
+          <IconButton label={translate('Sonraki')} className="next" onClick={after}>
+            <ChevronRight size={20} aria-hidden />
+          </IconButton>
+        )}
+      </div>
+    </ZLayer>,
+    document.body,
+  );
+}

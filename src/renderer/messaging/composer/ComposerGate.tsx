@@ -1,0 +1,85 @@
+import { memo, type ReactNode } from 'react';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Bits } from '../../../domain/records.ts';
+import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
+import {
+  channelIndex,
+  findMember,
+  openRules,
+  useIsBlocked,
+  useServerRules,
+} from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button } from '../../shell/kit/index.ts';
+import { timeoutEndsText } from '../../shell/members/timeout-text.ts';
+import { unblockUser } from '../../shell/menus/blocking.ts';
+import type { ChatChannel, ComposerGateProps } from '../contract.ts';
+import { Composer } from './Composer.tsx';
+
+/** The composer, or why there is none. */
+export const ComposerGate = memo(function ComposerGate({ channel }: ComposerGateProps) {
+  const { id, server_id: serverId } = channel;
+  const permissions = useChannelPermissions(channel);
+  const { owner, timedOut } = useServerPermissions(serverId);
+  const partner = channel.kind === 'dm' && channel.dm.kind === 'dm' ? channel.dm.recipients[0] : undefined;
+  const isBlocked = useIsBlocked(partner?.id);
+  const { rules, accepted } = useServerRules(serverId);
+  const slowmode = ClientStore(({ details }) => channelIndex(details).get(id)?.channel.slowmode ?? 0);
+  const timeoutUntil = ClientStore(
+    ({ me, details }) => findMember(details[serverId ?? '']?.members, me?.id)?.timeout_until,
+  );
+
+  if (partner && isBlocked) {
+    return (
+      <Notice action={translate('Engeli kaldır')} onAction={() => void unblockUser(partner)}>
+        {translate('Engellediğin kişiye mesaj gönderemezsin.')}
+      </Notice>
+    );
+  }
+  const lockReason = composerLockReason(channel, permissions);
+  if (lockReason || !(permissions & PERMISSIONS.SEND_MESSAGES)) {
+    if (!timedOut || !timeoutUntil) {
+      return <Notice>{lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}</Notice>;
+    }
+    return (
+      <Notice>
+        <strong>{translate('Zaman aşımındasın.')}</strong>{' '}
+        {translate('Kanalları okuyabilirsin ama yazamaz, tepki veremez ve sese katılamazsın.')}
+        <small>{timeoutEndsText(timeoutUntil)}</small>
+      </Notice>
+    );
+  }
+  const isExempt = (permissions & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_MESSAGES)) !== 0;
+  if (serverId && rules?.required && !accepted && !isExempt && !owner) {
+    return (
+      <Notice action={translate('Kuralları oku')} onAction={() => openRules(serverId)}>
+        {translate('Bu sunucuda yazmak için önce kuralları kabul etmelisin.')}
+      </Notice>
+    );
+  }
+  return <Composer key={id} channel={channel} slowmode={isExempt ? 0 : slowmode} />;
+});
+
+/** Why nobody but a few may write here. */
+function composerLockReason({ kind }: ChatChannel, permissions: Bits): string | undefined {
+  return kind === 'announcement' && !(permissions & PERMISSIONS.MANAGE_MESSAGES)
+    ? translate('Bu duyuru kanalına yalnızca yöneticiler yazar. Okuyabilir ve tepki verebilirsin.')
+    : undefined;
+}
+
+interface NoticeProps {
+  children: ReactNode;
+  action?: string;
+  onAction?(): void;
+}
+
+const Notice = ({ children, action, onAction }: NoticeProps) => (
+  <div className="composer closed">
+    <p>{children}</p>
+    {action && (
+      <Button variant="secondary" size="sm" onClick={onAction}>
+        {action}
+      </Button>
+    )}
+  </div>
+);

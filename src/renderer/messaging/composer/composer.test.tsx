@@ -1,0 +1,152 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { signUp } from '../../../../tests/pages.ts';
+import type { User } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { composerStore, prefsStore } from '../../core/stores/index.ts';
+import { ToastHost } from '../../shell/kit/index.ts';
+import '../../shell/theme/theme.css';
+import { outboxStore, pendingRows } from '../outbox/index.ts';
+import { draftStore } from '../shared/draft-store.ts';
+import { type Chat, leaveChat, openChat } from './chat-for-tests.ts';
+import { Composer } from './Composer.tsx';
+import { loadDrafts, setDraft } from './drafts.ts';
+import { slowModeStore } from './slow-mode.ts';
+import { TypingIndicator } from './TypingIndicator.tsx';
+
+let chat: Chat;
+
+const id = () => chat.channel.id;
+const field = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+const press = (keys: string) => userEvent.keyboard(keys);
+/** What the list shows of mine, arrived or not. */
+const sent = () => {
+  const { messages, me } = ClientStore.getState();
+  const stored = messages[id()]!.items;
+  const queued = pendingRows(outboxStore.getState().items[id()], stored, me).map(({ message }) => message);
+  return [...stored, ...queued].filter(({ kind }) => kind === 'default').map(({ content }) => content);
+};
+
+async function show(slowmode = 0): Promise<void> {
+  await page.viewport(1000, 600);
+  render(
+    <>
+      <Composer channel={chat.channel} slowmode={slowmode} />
+      <ToastHost />
+    </>,
+  );
+  await vi.waitUntil(() => document.activeElement === field());
+}
+
+beforeEach(async () => {
+  chat = await openChat();
+});
+
+afterEach(async () => {
+  cleanup();
+  prefsStore.getState().set({ sendKey: 'enter' });
+  await leaveChat();
+});
+
+test('Enter sends, except in code and while an input method is at work', async () => {
+  await show();
+  await press('bir{Enter}');
+  expect([field().value, sent()]).toEqual(['', ['bir']]);
+
+  await press('iki{Shift>}{Enter}{/Shift}```js{Enter}kod');
+  expect(field().value).toBe('iki\n```js\nkod');
+  fireEvent.keyDown(field(), { key: 'Enter', isComposing: true });
+  fireEvent.keyDown(field(), { key: 'Enter', keyCode: 229 });
+  expect(sent()).toEqual(['bir']);
+  await press('{Control>}{Enter}{/Control}');
+  expect(sent()).toEqual(['bir', 'iki\n```js\nkod']);
+
+  prefsStore.getState().set({ sendKey: 'ctrl-enter' });
+  await press('üç{Enter}');
+  expect(sent()).toHaveLength(2);
+});
+
+test('what can’t be sent stays', async () => {
+  await show(30);
+  await userEvent.fill(field(), 'a'.repeat(2001));
+  await press('{Enter}');
+  await screen.findByText('Mesaj en fazla 2000 karakter olabilir.');
+  await press('{Backspace}{Enter}');
+  expect([field().value, sent().length]).toEqual(['', 1]);
+
+  slowModeStore.setState({ sentAt: { [id()]: Date.now() - 9100 } });
+  await press('yine ben{Enter}');
+  await screen.findByText('Yavaş mod açık: 0:21 sonra yazabilirsin.');
+  expect([field().value, sent().length]).toEqual(['yine ben', 1]);
+});
+
+test('the keys choose a suggestion, hide the list and open the last message', async () => {
+  const { patchDetail, details } = ClientStore.getState();
+  const [member] = details[chat.channel.server_id]!.members;
+  const friends = ['bora', 'burcu'].map((username) => ({
+    ...member!,
+    user: { ...member!.user, id: username, username, display_name: username },
+  }));
+  patchDetail(chat.channel.server_id, (known) => ({ ...known, members: [...known.members, ...friends] }));
+
+  await show();
+  await press('@b{ArrowUp}{Enter}');
+  expect(field().value).toBe('@burcu ');
+  await press('{Control>}z{/Control}');
+  expect(field().value).toBe('@b');
+  await press('{Escape}');
+  expect(screen.queryByRole('listbox')).toBeNull();
+  await press('o');
+  expect(screen.queryByRole('listbox')).toBeNull();
+  await press(' @b');
+  expect(screen.getAllByRole('option')).toHaveLength(2);
+
+  await press('{Escape}{Enter}');
+  await vi.waitUntil(() => !outboxStore.getState().items[id()]);
+  await press('{ArrowUp}');
+  expect(composerStore.getState().editing).toBe(ClientStore.getState().messages[id()]!.items.at(-1)!.id);
+});
+
+test('drafts stay with their account, those from before there were accounts too', async () => {
+  const mine = chat.me.user.id;
+  localStorage.setItem('korva.drafts', JSON.stringify({ eski: 'dünkü' }));
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  loadDrafts(mine);
+  expect(localStorage.getItem('korva.drafts')).toContain('dünkü');
+  setItem.mockRestore();
+  expect(loadDrafts(mine)).toEqual({ eski: 'dünkü' });
+  expect(localStorage.getItem('korva.drafts')).toBeNull();
+
+  for (let n = 0; n < 100; n++) setDraft(`kanal ${n}`, `${n}`);
+  setDraft('boş', '   ');
+  const veli = await signUp('veli');
+  ClientStore.setState({ me: veli.user });
+  expect(draftStore.getState().text).toEqual({});
+  setDraft('kanal 1', 'Veli’nin');
+  window.dispatchEvent(new Event('pagehide'));
+  expect(loadDrafts(veli.user.id)).toEqual({ 'kanal 1': 'Veli’nin' });
+  expect(Object.keys(loadDrafts(mine))).toEqual(Array.from({ length: 100 }, (_, n) => `kanal ${n}`));
+});
+
+test('a name that is too long for the field is cut in the placeholder', async () => {
+  chat.channel = { ...chat.channel, name: 'çok-uzun-bir-kanal-adı'.repeat(10) };
+  await show();
+  expect(field().placeholder).toMatch(/^#çok-uzun.*… kanalına mesaj gönder$/);
+  expect(field().scrollWidth).toBe(field().clientWidth);
+});
+
+test.each([
+  [['a'], 'Ali yazıyor…'],
+  [['a', 'b'], 'Ali ve Biri yazıyor…'],
+  [['a', 'b', 'c'], 'Ali, Biri ve Can yazıyor…'],
+  [['a', 'b', 'c', 'd'], 'Birkaç kişi yazıyor…'],
+])('%j are typing', async (users, text) => {
+  const friend = (userId: string, display_name: string) => ({ user: { id: userId, display_name } as User });
+  ClientStore.setState({ friends: { a: friend('a', 'Ali'), c: friend('c', 'Can') } as never });
+  render(<TypingIndicator channelId="kanal" />);
+  for (const user of users) composerStore.getState().typingStart('kanal', user);
+  await screen.findByText(text);
+});

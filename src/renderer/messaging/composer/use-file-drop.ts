@@ -1,0 +1,37 @@
+import { useEffect, useRef, useState } from 'react';
+
+/** Takes files that are dropped anywhere on the window. Answers whether some are held over it now. */
+export function useFileDrop(onFiles: (files: File[]) => void): boolean {
+  const [isOver, setOver] = useState(false);
+  const latest = useRef(onFiles);
+  useEffect(() => {
+    latest.current = onFiles;
+  });
+
+  useEffect(() => {
+    // Every element on the way is entered and left.
+    let depth = 0;
+    const listening = new AbortController();
+    const on = (type: 'dragenter' | 'dragleave' | 'dragover' | 'drop', act: (event: DragEvent) => void) =>
+      window.addEventListener(
+        type,
+        (event) => {
+          if (!event.dataTransfer?.types.includes('Files')) return;
+          event.preventDefault();
+          act(event);
+          setOver(depth > 0);
+        },
+        listening,
+      );
+    on('dragenter', () => (depth += 1));
+    on('dragleave', () => (depth = Math.max(0, depth - 1)));
+    on('dragover', () => {});
+    on('drop', ({ dataTransfer }) => {
+      depth = 0;
+      latest.current([...dataTransfer!.files]);
+    });
+    return () => listening.abort();
+  }, []);
+
+  return isOver;
+}

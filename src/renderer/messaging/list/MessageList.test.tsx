@@ -1,0 +1,213 @@
+/** The list against the real server: the reader's place, what is new, and nothing drawn without need. */
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { Profiler } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Channel, Invite, Message, Server, Session } from '../../../domain/records.ts';
+import { apiConfig } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { addBlocked } from '../../core/stores/index.ts';
+import '../../shell/theme/theme.css';
+import { findRow } from '../shared/find-row.ts';
+import { jumpToMessage } from '../shared/jump-to-message.ts';
+import { distanceToEnd } from './reading-place.ts';
+import { TextChannelView } from './TextChannelView.tsx';
+
+apiConfig.baseUrl = serverUrl;
+
+const store = () => ClientStore.getState();
+const until = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
+const frames = () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
+
+let ali: Session;
+let veli: Session;
+let channel: Channel;
+let other: Channel;
+let messages: Message[];
+
+const say = (who: Session, content: string, where = channel): Promise<Message> =>
+  as(who.token, `POST /api/channels/${where.id}/messages`, { content }) as Promise<Message>;
+
+beforeEach(async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  [ali, veli] = [await signUp('ali'), await signUp('veli')];
+  const server = (await as(ali.token, 'POST /api/servers', { name: 'Masa', template: 'friends' })) as Server;
+  const invite = (await as(ali.token, `POST /api/servers/${server.id}/invites`, {})) as Invite;
+  await as(veli.token, 'POST /api/servers/join', { invite_code: invite.code });
+  const makeChannel = (name: string) =>
+    as(ali.token, `POST /api/servers/${server.id}/channels`, { name, kind: 'text' }) as Promise<Channel>;
+  [channel, other] = [await makeChannel('uzun'), await makeChannel('yan')];
+  messages = [];
+});
+
+afterEach(async () => {
+  cleanup();
+  await endTrouble();
+  store().signOut();
+  localStorage.clear();
+  vi.restoreAllMocks();
+});
+
+async function fill(count: number): Promise<void> {
+  for (let n = 0; n < count; n += 1) messages.push(await say(veli, `${n} `.repeat(1 + (n % 5) * 40)));
+}
+
+let commits = 0;
+
+/** Opens the channel as Ali, in a list of 600 pixels. */
+async function open(): Promise<HTMLElement> {
+  localStorage.setItem(
+    'korva.last',
+    JSON.stringify({ server: channel.server_id, channels: { [channel.server_id]: channel.id } }),
+  );
+  await store().signIn(ali.token, ali.user);
+  await until(() => expect(store().readStatesLoaded).toBe(true));
+  render(
+    <div style={{ display: 'flex', height: 600, width: 700 }}>
+      <Profiler id="view" onRender={() => (commits += 1)}>
+        <TextChannelView channel={channel} />
+      </Profiler>
+    </div>,
+  );
+  await until(() => expect(store().messages[channel.id]).toMatchObject({ loaded: true, loading: false }));
+  // Text is set anew when its font arrives.
+  await document.fonts.ready;
+  await frames();
+  return screen.getByRole('log');
+}
+
+const scrollTo = async (list: HTMLElement, top: number) => {
+  list.dispatchEvent(new WheelEvent('wheel'));
+  list.scrollTop = top;
+  await frames();
+};
+const topOf = (id: string) => findRow(id)!.getBoundingClientRect().top;
+
+test('the first visible message stays where it is while older ones come above it', async () => {
+  await fill(120);
+  const list = await open();
+  expect(distanceToEnd(list)).toBeLessThan(1);
+  const before = store().messages[channel.id]!.items.length;
+  const seen = messages.at(-46)!;
+  list.dispatchEvent(new WheelEvent('wheel'));
+  findRow(seen.id)!.scrollIntoView({ block: 'start' });
+  const top = topOf(seen.id);
+  await scrollTo(list, list.scrollTop);
+  await until(() => expect(store().messages[channel.id]!.items.length).toBeGreaterThan(before));
+  await frames();
+  expect(Math.abs(topOf(seen.id) - top)).toBeLessThanOrEqual(1);
+});
+
+test('further up, new messages are counted and not read; my own one leads back to them', async () => {
+  await fill(40);
+  const list = await open();
+  await scrollTo(list, 300);
+  const top = topOf(messages[10]!.id);
+  const news = [await say(veli, 'yeni bir'), await say(veli, 'yeni iki')];
+  await screen.findByText(/yeni mesaj/);
+  expect(screen.getByRole('status').textContent).toContain('2 yeni mesaj');
+  expect(topOf(messages[10]!.id)).toBe(top);
+  expect(store().readStates[channel.id]).toBe(messages.at(-1)!.id);
+
+  const mine = await say(ali, 'geldim');
+  await until(() => expect(findRow(mine.id)).not.toBeNull());
+  await until(() => expect(distanceToEnd(list)).toBeLessThan(1));
+  await until(() => expect(store().readStates[channel.id]).toBe(mine.id));
+  // Back at the bottom, what comes is read as it comes.
+  const last = await say(veli, 'hoş geldin');
+  await until(() => expect(store().readStates[channel.id]).toBe(last.id));
+  expect(store().messages[channel.id]!.unseen).toBe(0);
+  expect(news).toHaveLength(2);
+});
+
+test('a deleted message moves nobody', async () => {
+  await fill(30);
+  const mine = await say(ali, 'benim');
+  const last = await say(veli, 'silinecek');
+  const list = await open();
+  await scrollTo(list, 200);
+  const top = topOf(messages[10]!.id);
+  await as(veli.token, `DELETE /api/messages/${last.id}`);
+  await until(() => expect(store().messages[channel.id]!.items.at(-1)!.id).toBe(mine.id));
+  await frames();
+  expect(topOf(messages[10]!.id)).toBe(top);
+});
+
+test('opening a channel shows where the new messages begin', async () => {
+  await fill(10);
+  await as(ali.token, `POST /api/channels/${channel.id}/ack`, { message_id: messages.at(-1)!.id });
+  const first = await say(veli, 'ilk yeni');
+  await fill(30);
+  const list = await open();
+  const line = await screen.findByRole('separator', { name: 'Yeni mesajlar' });
+  expect(line.nextElementSibling).toBe(findRow(first.id));
+  expect(Math.round(line.getBoundingClientRect().top - list.getBoundingClientRect().top)).toBe(12);
+});
+
+test('more new messages than a page: the bar leads to the first, and one load is enough', async () => {
+  await fill(3);
+  await as(ali.token, `POST /api/channels/${channel.id}/ack`, { message_id: messages[2]!.id });
+  await fill(70);
+  await open();
+  expect(screen.queryByRole('separator', { name: 'Yeni mesajlar' })).toBeNull();
+  expect(screen.getByRole('status').textContent).toContain('50+ yeni mesaj');
+  const around = vi.spyOn(window, 'fetch');
+  const jump = screen.getByRole('button', { name: 'Okunmamışlara atla' });
+  jump.click();
+  jump.click();
+  const line = await screen.findByRole('separator', { name: 'Yeni mesajlar' });
+  expect(line.nextElementSibling).toBe(findRow(messages[3]!.id));
+  expect(around.mock.calls.filter(([url]) => String(url).includes('around='))).toHaveLength(1);
+});
+
+test('a jump into the history centres the message, and the way back leads to the present', async () => {
+  await fill(130);
+  const list = await open();
+  const goal = messages[20]!;
+  await jumpToMessage(channel.id, goal.id);
+  await until(() => expect(findRow(goal.id)?.dataset.flash).toBe(''));
+  const box = list.getBoundingClientRect();
+  const row = findRow(goal.id)!.getBoundingClientRect();
+  expect(Math.abs((row.top + row.bottom) / 2 - (box.top + box.bottom) / 2)).toBeLessThan(2);
+
+  await userEvent.click(screen.getByRole('button', { name: 'Şimdiye atla' }));
+  await until(() => expect(findRow(messages.at(-1)!.id)).not.toBeNull());
+  await until(() => expect(distanceToEnd(list)).toBeLessThan(1));
+  expect(screen.queryByText('Şimdiye atla')).toBeNull();
+});
+
+test('messages of blocked people are folded; a jump to one of them opens the fold', async () => {
+  await fill(2);
+  await open();
+  act(() => addBlocked({ user: veli.user, since: '' }));
+  expect(findRow(messages[0]!.id)).toBeNull();
+  await jumpToMessage(channel.id, messages[0]!.id);
+  await until(() => expect(findRow(messages[0]!.id)?.dataset.flash).toBe(''));
+  act(() => screen.getByRole('button', { name: 'Gizle' }).click());
+  expect(screen.getByText('2 engellenen mesaj')).toBeDefined();
+  expect(findRow(messages[0]!.id)).toBeNull();
+});
+
+test('nothing is drawn for a message in another channel', async () => {
+  await fill(3);
+  await open();
+  await frames();
+  commits = 0;
+  await say(veli, 'yan odada', other);
+  await until(() => expect(store().unread[other.id]).toBe(true));
+  await frames();
+  expect(commits).toBe(0);
+});
+
+test('messages that failed to load can be asked for again', async () => {
+  await fill(1);
+  await makeTrouble({ on: `GET /api/channels/${channel.id}/messages`, status: 500 });
+  localStorage.setItem('korva.last', JSON.stringify({ server: channel.server_id, channels: {} }));
+  await store().signIn(ali.token, ali.user);
+  render(<TextChannelView channel={channel} />);
+  const retry = await screen.findByRole('button', { name: 'Tekrar dene' });
+  await endTrouble();
+  retry.click();
+  await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
+});

@@ -1,0 +1,222 @@
+import {
+  Component,
+  type ReactNode,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
+import { ClientStore, EMPTY_MESSAGE_WINDOW, useChannelPermissions } from '../../core/store/index.ts';
+import { composerStore, prefsStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import type { Message } from '../../../domain/records.ts';
+import type { ChatChannel } from '../contract.ts';
+import { MessageRow } from '../row/MessageRow.tsx';
+import { MarkdownContext } from '../shared/markdown-context.ts';
+import { outboxStore, pendingRows } from '../shared/pieces/outbox.ts';
+import { useAuthorLook, useMarkdownLookups } from './authors.ts';
+import { BlockedMessagesBar } from './BlockedMessagesBar.tsx';
+import { ChannelStart } from './ChannelStart.tsx';
+import { type ListedMessage, type ListEntry, listEntries } from './entries.ts';
+import { HistoryBar } from './HistoryBar.tsx';
+import { MessageSkeleton, MessagesLoadError } from './placeholders.tsx';
+import { ReadingPlace } from './reading-place.ts';
+import { DaySeparator, NewMessagesDivider } from './separators.tsx';
+import { UnreadBar } from './UnreadBar.tsx';
+import { useBlockedRuns } from './use-blocked-runs.ts';
+import { useHighlights } from './use-highlights.ts';
+import { useUnreadDivider } from './use-unread-divider.ts';
+import './list.css';
+
+const FIRST_ROWS = 50;
+
+/** The history of a channel, a forum post or a conversation. Everything that it remembers goes with the channel. */
+export const MessageList = ({ channel }: { channel: ChatChannel }) => (
+  <ListOfChannel key={channel.id} channel={channel} />
+);
+
+function ListOfChannel({ channel }: { channel: ChatChannel }) {
+  const { id } = channel;
+  const { loadMessages, jumpToPresent } = ClientStore.getState();
+  const me = ClientStore((state) => state.me);
+  const history = ClientStore((state) => state.messages[id]) ?? EMPTY_MESSAGE_WINDOW;
+  const { items, loading, hasMore, hasNewer, loaded, unseen, error } = history;
+  const pending = outboxStore((outbox) => outbox.items[id]);
+  const messages = useMemo(
+    (): ListedMessage[] => [
+      ...items.map((message) => ({ message })),
+      ...(hasNewer ? [] : pendingRows(pending, items, me)),
+    ],
+    [items, pending, hasNewer, me],
+  );
+
+  const [isFar, setFar] = useState(false);
+  const [place] = useState(() => new ReadingPlace(id, setFar));
+  useFollowOwnMessages(place, messages, me?.id);
+  // The newest rows are painted first, and the others a moment later, above them.
+  const isWhole = useDeferredValue(true, messages.length <= FIRST_ROWS);
+  useLayoutEffect(() => place.settle(), [place, messages, loading, isWhole]);
+  const divider = useUnreadDivider(id, history, place);
+  const focus = composerStore(({ focus: target }) =>
+    target?.channelId === id ? target.messageId : undefined,
+  );
+  const blocked = useBlockedRuns(messages, me?.id, focus);
+  useFocusedMessage(place, focus, messages);
+  const historyBar = useRef<HTMLDivElement>(null);
+  useRevealedReply(place, id, historyBar);
+
+  useEffect(() => {
+    if (history === EMPTY_MESSAGE_WINDOW) void loadMessages(id);
+  }, [history, id, loadMessages]);
+
+  const lookOf = useAuthorLook(channel);
+  const lookups = useMarkdownLookups(channel);
+  const isCall = useHighlights(channel);
+  const compact = prefsStore((prefs) => prefs.compact);
+  const embeds = prefsStore((prefs) => prefs.inviteEmbeds);
+  const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
+
+  const entries = listEntries(messages, { firstUnreadId: divider.firstId, ...blocked });
+  const rows = (isWhole ? entries : newestEntries(entries, focus)).map((entry) => {
+    if (entry.kind === 'day') return <DaySeparator key={entry.key} iso={entry.message.created_at} />;
+    if (entry.kind === 'new') return <NewMessagesDivider key={entry.key} />;
+    if (entry.kind === 'blocked') {
+      return (
+        <BlockedMessagesBar
+          key={entry.key}
+          count={entry.run.messageIds.length}
+          isOpen={entry.isOpen}
+          onToggle={() => blocked.toggle(entry.run)}
+        />
+      );
+    }
+    const { message, outgoing, isGrouped } = entry;
+    const mine = message.author.id === me?.id;
+    return (
+      <MessageRow
+        key={entry.key}
+        message={message}
+        pending={outgoing}
+        isGrouped={isGrouped}
+        compact={compact}
+        embeds={embeds}
+        isCall={isCall(message)}
+        mine={mine}
+        canDelete={mine || canManage}
+        canPin={!channel.server_id || canManage}
+        {...lookOf(message.author.id)}
+      />
+    );
+  });
+
+  const showsHistoryBar = loaded && (hasNewer || isFar || unseen > 0);
+  const isEmpty = !loaded && !items.length;
+  return (
+    <div className="chat-frame">
+      {divider.count && <UnreadBar count={divider.count} onJump={divider.jump} onRead={divider.markRead} />}
+      <div
+        ref={place.attach}
+        role="log"
+        aria-label={translate('Mesajlar')}
+        aria-busy={loading !== false}
+        data-chat-log
+        className="chat-log"
+        onScroll={isWhole ? () => divider.scrolled(place.scrolled()) : undefined}
+      >
+        <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
+          <BeforeChange look={() => place.look()}>
+            {loaded && !hasMore && <ChannelStart channel={channel} />}
+            {error && !loading ? (
+              <MessagesLoadError onRetry={() => void loadMessages(id)} />
+            ) : (
+              (loading === 'older' || isEmpty) && <MessageSkeleton />
+            )}
+            <MarkdownContext value={lookups}>{rows}</MarkdownContext>
+            {loading === 'newer' && <MessageSkeleton />}
+          </BeforeChange>
+        </div>
+      </div>
+      {showsHistoryBar && (
+        <HistoryBar
+          ref={historyBar}
+          unseen={unseen}
+          isPast={hasNewer}
+          onJump={() => {
+            divider.dismiss();
+            place.returnToEnd();
+            void jumpToPresent(id);
+          }}
+        />
+      )}
+    </div>
+  );
+}
+
+/** Enough to fill the list, and as far up as the reader is taken at once. */
+function newestEntries(entries: readonly ListEntry[], focusedId: string | undefined): readonly ListEntry[] {
+  const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === focusedId);
+  const first = entries.length - FIRST_ROWS;
+  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - FIRST_ROWS / 2)));
+}
+
+/** What I write always comes into view. */
+function useFollowOwnMessages(
+  place: ReadingPlace,
+  messages: readonly ListedMessage[],
+  myId: string | undefined,
+): void {
+  const before = useRef<{ newest?: Message; pending: number }>({ pending: 0 });
+  useLayoutEffect(() => {
+    const newest = messages.findLast(({ outgoing }) => !outgoing)?.message;
+    const pending = messages.filter(({ outgoing }) => outgoing).length;
+    const last = before.current;
+    // After a deletion the newest message is an older one: that is no reason to move.
+    const isNew = last.newest && newest && newest.created_at > last.newest.created_at;
+    if ((isNew && newest.author.id === myId) || pending > last.pending) place.setAtBottom(true);
+    before.current = { newest, pending };
+  }, [place, messages, myId]);
+}
+
+/** Goes where `jumpToMessage` points, once the message is there. */
+function useFocusedMessage(
+  place: ReadingPlace,
+  messageId: string | undefined,
+  messages: readonly ListedMessage[],
+): void {
+  useLayoutEffect(() => {
+    if (messageId && place.centre(messageId)) composerStore.getState().setFocus(null);
+  }, [place, messageId, messages]);
+}
+
+/** The message that is being answered stays visible above the reply bar. */
+function useRevealedReply(
+  place: ReadingPlace,
+  channelId: string,
+  cover: { readonly current: HTMLElement | null },
+): void {
+  const replyId = composerStore(({ replyTo }) => replyTo[channelId]?.id);
+  useEffect(() => {
+    if (!replyId) return;
+    const frame = requestAnimationFrame(() => place.uncover(replyId, cover.current));
+    return () => cancelAnimationFrame(frame);
+  }, [place, replyId, cover]);
+}
+
+/** Looks at the page right before React changes it: only class components are asked at that moment. */
+class BeforeChange extends Component<{ look(): void; children: ReactNode }> {
+  override getSnapshotBeforeUpdate(): null {
+    this.props.look();
+    return null;
+  }
+
+  override componentDidUpdate(): void {
+    // React wants it beside the method above.
+  }
+
+  override render(): ReactNode {
+    return this.props.children;
+  }
+}

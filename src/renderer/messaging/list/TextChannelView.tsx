@@ -1,0 +1,55 @@
+import { Users } from 'lucide-react';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Channel } from '../../../domain/records.ts';
+import { useChannelPermissions } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
+import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
+import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
+import { NavButton } from '../../shell/layout/index.ts';
+import { Slot } from '../../shell/slots.tsx';
+import { PinsButton } from '../shared/pieces/actions.tsx';
+import { ComposerGate } from '../shared/pieces/composer.tsx';
+import { MessageList } from './MessageList.tsx';
+
+/** The screen of a server's text or announcement channel. */
+export function TextChannelView({ channel }: { channel: Channel }) {
+  const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
+  return (
+    <section aria-label={`#${channel.name}`} className="chat-view">
+      <header className="view-head">
+        <NavButton />
+        <span className="kind">
+          <ChannelKindIcon kind={channel.kind} size={20} />
+        </span>
+        <h1>
+          <NameWithEmoji name={channel.name} />
+        </h1>
+        <ChannelTopic channel={channel} />
+        <div className="tools">
+          {channel.kind === 'announcement' && <Slot name="followButton" channel={channel} />}
+          <PinsButton channelId={channel.id} canPin={canManage} />
+          <Slot name="messageSearch" serverId={channel.server_id} />
+          <MembersToggle />
+        </div>
+      </header>
+      <MessageList channel={channel} />
+      <ComposerGate channel={channel} />
+    </section>
+  );
+}
+
+function MembersToggle() {
+  const isShown = uiStore(({ showMembers }) => showMembers);
+  return (
+    <IconButton
+      label={isShown ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
+      active={isShown}
+      tooltipSide="bottom"
+      onClick={() => uiStore.getState().toggleMembers()}
+    >
+      <Users size={18} aria-hidden />
+    </IconButton>
+  );
+}

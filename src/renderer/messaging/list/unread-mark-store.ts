@@ -1,0 +1,63 @@
+/**
+ * Up to where the open channel was read when it was opened: opening it marks it read at once, and the line above
+ * the new messages has to stay. Only the open channel has a mark.
+ */
+import type { Id, Time } from '../../../domain/records.ts';
+import { createStore } from '../../core/create-store.ts';
+import {
+  ClientStore,
+  type ClientState,
+  openChannelId,
+  openChannelIdOf,
+  registerStoreHooks,
+} from '../../core/store/index.ts';
+import type { ReadMark } from '../contract.ts';
+
+export const unreadMarkStore = createStore<{ marks: Record<Id, ReadMark | undefined> }>(() => ({
+  marks: {},
+}));
+
+export const clearUnreadMark = (channelId: Id): void => {
+  if (unreadMarkStore.getState().marks[channelId]) unreadMarkStore.setState({ marks: {} });
+};
+
+/** The open channel, and whether its mark is settled: that takes the read states. */
+let tracked: { channelId: Id | null; isDecided: boolean } = { channelId: null, isDecided: false };
+
+ClientStore.subscribe((now, before) => {
+  const channelId = openChannelIdOf(now);
+  const isSame = channelId === tracked.channelId;
+  if (isSame && tracked.isDecided) {
+    // Nobody is looking: what comes from here on is new.
+    if (channelId && now.readStatesLoaded && !isUnread(before, channelId) && isUnread(now, channelId)) {
+      setMark(channelId, now);
+    }
+    return;
+  }
+  if (isSame && !now.readStatesLoaded) return;
+  if (!isSame) unreadMarkStore.setState({ marks: {} });
+  const isDecided = Boolean(channelId) && now.readStatesLoaded;
+  tracked = { channelId, isDecided };
+  if (!channelId || !isDecided) return;
+  // The state from before the opening still knows what was unread.
+  if (isUnread(before, channelId) || isUnread(now, channelId)) {
+    setMark(channelId, !isSame && before.readStatesLoaded ? before : now);
+  }
+});
+
+registerStoreHooks({
+  markedUnread(channelId, readId, readAt) {
+    if (channelId === openChannelId()) publish(channelId, { readId, readAt });
+  },
+});
+
+function setMark(channelId: Id, { readStates, readAt }: ClientState): void {
+  const readId = readStates[channelId];
+  if (readId) publish(channelId, { readId, readAt: readAt[channelId] ?? (null as Time | null) });
+}
+
+const publish = (channelId: Id, mark: ReadMark): void =>
+  unreadMarkStore.setState({ marks: { [channelId]: mark } });
+
+const isUnread = ({ unread, dms }: ClientState, channelId: Id): boolean =>
+  Boolean(unread[channelId] || dms[channelId]?.unread);

@@ -1,0 +1,19 @@
+import type { Message } from '../../../domain/records.ts';
+import { foldForKeywords, useKeywordPattern } from '../../core/presence/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
+import { mentionsMyRoles, mentionsName } from '../../core/tokens/index.ts';
+import type { ChatChannel } from '../contract.ts';
+import { useServerPeople } from './authors.ts';
+
+/** Tells which messages call me: by my name, by one of my roles, or with a word that I watch for. */
+export function useHighlights(channel: ChatChannel): (message: Message) => boolean {
+  const me = ClientStore((state) => state.me);
+  const { roles, members } = useServerPeople(channel);
+  const keywords = useKeywordPattern();
+  const myRoles = findMember(members, me?.id)?.roles ?? [];
+  return ({ content, author }) =>
+    mentionsName(content, me?.username) ||
+    mentionsMyRoles(content, myRoles, roles) ||
+    (author.id !== me?.id && Boolean(keywords?.test(foldForKeywords(content))));
+}

@@ -1,0 +1,165 @@
+/**
+ * Sends what people write: one message at a time in each channel, so that all arrive in the order in which they
+ * were written. A request whose answer is lost may still have reached the server; then its copy turns up.
+ */
+import type { Id, Message } from '../../../domain/records.ts';
+import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/api/index.ts';
+import { thisSession } from '../../core/store/account-session.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { type OutgoingMessage, type PendingMessage, PENDING_PREFIX } from '../contract.ts';
+import { findRow } from '../shared/find-row.ts';
+import {
+  dropPending,
+  findPending,
+  outboxStore,
+  patchPending,
+  pendingIn,
+  setPending,
+} from './outbox-store.ts';
+import { claimCopy, CLOCK_SLACK_MS, findCopies, forgetClaims } from './server-copies.ts';
+
+/** By channel the last message whose turn is still to come or to end. */
+const turns = new Map<Id, Promise<void>>();
+
+/** Shows the message at once and sends it. What becomes of it shows in its row. */
+export function queueMessage({
+  channelId,
+  content,
+  replyTo = null,
+  attachments = [],
+}: OutgoingMessage): void {
+  const window = ClientStore.getState().messages[channelId];
+  const knowsNewest = window?.loaded && !window.hasNewer;
+  const now = Date.now();
+  const pending: PendingMessage = {
+    nonce: randomHex(16),
+    channelId,
+    content,
+    replyTo,
+    attachments,
+    at: now,
+    since: now,
+    ...(knowsNewest && { after: window.items.at(-1)?.id ?? null }),
+    status: 'sending',
+  };
+  setPending(channelId, [...pendingIn(channelId), pending]);
+  sendInTurn(pending);
+}
+
+/** Sends a failed message again, unless the server has it already. */
+export async function retryQueued(channelId: Id, nonce: string): Promise<void> {
+  const failed = findPending(channelId, nonce);
+  if (failed?.status !== 'failed') return;
+  const isCurrent = thisSession();
+  patchPending(channelId, nonce, { status: 'sending', error: undefined, at: Date.now() });
+  try {
+    const copy = await findOnServer(failed);
+    if (!isCurrent() || !findPending(channelId, nonce)) return;
+    if (copy) deliver(failed, copy);
+    else sendInTurn(failed);
+  } catch (error) {
+    if (isCurrent()) markFailed(failed, error);
+  }
+}
+
+function sendInTurn({ channelId, nonce }: PendingMessage): void {
+  const isCurrent = thisSession();
+  const send = async () => {
+    const pending = findPending(channelId, nonce);
+    if (!pending || !isCurrent()) return;
+    const { content, replyTo, attachments } = pending;
+    const answer = await restApi
+      .sendMessage(channelId, content, {
+        nonce,
+        ...(replyTo && { reply_to_id: replyTo.id }),
+        ...(attachments.length && { attachment_ids: attachments.map(({ id }) => id) }),
+      })
+      .catch((error: unknown) => ({ error }));
+    if (!isCurrent()) return;
+    if ('error' in answer) settleOrFail(pending, answer.error);
+    else deliver(pending, answer);
+    settleCopied(channelId);
+  };
+  const before = turns.get(channelId);
+  const turn = before ? before.then(send, send) : send();
+  turns.set(channelId, turn);
+  void turn.finally(() => {
+    if (turns.get(channelId) === turn) turns.delete(channelId);
+  });
+}
+
+/** The stored message stands for the pending one from here on. */
+function settle({ channelId, nonce }: PendingMessage, copy: Message): void {
+  claimCopy(copy.id);
+  dropPending(channelId, nonce);
+}
+
+function deliver(pending: PendingMessage, copy: Message): void {
+  // First, or the copy could pass for that of a failed message with the same text.
+  settle(pending, copy);
+  ClientStore.getState().handle({ t: 'message_create', d: copy });
+}
+
+function settleOrFail(pending: PendingMessage, error: unknown): void {
+  const { channelId, nonce } = pending;
+  if (!findPending(channelId, nonce)) return;
+  const copy = copiesIn(channelId).get(nonce);
+  if (copy) settle(pending, copy);
+  else markFailed(pending, error);
+}
+
+function markFailed({ channelId, nonce }: PendingMessage, reason: unknown): void {
+  if (!findPending(channelId, nonce)) return;
+  const error = apiErrorText(reason, translate('Bağlantı kurulamadı.'));
+  patchPending(channelId, nonce, { status: 'failed', error });
+  if (!findRow(PENDING_PREFIX + nonce)) {
+    toast.error(translate('Mesaj gönderilemedi'), { description: error });
+  }
+}
+
+const copiesIn = (channelId: Id): Map<string, Message> => {
+  const { me, messages } = ClientStore.getState();
+  return findCopies(pendingIn(channelId), messages[channelId]?.items ?? [], me?.id ?? '');
+};
+
+/** Looks as far back as the last attempt: others may have written more than a page since. */
+async function findOnServer({ channelId, nonce, at, after }: PendingMessage): Promise<Message | undefined> {
+  const attemptedAt = new Date(at - CLOCK_SLACK_MS).toISOString();
+  let stored: Message[] = [];
+  for (;;) {
+    const page = await restApi.messages(channelId, { before: stored[0]?.id });
+    stored = [...page, ...stored];
+    const copy = findCopies(pendingIn(channelId), stored, ClientStore.getState().me?.id ?? '').get(nonce);
+    const isFarEnough =
+      page.length < MESSAGE_PAGE_SIZE ||
+      page[0]!.created_at < attemptedAt ||
+      page.some(({ id }) => id === after);
+    if (copy || isFarEnough) return copy;
+  }
+}
+
+/** Takes away the failed messages whose copies have turned up. */
+function settleCopied(channelId: Id): void {
+  const pending = pendingIn(channelId);
+  // A copy could be that of the message that is just being sent: its answer will tell.
+  if (!pending.length || pending.some(({ status }) => status === 'sending')) return;
+  const copies = copiesIn(channelId);
+  for (const outgoing of pending) {
+    const copy = copies.get(outgoing.nonce);
+    if (copy) settle(outgoing, copy);
+  }
+}
+
+ClientStore.subscribe((now, before) => {
+  if (before.me && now.me?.id !== before.me.id) {
+    turns.clear();
+    forgetClaims();
+    outboxStore.setState({ items: {} });
+  } else if (now.messages !== before.messages) {
+    for (const channelId of Object.keys(outboxStore.getState().items)) {
+      if (now.messages[channelId]?.items !== before.messages[channelId]?.items) settleCopied(channelId);
+    }
+  }
+});

@@ -1,0 +1,93 @@
+/**
+ * Which stored messages are the copies of pending ones. A copy can arrive as the answer, through the gateway or
+ * with a later page, and names no pending message: what tells it are its author, text, files and place.
+ */
+import type { Id, Message, User } from '../../../domain/records.ts';
+import { type PendingMessage, type PendingRow, PENDING_PREFIX } from '../contract.ts';
+
+/** How much earlier than the pending message its copy may seem to be: two clocks. */
+export const CLOCK_SLACK_MS = 5000;
+const QUOTE_LENGTH = 200;
+
+/** Copies of messages that have left the outbox: they stand for no other one. */
+const claimed = new Set<Id>();
+
+export const claimCopy = (messageId: Id): void => void claimed.add(messageId);
+export const forgetClaims = (): void => claimed.clear();
+
+/** By nonce. Each copy belongs to one pending message only, to the oldest that it fits. */
+export function findCopies(
+  pending: readonly PendingMessage[],
+  stored: readonly Message[],
+  myId: Id,
+): Map<string, Message> {
+  const used = new Set(claimed);
+  const copies = new Map<string, Message>();
+  for (const outgoing of pending) {
+    const copy = findCopy(outgoing, stored, myId, used);
+    if (!copy) continue;
+    used.add(copy.id);
+    copies.set(outgoing.nonce, copy);
+  }
+  return copies;
+}
+
+function findCopy(
+  outgoing: PendingMessage,
+  stored: readonly Message[],
+  myId: Id,
+  used: ReadonlySet<Id>,
+): Message | undefined {
+  const { after, since, content, attachments } = outgoing;
+  const anchor = after ? stored.findLastIndex(({ id }) => id === after) : -1;
+  const earliest = after === null || anchor >= 0 ? '' : new Date(since - CLOCK_SLACK_MS).toISOString();
+  const files = String(attachments.map(({ id }) => id));
+  return stored
+    .slice(anchor + 1)
+    .find(
+      (message) =>
+        message.author.id === myId &&
+        message.content === content &&
+        message.created_at >= earliest &&
+        !used.has(message.id) &&
+        String(message.attachments.map(({ id }) => id)) === files,
+    );
+}
+
+/** The pending messages that the list shows after the stored ones: those without a copy among them. */
+export function pendingRows(
+  pending: readonly PendingMessage[] | undefined,
+  stored: readonly Message[],
+  me: User | null,
+): PendingRow[] {
+  if (!pending || !me) return [];
+  const copies = findCopies(pending, stored, me.id);
+  return pending
+    .filter(({ nonce }) => !copies.has(nonce))
+    .map((outgoing) => ({ outgoing, message: toMessage(outgoing, me) }));
+}
+
+function toMessage(
+  { nonce, channelId, content, at, replyTo, attachments }: PendingMessage,
+  me: User,
+): Message {
+  return {
+    id: PENDING_PREFIX + nonce,
+    channel_id: channelId,
+    author: me,
+    content,
+    created_at: new Date(at).toISOString(),
+    edited_at: null,
+    kind: 'default',
+    reply_to_id: replyTo?.id ?? null,
+    reply_to: replyTo && {
+      id: replyTo.id,
+      author: replyTo.author,
+      content: replyTo.content.slice(0, QUOTE_LENGTH),
+      has_attachments: replyTo.attachments.length > 0,
+    },
+    attachments,
+    reactions: [],
+    pinned: false,
+  };
+}

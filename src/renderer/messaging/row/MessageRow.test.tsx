@@ -1,0 +1,97 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Message, User } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { addBlocked, removeBlocked } from '../../core/stores/index.ts';
+import type { PendingMessage } from '../contract.ts';
+import { isGifUrl } from './gif-address.tsx';
+import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
+import { pickJoinText } from './pick-join-text.ts';
+
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+const person = (name: string) =>
+  ({ id: name, username: name, display_name: name, avatar_color: '#7c8cff' }) as User;
+
+const message = (fields: Partial<Message> = {}): Message => ({
+  id: 'm1',
+  channel_id: 'c1',
+  author: person('ece'),
+  content: 'Merhaba',
+  created_at: '2025-01-31T09:05:00.000Z',
+  edited_at: null,
+  kind: 'default',
+  reply_to_id: null,
+  reply_to: null,
+  attachments: [],
+  pinned: false,
+  ...fields,
+});
+
+const show = (fields: Partial<Message> = {}, props: Partial<MessageRowProps> = {}) => {
+  render(
+    <MessageRow
+      message={message(fields)}
+      isGrouped={false}
+      compact={false}
+      embeds
+      isCall={false}
+      mine={false}
+      canPin={false}
+      canDelete={false}
+      {...props}
+    />,
+  );
+  return screen.getByRole('article');
+};
+
+test.each([false, true])('names and texts of people are text, never markup (compact: %s)', (compact) => {
+  const markup = '<img src=x onerror=alert(1)>';
+  const reply_to = { id: 'm0', author: person(markup), content: markup, has_attachments: false };
+  const row = show({ author: person(markup), content: markup, reply_to_id: 'm0', reply_to }, { compact });
+  expect(row.querySelector('img')).toBeNull();
+  expect(row.textContent!.split(markup)).toHaveLength(5);
+});
+
+test('what is answered may be gone, or written by somebody whom I blocked', () => {
+  const reply_to = { id: 'm0', author: person('kem'), content: 'kaba söz', has_attachments: false };
+  addBlocked({ user: person('kem'), since: '' });
+  expect(show({ reply_to_id: 'm0', reply_to }).textContent).toMatch(/^Engellenen bir mesaj/);
+  removeBlocked('kem');
+  cleanup();
+  expect(show({ reply_to_id: 'm0', reply_to: null }).textContent).toMatch(/^Orijinal mesaj silindi/);
+});
+
+test('Alt and a click mark unread from here, in place of what was clicked; not on a message on its way', () => {
+  const markUnread = vi.spyOn(ClientStore.getState(), 'markUnread').mockResolvedValue();
+  const clicked = vi.fn();
+  document.body.addEventListener('click', clicked, { once: true });
+  show();
+  fireEvent.click(screen.getByText('ece'), { altKey: true });
+  expect(markUnread).toHaveBeenCalledWith(message());
+  expect(clicked).not.toHaveBeenCalled();
+
+  cleanup();
+  show({ id: 'pending:1' }, { pending: { status: 'sending' } as PendingMessage });
+  fireEvent.click(screen.getByText('ece'), { altKey: true });
+  expect(markUnread).toHaveBeenCalledTimes(1);
+  expect(fireEvent.contextMenu(screen.getByText('Merhaba'))).toBe(true);
+});
+
+test.each([
+  ['https://media1.giphy.com/media/x/giphy.gif', true],
+  [' HTTPS://static.klipy.com/a.gif ', true],
+  ['http://media.tenor.com/a.gif', false],
+  ['https://media.tenor.com.evil.example/a.gif', false],
+  ['https://media.tenor.com/a.gif bak', false],
+])('%s is the address of a GIF: %s', (text, expected) => {
+  expect(isGifUrl(text)).toBe(expected);
+});
+
+test('a new member is greeted alike on every computer', () => {
+  expect(pickJoinText('a')).toBe('geldi. Kahveler benden ☕');
+  expect(pickJoinText('abc')).toBe('sunucuya katıldı. İyi eğlenceler!');
+});

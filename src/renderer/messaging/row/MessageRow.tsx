@@ -1,0 +1,78 @@
+import { memo, type MouseEvent, type SyntheticEvent, useState } from 'react';
+import type { Message } from '../../../domain/records.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { composerStore } from '../../core/stores/index.ts';
+import type { Anchor } from '../../shell/kit/index.ts';
+import type { MessageRights, PendingMessage } from '../contract.ts';
+import type { AuthorLook } from '../list/authors.ts';
+import { MessageContextMenu, MessageToolbarHost } from '../shared/pieces/actions.tsx';
+import { CompactMessage } from './CompactMessage.tsx';
+import { CozyMessage } from './CozyMessage.tsx';
+import { JoinMessageRow } from './JoinMessageRow.tsx';
+import './row.css';
+
+export interface MessageRowProps extends MessageRights, AuthorLook {
+  message: Message;
+  /** It continues the row above: no header. */
+  isGrouped: boolean;
+  compact: boolean;
+  /** Cards of invites and music show. */
+  embeds: boolean;
+  /** It calls me. */
+  isCall: boolean;
+  /** While it is on its way. */
+  pending?: PendingMessage;
+}
+
+/** One message of a list. Its props are plain values, so that only what changed is drawn again. */
+export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
+  const { message, isGrouped, compact, isCall, pending, mine, canPin, canDelete, name, color } = props;
+  const isEditing = composerStore(({ editing }) => editing === message.id);
+  const [menuAt, setMenuAt] = useState<Anchor | null>(null);
+  // The toolbar comes with the first visit of pointer or focus.
+  const [visited, setVisited] = useState<HTMLElement | null>(null);
+
+  const author = name ?? message.author.display_name;
+  if (message.kind === 'join') return <JoinMessageRow message={message} name={author} color={color} />;
+
+  const visit = ({ currentTarget }: SyntheticEvent<HTMLElement>) => setVisited(currentTarget);
+  const openMenu = (event: MouseEvent) => {
+    if (isInTextField(event)) return;
+    event.preventDefault();
+    setMenuAt({ x: event.clientX, y: event.clientY });
+  };
+  const markUnread = (event: MouseEvent) => {
+    if (!event.altKey || isInTextField(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    void ClientStore.getState().markUnread(message);
+  };
+  const actions = { message, mine, canPin, canDelete };
+  const Layout = compact ? CompactMessage : CozyMessage;
+  return (
+    <article
+      data-mid={message.id}
+      className={joinClassNames('message', compact && 'compact', {
+        first: !isGrouped,
+        call: isCall,
+        sending: pending?.status === 'sending',
+      })}
+      {...(!pending && {
+        onPointerEnter: visit,
+        onFocus: visit,
+        onContextMenu: openMenu,
+        onClickCapture: markUnread,
+      })}
+    >
+      {visited && !isEditing && !pending && (
+        <MessageToolbarHost {...actions} row={visited} hold={menuAt !== null} onMore={setMenuAt} />
+      )}
+      {menuAt && <MessageContextMenu {...actions} at={menuAt} onClose={() => setMenuAt(null)} />}
+      <Layout {...props} author={author} isEditing={isEditing} />
+    </article>
+  );
+});
+
+const isInTextField = ({ target }: MouseEvent): boolean =>
+  target instanceof Element && target.closest('input, textarea, [contenteditable]') !== null;

@@ -1,0 +1,39 @@
+import type { Id, ReplyRef } from '../../../domain/records.ts';
+import { displayText } from '../../core/store/index.ts';
+import { useIsBlocked } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Avatar } from '../../shell/kit/index.ts';
+import { scrollToMessage } from '../shared/jump-to-message.ts';
+import { PreviewText } from '../shared/pieces/markdown.tsx';
+
+export interface ReplyPreviewProps {
+  /** Null: the message is gone. */
+  reply: ReplyRef | null;
+  channelId: Id;
+}
+
+/** What a message answers, above it; leads there. */
+export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
+  const isBlocked = useIsBlocked(reply?.author.id);
+  if (!reply) return <p className="reply-line italic">{translate('Orijinal mesaj silindi')}</p>;
+  const { id, author, content, has_attachments } = reply;
+  return (
+    <button type="button" className="reply-line" onClick={() => scrollToMessage(id, channelId)}>
+      {isBlocked ? (
+        <em>{translate('Engellenen bir mesaj')}</em>
+      ) : (
+        <>
+          <Avatar user={author} size={16} />
+          <strong>{author.display_name}</strong>
+          <span className="truncate">
+            {content ? (
+              <PreviewText text={displayText(content, channelId)} />
+            ) : (
+              has_attachments && translate('Ek')
+            )}
+          </span>
+        </>
+      )}
+    </button>
+  );
+}

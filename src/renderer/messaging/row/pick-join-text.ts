@@ -1,0 +1,16 @@
+import type { Id } from '../../../domain/records.ts';
+import { translate } from '../../core/translate.ts';
+
+const welcomeTexts = () => [
+  translate('sunucuya katıldı. Hoş geldin!'),
+  translate('aramıza katıldı. Selam ver! 👋'),
+  translate('geldi. Kahveler benden ☕'),
+  translate('sunucuya katıldı. İyi eğlenceler!'),
+];
+
+/** What stands behind the name of a new member: the same for everybody who reads the message. */
+export function pickJoinText(id: Id): string {
+  let hash = 7;
+  for (const character of id) hash = (hash * 31 + character.charCodeAt(0)) % 2 ** 32;
+  return welcomeTexts()[hash % 4]!;
+}

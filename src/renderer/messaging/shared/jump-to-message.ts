@@ -1,0 +1,54 @@
+/** Brings any message into view, wherever it stands. */
+import type { Id } from '../../../domain/records.ts';
+import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
+import { channelIndex, composerStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { findRow, flashRow } from './find-row.ts';
+import { isReducedMotion } from './reduced-motion.ts';
+import { markUserScroll } from './user-scroll.ts';
+
+/** Opens the channel or conversation; its list then centres the message. */
+export async function jumpToMessage(channelId: Id, messageId: Id): Promise<void> {
+  const { messages, loadAround } = ClientStore.getState();
+  const isLoaded = messages[channelId]?.items.some(({ id }) => id === messageId);
+  if (!isLoaded && !(await loadAround(channelId, messageId))) {
+    toast(translate('Bu mesaj artık yok ya da göremiyorsun.'));
+    return;
+  }
+  composerStore.getState().setFocus({ channelId, messageId });
+  await openChat(channelId);
+}
+
+/** The same for a message that is probably on the screen already. */
+export function scrollToMessage(messageId: Id, channelId: Id): void {
+  const row = findRow(messageId);
+  if (!row) {
+    void jumpToMessage(channelId, messageId);
+    return;
+  }
+  markUserScroll();
+  row.scrollIntoView({ block: 'center', behavior: isReducedMotion() ? 'instant' : 'smooth' });
+  flashRow(row);
+}
+
+async function openChat(channelId: Id): Promise<void> {
+  const { currentServerId, dms, selectChannel, selectDm, selectServer, openVoiceChat } =
+    ClientStore.getState();
+  const serverId = serverOfChat(channelId);
+  if (!serverId) {
+    if (dms[channelId]) selectDm(channelId);
+  } else if (isVoiceChannel(channelId, serverId)) {
+    openVoiceChat(serverId, channelId);
+  } else {
+    selectChannel(serverId, channelId);
+    if (serverId !== currentServerId) await selectServer(serverId);
+  }
+}
+
+/** Forum posts aren't among the channels of their server. */
+function serverOfChat(channelId: Id): Id | undefined {
+  const { details, knownChannels } = ClientStore.getState();
+  const known = knownChannels[channelId];
+  return channelIndex(details).get(channelId)?.serverId ?? (known?.post && known.server_id);
+}

@@ -1,0 +1,1 @@
+export * from '../../outbox/index.ts';

@@ -1,0 +1,76 @@
+import { File as FileIcon, X } from 'lucide-react';
+import type { Id } from '../../../domain/records.ts';
+import { translate, translateText } from '../../core/translate.ts';
+import { IconButton, Switch, Tooltip } from '../../shell/kit/index.ts';
+import { formatFileSize } from '../attachments/format-file-size.ts';
+import type { PendingUpload } from '../contract.ts';
+import { draftStore } from '../shared/draft-store.ts';
+import { runUpload } from './run-upload.ts';
+import { removeUpload } from './upload-store.ts';
+import './uploads.css';
+
+/** The files that go with the next message. */
+export function UploadTiles({ channelId }: { channelId: Id }) {
+  const uploads = draftStore((drafts) => drafts.uploads[channelId]);
+  if (!uploads) return null;
+  return (
+    <ul aria-label={translate('Eklenecek dosyalar')} className="upload-tiles">
+      {uploads.map((upload) => (
+        <UploadTile key={upload.key} channelId={channelId} upload={upload} />
+      ))}
+    </ul>
+  );
+}
+
+function UploadTile({ channelId, upload }: { channelId: Id; upload: PendingUpload }) {
+  const { key, file, preview, progress, attachment, error, compressed, original } = upload;
+  const { name } = file;
+  return (
+    <li className="upload-tile">
+      {preview ? <img src={preview} alt="" /> : <FileIcon size={20} aria-hidden />}
+      <div>
+        <strong title={name}>{name}</strong>
+        <span role="status" className={error ? 'text-danger-text' : undefined}>
+          {uploadStatusText(upload)}
+        </span>
+        {(compressed || original) && <OriginalQualitySwitch channelId={channelId} upload={upload} />}
+      </div>
+      <IconButton
+        label={translate('{name} dosyasını kaldır', { name })}
+        onClick={() => removeUpload(channelId, key)}
+      >
+        <X size={16} aria-hidden />
+      </IconButton>
+      {!attachment && !error && <i className="progress" style={{ width: `${progress * 100}%` }} />}
+    </li>
+  );
+}
+
+export function uploadStatusText({ error, preparing, attachment, progress }: PendingUpload): string {
+  if (error) return translateText(error);
+  if (preparing) return translate('Hazırlanıyor…');
+  return attachment ? formatFileSize(attachment.size) : translate('%{v}', { v: Math.round(progress * 100) });
+}
+
+/** Sends a photo as it is instead of its smaller copy, or the other way round. */
+function OriginalQualitySwitch({ channelId, upload }: { channelId: Id; upload: PendingUpload }) {
+  const { key, file, original = false } = upload;
+  return (
+    <Tooltip
+      label={
+        original
+          ? translate('Orijinal dosya gönderilecek')
+          : translate('Sıkıştırılmış hali gönderilecek (gözle fark edilmez, daha küçük)')
+      }
+    >
+      <label className="original-quality">
+        <Switch
+          checked={original}
+          label={translate('{name}: orijinal kalitede gönder', { name: file.name })}
+          onChange={(next) => void runUpload(channelId, key, next)}
+        />
+        {translate('Orijinal kalite')}
+      </label>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,45 @@
+/** One worker encodes the pictures of the whole page. Without it the page does that itself. */
+import { type EncodedPicture, type EncodeJob, encodeWebp } from './encode-webp.ts';
+
+/** What the worker answers: the picture or the error. */
+export interface EncodeAnswer extends Partial<EncodedPicture> {
+  id: number;
+  error?: string;
+}
+
+/** Undefined: not tried yet. Null: there is none. */
+let worker: Worker | null | undefined;
+let lastId = 0;
+const waiting = new Map<number, (answer: EncodeAnswer) => void>();
+
+/** Nothing when the picture can't be encoded. */
+export async function encodeInWorker(job: EncodeJob): Promise<EncodedPicture | undefined> {
+  worker = worker === undefined ? startWorker() : worker;
+  if (!worker) return encodeWebp(job).catch(() => undefined);
+  const id = ++lastId;
+  const { blob, width, height } = await new Promise<EncodeAnswer>((resolve) => {
+    waiting.set(id, resolve);
+    worker!.postMessage({ id, ...job });
+  });
+  return blob && width && height ? { blob, width, height } : undefined;
+}
+
+function startWorker(): Worker | null {
+  try {
+    const started = new Worker(new URL('./encode-webp.worker.ts', import.meta.url), { type: 'module' });
+    started.onmessage = ({ data }: MessageEvent<EncodeAnswer>) => {
+      waiting.get(data.id)?.(data);
+      waiting.delete(data.id);
+    };
+    started.onerror = () => {
+      // Whoever waits sends the file as it is; later pictures are encoded on the page.
+      for (const give of waiting.values()) give({ id: -1, error: 'worker' });
+      waiting.clear();
+      started.terminate();
+      worker = null;
+    };
+    return started;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,48 @@
+import type { Id } from '../../../domain/records.ts';
+import { apiErrorText, uploadAttachment } from '../../core/api/index.ts';
+import { prefsStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import type { PendingUpload } from '../contract.ts';
+import { compressPhoto, isLargePhoto } from './compress-photo.ts';
+import { measureMedia } from './measure-media.ts';
+import { findUpload, patchUpload } from './upload-store.ts';
+
+/** Uploads a waiting file, from the beginning. Only the latest attempt for a file may change its record. */
+export async function runUpload(channelId: Id, key: string, original = false): Promise<void> {
+  const upload = findUpload(channelId, key);
+  if (!upload) return;
+  const { file } = upload;
+  const run = (upload.run ?? 0) + 1;
+  const isCurrent = () => findUpload(channelId, key)?.run === run;
+  const change = (fields: Partial<PendingUpload>) => {
+    if (isCurrent()) patchUpload(channelId, key, fields);
+  };
+  patchUpload(channelId, key, {
+    run,
+    progress: 0,
+    attachment: undefined,
+    error: undefined,
+    abort: undefined,
+    original,
+    preparing: false,
+  });
+  upload.abort?.();
+
+  let smaller: Awaited<ReturnType<typeof compressPhoto>>;
+  if (!original && prefsStore.getState().compressImages && (await isLargePhoto(file))) {
+    change({ preparing: true });
+    smaller = await compressPhoto(file);
+    change({ preparing: false, compressed: Boolean(smaller) });
+  }
+  const size = smaller ?? (await measureMedia(file));
+  if (!isCurrent()) return;
+
+  const onProgress = (progress: number) => change({ progress });
+  const { done, abort } = uploadAttachment(smaller?.file ?? file, size, onProgress, channelId);
+  change({ abort });
+  try {
+    change({ attachment: await done, progress: 1 });
+  } catch (error) {
+    change({ error: apiErrorText(error, translate('Yüklenemedi')) });
+  }
+}

@@ -1,0 +1,128 @@
+/** Uploading to the real server: what is sent, and that only the latest attempt for a file counts. */
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { makeTrouble } from '../../../../tests/pages.ts';
+import { ToastHost } from '../../shell/kit/index.ts';
+import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
+import { draftStore } from '../shared/draft-store.ts';
+import { isAnimated, webpName } from './compress-photo.ts';
+import { addFiles, runUpload, UploadTiles } from './index.ts';
+import { uploadsIn } from './upload-store.ts';
+
+const workers: Worker[] = [];
+window.Worker = class extends Worker {
+  constructor(...options: ConstructorParameters<typeof Worker>) {
+    super(...options);
+    workers.push(this);
+  }
+};
+
+let channelId: string;
+const first = () => uploadsIn(channelId)[0]!;
+const uploaded = () => vi.waitFor(() => expect(first().attachment).toBeDefined(), { timeout: 10_000 });
+
+/** Too large a file, and too wide a picture. */
+async function photo(): Promise<File> {
+  const canvas = new OffscreenCanvas(2700, 300);
+  const context = canvas.getContext('2d')!;
+  const pixels = context.createImageData(2700, 300);
+  for (let start = 0; start < pixels.data.length; start += 65_536) {
+    crypto.getRandomValues(pixels.data.subarray(start, start + 65_536));
+  }
+  context.putImageData(pixels, 0, 0);
+  return new File([await canvas.convertToBlob()], 'tatil.son.png', { type: 'image/png' });
+}
+
+beforeEach(async () => {
+  channelId = (await openChat()).channel.id;
+});
+
+afterEach(async () => {
+  cleanup();
+  await leaveChat();
+});
+
+test('a large photo goes smaller, or as it is when that is wanted', async () => {
+  render(<UploadTiles channelId={channelId} />);
+  const file = await photo();
+  addFiles(channelId, [file]);
+  await uploaded();
+  expect(first().attachment).toMatchObject({
+    filename: 'tatil.son.webp',
+    content_type: 'image/webp',
+    width: 2560,
+    height: 284,
+  });
+
+  await userEvent.click(screen.getByRole('switch', { name: 'tatil.son.png: orijinal kalitede gönder' }));
+  await uploaded();
+  expect(first().attachment).toMatchObject({ filename: 'tatil.son.png', size: file.size, width: 2700 });
+});
+
+test('an older attempt changes nothing, and neither does one for a file that was taken out', async () => {
+  const setBusy = vi.fn();
+  Object.assign(window, { korva: { setBusy } });
+  addFiles(channelId, [await photo()]);
+  await vi.waitUntil(() => first().preparing);
+  void runUpload(channelId, first().key, true);
+  await uploaded();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
+
+  await makeTrouble({ on: 'POST /api/attachments', delay: 200 });
+  render(<UploadTiles channelId={channelId} />);
+  addFiles(channelId, [new File(['a'], 'not.txt')]);
+  await vi.waitUntil(() => uploadsIn(channelId)[1]?.abort);
+  for (const { name } of [first().file, uploadsIn(channelId)[1]!.file]) {
+    await userEvent.click(screen.getByRole('button', { name: `${name} dosyasını kaldır` }));
+  }
+  expect(draftStore.getState().uploads).toEqual({});
+  expect(setBusy.mock.calls).toEqual([[true], [false]]);
+  delete window.korva;
+});
+
+test('a message takes ten files', async () => {
+  render(<ToastHost />);
+  const files = Array.from({ length: 12 }, (_, n) => new File(['a'], `${n}.txt`));
+  addFiles(channelId, files);
+  await screen.findByText('Yalnızca ilk 10 dosya eklendi (en çok 10).');
+  addFiles(channelId, files);
+  await screen.findByText('Bir mesajda en çok 10 dosya olabilir.');
+  expect(uploadsIn(channelId).map(({ file }) => file.name)).toEqual(
+    files.slice(0, 10).map(({ name }) => name),
+  );
+});
+
+test('when the worker breaks the photo goes as it is, and the next is encoded on the page', async () => {
+  addFiles(channelId, [await photo()]);
+  await vi.waitUntil(() => first().preparing);
+  workers.at(-1)!.dispatchEvent(new ErrorEvent('error'));
+  await uploaded();
+  expect(first().attachment!.filename).toBe('tatil.son.png');
+  void runUpload(channelId, first().key);
+  await uploaded();
+  expect(first().attachment!.filename).toBe('tatil.son.webp');
+});
+
+const bytes = (text: string) => Uint8Array.from(text, (character) => character.charCodeAt(0));
+const webp = (flags: number) => bytes(`RIFF....WEBPVP8X....${String.fromCharCode(flags)}`);
+
+test.each([
+  ['image/png', bytes('...IHDR...acTL...IDAT'), true],
+  ['image/png', bytes('...IHDR...IDAT...acTL'), false],
+  ['image/webp', webp(2), true],
+  ['image/webp', webp(0x10), false],
+  ['image/webp', bytes('RIFF....WEBPVP8 '), false],
+  ['image/jpeg', bytes('acTL'), false],
+])('moving pictures are told by their bytes: %s, %#', (type, head, expected) => {
+  expect(isAnimated(type, head)).toBe(expected);
+});
+
+test.each([
+  ['.jpg', 'resim.webp'],
+  ['photo.final.jpeg', 'photo.final.webp'],
+  ['photo', 'photo.webp'],
+])('%s becomes %s', (name, expected) => {
+  expect(webpName(name)).toBe(expected);
+});

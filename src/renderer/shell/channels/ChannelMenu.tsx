@@ -1,0 +1,181 @@
+import {
+  ArrowDown,
+  ArrowUp,
+  BellOff,
+  Copy,
+  MessageSquareText,
+  Rss,
+  Settings,
+  Shield,
+  Smile,
+  Star,
+  StarOff,
+  Trash2,
+  UserPlus,
+} from 'lucide-react';
+import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
+import type { Channel, Id } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { notifyStore, prefsStore, uiStore, useChannelMuted } from '../../core/stores/index.ts';
+import { channelNamePrefix } from '../../core/tokens/index.ts';
+import { translate } from '../../core/translate.ts';
+import { copyIdToClipboard, Menu, type MenuItemRecord, type Point, toast } from '../kit/index.ts';
+import { useOpener } from '../slots.tsx';
+import { channelListStore, MAX_FAVORITE_CHANNELS, toggleFavoriteChannel } from './channel-list-store.ts';
+import { channelNotifyItems } from './channel-notify-items.ts';
+import { channelStepAction } from './layout-changes.ts';
+
+export interface ChannelMenuProps {
+  channel: Channel;
+  rights: ServerPermissions;
+  anchor: Point;
+  /** It stands among the favourites, whose order is theirs. */
+  fixed: boolean;
+  canStatus: boolean;
+  onStatus(): void;
+  onClose(): void;
+}
+
+/** What a right click on a channel offers. */
+export function ChannelMenu({
+  channel,
+  rights,
+  anchor,
+  fixed,
+  canStatus,
+  onStatus,
+  onClose,
+}: ChannelMenuProps) {
+  const { id, server_id: serverId, kind } = channel;
+  const muted = useChannelMuted(id);
+  const isFavorite = channelListStore(({ favorites }) => Boolean(favorites[serverId]?.includes(id)));
+  const isDeveloper = prefsStore((prefs) => prefs.developer);
+  // The menu shows the level that was just chosen.
+  notifyStore((state) => state.channelLevels);
+  const follow = useOpener('followChannel');
+  const invite = useOpener('invite');
+  const openSettings = useOpener('channelSettings');
+  const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
+  const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
+
+  const groups: MenuItemRecord[][] = [
+    [
+      ...only(kind === 'announcement' && follow, {
+        label: translate('Takip et'),
+        description: translate('Duyurular başka bir sunucudaki kanala da düşer.'),
+        icon: <Rss size={16} />,
+        onSelect: () => follow?.(channel),
+      }),
+      ...only(kind === 'voice', {
+        label: translate('Sohbeti aç'),
+        icon: <MessageSquareText size={16} />,
+        onSelect: () => ClientStore.getState().openVoiceChat(serverId, id),
+      }),
+      ...only(kind === 'voice' && canStatus, {
+        label: translate('Kanal durumunu ayarla'),
+        icon: <Smile size={16} />,
+        onSelect: onStatus,
+      }),
+      {
+        label: isFavorite ? translate('Favorilerden çıkar') : translate('Favorilere ekle'),
+        icon: isFavorite ? <StarOff size={16} /> : <Star size={16} />,
+        onSelect: () => toggleFavorite(serverId, id, isFavorite),
+      },
+      {
+        label: translate('Kanalı sessize al'),
+        icon: <BellOff size={16} />,
+        checked: muted,
+        onSelect: () => notifyStore.getState().muteChannel(id, muted ? 0 : null),
+      },
+      ...channelNotifyItems(serverId, id),
+    ],
+    [
+      ...only(invite && hasPermission(rights, PERMISSIONS.CREATE_INVITE), {
+        label: translate('Davet oluştur'),
+        icon: <UserPlus size={16} />,
+        onSelect: () => invite?.(serverId),
+      }),
+      ...only(openSettings && (canManage || canManageRoles), {
+        label: translate('Kanal ayarları'),
+        icon: <Settings size={16} />,
+        onSelect: () => openSettings?.(id, settingsTab(rights)),
+      }),
+      ...only(openSettings && canManageRoles, {
+        label: translate('İzinleri düzenle'),
+        icon: <Shield size={16} />,
+        onSelect: () => openSettings?.(id, 'permissions'),
+      }),
+    ],
+    canManage && !fixed ? stepItems((step) => channelStepAction(channel, step)) : [],
+    only(canManage && !isLastTextChannel(channel), {
+      label: translate('Kanalı sil'),
+      icon: <Trash2 size={16} />,
+      danger: true,
+      onSelect: () => askToDelete(channel),
+    }),
+    only(isDeveloper, {
+      label: translate('Kanal kimliğini kopyala'),
+      icon: <Copy size={16} />,
+      onSelect: () => void copyIdToClipboard(id),
+    }),
+  ];
+  return <Menu anchor={anchor} width={208} onClose={onClose} items={joinGroups(groups)} />;
+}
+
+/** The tab that the channel's settings open at. */
+export const settingsTab = (rights: ServerPermissions): string =>
+  hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS) ? 'general' : 'permissions';
+
+/** The item, or nothing. */
+export const only = (isThere: unknown, item: MenuItemRecord): MenuItemRecord[] => (isThere ? [item] : []);
+
+/** One list, with a line between groups that have something in them. */
+export const joinGroups = (groups: readonly (readonly MenuItemRecord[])[]): MenuItemRecord[] =>
+  groups
+    .filter((group) => group.length > 0)
+    .flatMap((group, place) => (place ? [{ kind: 'separator' } as const, ...group] : [...group]));
+
+/** "Up" and "down", where there is a way. */
+export function stepItems(stepAction: (step: -1 | 1) => (() => void) | undefined): MenuItemRecord[] {
+  const [up, down] = [stepAction(-1), stepAction(1)];
+  return [
+    ...only(up, { label: translate('Yukarı taşı'), icon: <ArrowUp size={16} />, onSelect: () => up?.() }),
+    ...only(down, {
+      label: translate('Aşağı taşı'),
+      icon: <ArrowDown size={16} />,
+      onSelect: () => down?.(),
+    }),
+  ];
+}
+
+function toggleFavorite(serverId: Id, channelId: Id, wasFavorite: boolean): void {
+  if (!toggleFavoriteChannel(serverId, channelId) && !wasFavorite)
+    toast(translate('En çok {n} favori kanal olabilir', { n: MAX_FAVORITE_CHANNELS }));
+}
+
+/** A server keeps a place to write. */
+const isLastTextChannel = ({ kind, server_id }: Channel): boolean =>
+  kind === 'text' &&
+  (ClientStore.getState().details[server_id]?.channels ?? []).filter((other) => other.kind === 'text')
+    .length <= 1;
+
+function askToDelete({ id, server_id, name, kind }: Channel): void {
+  uiStore.getState().ask({
+    title: translate('{name} silinsin mi?', { name: channelNamePrefix(kind) + name }),
+    body:
+      kind === 'voice'
+        ? translate(
+            'Kanaldaki herkesin bağlantısı kesilir, sohbetindeki mesajlar da silinir. Bu geri alınamaz.',
+          )
+        : kind === 'forum'
+          ? translate('Bütün gönderiler ve yanıtları da silinir. Bu geri alınamaz.')
+          : translate('Kanaldaki bütün mesajlar da silinir. Bu geri alınamaz.'),
+    action: translate('Kanalı sil'),
+    danger: true,
+    async run() {
+      await restApi.deleteChannel(id);
+      ClientStore.getState().removeChannel(server_id, id);
+    },
+  });
+}

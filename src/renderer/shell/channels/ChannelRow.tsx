@@ -1,0 +1,114 @@
+import { MessageSquareText, Settings } from 'lucide-react';
+import { memo, type MouseEvent, type ReactNode, useState } from 'react';
+import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
+import type { Channel } from '../../../domain/records.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceSessionStore } from '../../core/voice/index.ts';
+import { IconButton, type Point } from '../kit/index.ts';
+import { useOpener } from '../slots.tsx';
+import { channelDragStore, startChannelDrag } from './channel-drag.ts';
+import { joinedChannel } from './channel-filter.ts';
+import { ChannelMenu, settingsTab } from './ChannelMenu.tsx';
+import { TextChannelItem } from './TextChannelItem.tsx';
+import { VoiceChannelItem } from './VoiceChannelItem.tsx';
+import { VoiceStatusDialog } from './VoiceStatusDialog.tsx';
+
+export interface ChannelRowProps {
+  channel: Channel;
+  /** My rights in the server. */
+  rights: ServerPermissions;
+  /** It stands among the favourites: nothing moves it. */
+  fixed?: boolean;
+}
+
+/** One channel of the list, with its menu, its buttons and what dragging it needs. */
+export const ChannelRow = memo(function ChannelRow({ channel, rights, fixed = false }: ChannelRowProps) {
+  const { id, server_id: serverId, kind } = channel;
+  const [menu, setMenu] = useState<Point | null>(null);
+  const [isStatusOpen, setStatusOpen] = useState(false);
+  const selected = ClientStore(({ lastChannel, knownChannels }) => {
+    const shown = lastChannel[serverId];
+    return shown === id || (kind === 'forum' && Boolean(shown) && knownChannels[shown!]?.forum === id);
+  });
+  const perms = useChannelPermissions(channel);
+  const isHere = voiceSessionStore((session) => joinedChannel(session) === id);
+  const canStatus = isHere && Boolean(perms & (PERMISSIONS.SPEAK | PERMISSIONS.MANAGE_CHANNELS));
+  const canMove = !fixed && hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
+  const isDragged = channelDragStore(({ item }) => !fixed && item?.id === id);
+  const drop = channelDragStore(({ target }) => (!fixed && target?.id === id ? target.where : undefined));
+
+  const openMenu = (event: MouseEvent) => {
+    event.preventDefault();
+    setMenu({ x: event.clientX, y: event.clientY });
+  };
+  const openStatus = () => setStatusOpen(true);
+  const tools = <RowTools channel={channel} rights={rights} />;
+
+  return (
+    <div
+      className={joinClassNames('channel-row', isDragged && 'dragged')}
+      data-dnd-type={canMove ? 'channel' : undefined}
+      data-dnd-id={canMove ? id : undefined}
+      data-drop={drop}
+      onContextMenu={openMenu}
+      onPointerDown={
+        canMove ? (event) => startChannelDrag(event, serverId, { type: 'channel', id }) : undefined
+      }
+    >
+      {kind === 'voice' ? (
+        <VoiceChannelItem
+          channel={channel}
+          selected={selected}
+          canConnect={Boolean(perms & PERMISSIONS.CONNECT)}
+          canStatus={canStatus}
+          onStatus={openStatus}
+          tools={tools}
+        />
+      ) : (
+        <TextChannelItem channel={channel} selected={selected} tools={tools} />
+      )}
+      {menu && (
+        <ChannelMenu
+          channel={channel}
+          rights={rights}
+          anchor={menu}
+          fixed={fixed}
+          canStatus={canStatus}
+          onStatus={openStatus}
+          onClose={() => setMenu(null)}
+        />
+      )}
+      {kind === 'voice' && (
+        <VoiceStatusDialog channel={channel} open={isStatusOpen} onClose={() => setStatusOpen(false)} />
+      )}
+    </div>
+  );
+});
+
+function RowTools({ channel, rights }: { channel: Channel; rights: ServerPermissions }): ReactNode {
+  const { id, server_id: serverId, name, kind } = channel;
+  const openSettings = useOpener('channelSettings');
+  const canSet = (rights.perms & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_ROLES)) !== 0;
+  return (
+    <>
+      {kind === 'voice' && (
+        <IconButton
+          label={translate('{name}: sohbeti aç', { name })}
+          onClick={() => ClientStore.getState().openVoiceChat(serverId, id)}
+        >
+          <MessageSquareText size={16} aria-hidden />
+        </IconButton>
+      )}
+      {openSettings && canSet && (
+        <IconButton
+          label={translate('{name}: kanal ayarları', { name })}
+          onClick={() => openSettings(id, settingsTab(rights))}
+        >
+          <Settings size={16} aria-hidden />
+        </IconButton>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,103 @@
+/** The card beside a person who streams: what it shows now, and the way to watch it. */
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import type { Id, User } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { joinAndWatch } from '../../core/stream-previews/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { portalRoot } from '../kit/index.ts';
+import { joinedChannel } from './channel-filter.ts';
+import { StreamThumbnail, WatchOverlay } from './StreamThumbnail.tsx';
+
+const OPEN_MS = 350;
+const CLOSE_MS = 180;
+const GAP = 12;
+const EDGE = 8;
+
+export type StreamPreviewCard = ReturnType<typeof useStreamPreviewCard>;
+
+/** Opens while the pointer rests on the row, and stays while it is on the card. */
+export function useStreamPreviewCard(isAllowed: boolean) {
+  const [isOpen, setOpen] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const controls = useMemo(() => {
+    const wait = (open: boolean, ms: number) => {
+      clearTimeout(timer.current);
+      timer.current = setTimeout(() => setOpen(open), ms);
+    };
+    return {
+      close() {
+        clearTimeout(timer.current);
+        setOpen(false);
+      },
+      pointer: {
+        onPointerEnter: () => wait(true, OPEN_MS),
+        onPointerLeave: () => wait(false, CLOSE_MS),
+      },
+    };
+  }, []);
+  if (isOpen && !isAllowed) setOpen(false);
+  return { ...controls, isOpen: isOpen && isAllowed };
+}
+
+interface StreamPreviewProps {
+  anchor: HTMLElement;
+  user: User;
+  place: { serverId: Id; channelId: Id };
+  name: string;
+  viewers: number;
+  card: StreamPreviewCard;
+}
+
+export function StreamPreview({ anchor, user, place, name, viewers, card }: StreamPreviewProps) {
+  const { serverId, channelId } = place;
+  const isMine = ClientStore(({ me }) => me?.id === user.id);
+  const isViewed = ClientStore(
+    ({ currentServerId, lastChannel }) => currentServerId === serverId && lastChannel[serverId] === channelId,
+  );
+  const isHere = voiceSessionStore((session) => joinedChannel(session) === channelId);
+  const isWatched = voiceSessionStore((session) => watchedStreams(session).includes(user.id)) && isViewed;
+  const box = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    const row = anchor.getBoundingClientRect();
+    const { offsetWidth: width, offsetHeight: height } = box.current!;
+    const top = (row.top + row.bottom - height) / 2;
+    Object.assign(box.current!.style, {
+      left: `${Math.max(EDGE, Math.min(row.right + GAP, window.innerWidth - width - EDGE))}px`,
+      top: `${Math.max(EDGE, Math.min(top, window.innerHeight - height - EDGE))}px`,
+    });
+  }, [anchor]);
+
+  const label = isMine
+    ? translate('Önizle')
+    : isWatched
+      ? translate('İzlemeyi bırak')
+      : isHere
+        ? translate('İzle')
+        : translate('Katıl ve izle');
+  const hint = [
+    viewers > 0 && translate('{n} izliyor', { n: viewers }),
+    isWatched && !isMine && translate('İzliyorsun'),
+  ];
+  const act = () => {
+    card.close();
+    if (isWatched) voiceFacade.unwatch(user.id);
+    else void joinAndWatch(serverId, channelId, user.id);
+  };
+
+  return createPortal(
+    <div ref={box} className="stream-preview" onContextMenu={(event) => event.stopPropagation()}>
+      <button type="button" aria-label={`${name}: ${label}`} onClick={act}>
+        <StreamThumbnail user={user}>
+          <WatchOverlay label={label} />
+        </StreamThumbnail>
+      </button>
+      <strong className="truncate">{name}</strong>
+      <small>{hint.filter(Boolean).join(' · ')}</small>
+    </div>,
+    portalRoot(),
+  );
+}

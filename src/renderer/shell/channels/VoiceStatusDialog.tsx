@@ -1,0 +1,164 @@
+import { SmilePlus } from 'lucide-react';
+import { type FormEvent, useId, useState } from 'react';
+import type { Channel } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { serverExtrasStore } from '../../core/stores/index.ts';
+import { graphemeCount } from '../../core/text.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Modal, TextInput, toast, useAnchor } from '../kit/index.ts';
+import { Slot, useHasSlot } from '../slots.tsx';
+
+export interface VoiceStatusDialogProps {
+  channel: Pick<Channel, 'id'>;
+  open: boolean;
+  onClose(): void;
+}
+
+/** In characters as people see them. */
+export const VOICE_STATUS_MAX = 60;
+const EMOJI_MAX_BYTES = 32;
+
+export const VOICE_STATUS_SUGGESTIONS: readonly { emoji: string; text: string }[] = [
+  { emoji: '🎮', text: translate('Oyun') },
+  { emoji: '🎬', text: translate('Film gecesi') },
+  { emoji: '🎵', text: translate('Müzik dinliyoruz') },
+  { emoji: '📚', text: translate('Ders çalışıyoruz') },
+  { emoji: '💬', text: translate('Sohbet') },
+];
+
+/** Says what we are doing in a voice channel. The line in the list follows when the server has told everybody. */
+export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogProps) {
+  const formId = useId();
+  const stored = serverExtrasStore((state) => state.voiceStatus[channel.id]);
+  const [draft, setDraft] = useState({ text: '', emoji: null as string | null });
+  const [error, setError] = useState('');
+  const [isBusy, setBusy] = useState(false);
+  const [wasOpen, setWasOpen] = useState(false);
+  if (open !== wasOpen) {
+    setWasOpen(open);
+    setDraft({ text: stored?.text ?? '', emoji: stored?.emoji ?? null });
+    setError('');
+  }
+  const text = draft.text.trim();
+  const left = VOICE_STATUS_MAX - graphemeCount(text);
+
+  const save = async (clears: boolean) => {
+    setBusy(true);
+    setError('');
+    try {
+      if (clears || (!text && !draft.emoji)) await restApi.clearVoiceStatus(channel.id);
+      else await restApi.setVoiceStatus(channel.id, text, draft.emoji);
+      onClose();
+    } catch (failure) {
+      setError(apiErrorText(failure, translate('Durum kaydedilemedi.')));
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      title={translate('Kanal durumu')}
+      description={translate(
+        'Kanaldakilerin ne yaptığını herkes kanal listesinde görür. Kanal boşalınca durum silinir.',
+      )}
+      footer={
+        <>
+          {stored && (
+            <Button
+              variant="quiet-danger"
+              disabled={isBusy}
+              className="mr-auto"
+              onClick={() => void save(true)}
+            >
+              {translate('Temizle')}
+            </Button>
+          )}
+          <Button variant="ghost" onClick={onClose}>
+            {translate('Vazgeç')}
+          </Button>
+          <Button type="submit" form={formId} disabled={isBusy || left < 0}>
+            {translate('Kaydet')}
+          </Button>
+        </>
+      }
+    >
+      <form
+        id={formId}
+        className={joinClassNames('grid gap-3', error && 'has-error')}
+        onSubmit={(event: FormEvent) => {
+          event.preventDefault();
+          if (!isBusy && left >= 0) void save(false);
+        }}
+      >
+        <div className="flex gap-2">
+          <EmojiButton emoji={draft.emoji} onPick={(emoji) => setDraft({ ...draft, emoji })} />
+          <span className="relative flex-1">
+            <TextInput
+              aria-label={translate('Kanal durumu')}
+              data-autofocus
+              value={draft.text}
+              maxLength={2 * VOICE_STATUS_MAX}
+              placeholder={translate('Ne yapıyorsunuz? Ör. Valorant ranked')}
+              className={left < 10 ? 'pr-11' : undefined}
+              onChange={(event) => setDraft({ ...draft, text: event.target.value })}
+            />
+            {left < 10 && (
+              <span
+                className={joinClassNames(
+                  'absolute top-3 right-3 text-meta tabular-nums',
+                  left < 0 ? 'text-danger-text' : 'text-faint',
+                )}
+              >
+                {left}
+              </span>
+            )}
+          </span>
+        </div>
+        {error && (
+          <p role="alert" className="text-small text-danger-text">
+            {error}
+          </p>
+        )}
+        <div role="group" aria-label={translate('Öneriler')} className="flex flex-wrap gap-2">
+          {VOICE_STATUS_SUGGESTIONS.map((suggestion) => (
+            <Button key={suggestion.text} variant="secondary" size="sm" onClick={() => setDraft(suggestion)}>
+              {suggestion.emoji} {suggestion.text}
+            </Button>
+          ))}
+        </div>
+      </form>
+    </Modal>
+  );
+}
+
+function EmojiButton({ emoji, onPick }: { emoji: string | null; onPick(emoji: string): void }) {
+  const { anchor, toggle, close } = useAnchor();
+  if (!useHasSlot('emojiPicker')) return null;
+  const pick = (picked: string) => {
+    close();
+    if (isStandardEmoji(picked)) onPick(picked);
+    else toast(translate('Kanal durumunda yalnızca standart emoji kullanılabilir'));
+  };
+  return (
+    <>
+      <button
+        type="button"
+        aria-label={emoji ? translate('Emoji: {emoji}. Değiştir', { emoji }) : translate('Emoji seç')}
+        aria-expanded={anchor !== null}
+        className="grid size-10 flex-none place-items-center rounded-md bg-elev-2 text-[20px] text-muted hover:text-fg"
+        onClick={toggle}
+      >
+        {emoji ?? <SmilePlus size={20} aria-hidden />}
+      </button>
+      {anchor && <Slot name="emojiPicker" anchor={anchor} unicodeOnly onPick={pick} onClose={close} />}
+    </>
+  );
+}
+
+/** A server's own emoji arrives as a token, and means nothing to people elsewhere. */
+const isStandardEmoji = (picked: string): boolean =>
+  !picked.startsWith('<') && new TextEncoder().encode(picked).length <= EMOJI_MAX_BYTES;

@@ -1,0 +1,132 @@
+import { Eye, Video } from 'lucide-react';
+import { memo, type MouseEvent, useState } from 'react';
+import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
+import type { User, VoiceState } from '../../../domain/records.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { ClientStore, useDisplayName, useServerPermissions } from '../../core/store/index.ts';
+import { prefsStore, useLocallyMuted } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { isVoiceAvailable, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { Avatar, type Point } from '../kit/index.ts';
+import { Slot, useHasSlot } from '../slots.tsx';
+import { optionOf, VOICE_AVATAR_SIZES } from '../theme/index.ts';
+import { JitterIndicator } from './JitterIndicator.tsx';
+import { LiveTag } from './StreamThumbnail.tsx';
+import { StreamPreview, useStreamPreviewCard } from './StreamPreview.tsx';
+import { endVoiceDrag, startVoiceDrag, voiceDragStore } from './voice-drag.ts';
+import './voice-people.css';
+import { VoiceStateIcons } from './VoiceStateIcons.tsx';
+
+export interface VoiceUserRowProps {
+  user: User;
+  state: VoiceState;
+  /** I am in the same channel: I hear who speaks. */
+  live: boolean;
+  /** Who watches this person's stream. */
+  viewers: readonly User[];
+}
+
+/** Somebody in a voice channel. */
+export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, viewers }: VoiceUserRowProps) {
+  const serverId = state.server_id;
+  const channelId = state.channel_id!;
+  const [row, setRow] = useState<HTMLButtonElement | null>(null);
+  const [popup, setPopup] = useState<'profile' | Point | null>(null);
+  const isMe = ClientStore(({ me }) => me?.id === user.id);
+  const name = useDisplayName(serverId, user);
+  const speaking = voiceSessionStore(
+    (session) => live && (isMe ? session.selfSpeaking : Boolean(session.speaking[user.id])),
+  );
+  const isWatched = voiceSessionStore((session) => watchedStreams(session).includes(user.id));
+  const localMuted = useLocallyMuted(user.id);
+  const avatarSize = prefsStore((prefs) => optionOf(VOICE_AVATAR_SIZES, prefs.voiceAvatar, 'md'));
+  const isDragged = voiceDragStore(({ moving }) => moving?.user.id === user.id);
+  const hasLanded = voiceDragStore(({ landed }) => landed === user.id);
+  const canMoveOthers = hasPermission(useServerPermissions(serverId), PERMISSIONS.MOVE_MEMBERS);
+  const canMove = isMe ? isVoiceAvailable() : canMoveOthers && !user.bot;
+  const hasProfile = useHasSlot('profilePopover');
+  const card = useStreamPreviewCard(state.streaming && isVoiceAvailable() && !isDragged && popup === null);
+
+  const openMenu = (event: MouseEvent) => {
+    event.preventDefault();
+    event.stopPropagation();
+    card.close();
+    setPopup({ x: event.clientX, y: event.clientY });
+  };
+  const close = () => setPopup(null);
+
+  return (
+    <div {...card.pointer}>
+      <button
+        ref={setRow}
+        type="button"
+        draggable={canMove}
+        className={joinClassNames(
+          'voice-person',
+          avatarSize > 24 && 'tall',
+          speaking && 'speaking',
+          isWatched && 'watched',
+          isDragged && 'dragged',
+          hasLanded && 'landed',
+        )}
+        onClick={() => {
+          card.close();
+          if (hasProfile) setPopup((open) => (open ? null : 'profile'));
+        }}
+        onContextMenu={openMenu}
+        onDragStart={(event) => {
+          card.close();
+          startVoiceDrag(event, { user, from: channelId });
+        }}
+        onDragEnd={endVoiceDrag}
+      >
+        <Avatar user={user} size={avatarSize} speaking={speaking} server={serverId} />
+        <span className="truncate">{name}</span>
+        <span className="end">
+          <JitterIndicator userId={user.id} channelId={channelId} />
+          <VoiceStateIcons state={state} localMuted={localMuted} />
+          {state.video && (
+            <Video size={14} role="img" aria-label={translate('Kamerası açık')} aria-hidden={false} />
+          )}
+          {state.streaming && (
+            <>
+              <WatcherCount n={viewers.length} />
+              <LiveTag />
+            </>
+          )}
+        </span>
+      </button>
+      {card.isOpen && row && serverId && (
+        <StreamPreview
+          anchor={row}
+          user={user}
+          place={{ serverId, channelId }}
+          name={isMe ? translate('Senin yayının') : name}
+          viewers={viewers.length}
+          card={card}
+        />
+      )}
+      {popup === 'profile' && row && (
+        <Slot
+          name="profilePopover"
+          user={user}
+          serverId={serverId}
+          anchor={row}
+          trigger={row}
+          onClose={close}
+        />
+      )}
+      {popup && popup !== 'profile' && (
+        <Slot name="userMenu" user={user} anchor={popup} trigger={row} onClose={close} />
+      )}
+    </div>
+  );
+});
+
+const WatcherCount = ({ n }: { n: number }) =>
+  n > 0 && (
+    <span role="img" aria-label={translate('{n} kişi izliyor', { n })} className="watchers">
+      <Eye size={14} aria-hidden />
+      {n}
+    </span>
+  );

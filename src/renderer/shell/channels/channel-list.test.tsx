@@ -1,0 +1,169 @@
+/** The list of a server as people use it, against the real server. */
+import { cleanup, render, screen, within } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Channel, Server, ServerPayload, Session, VoiceState } from '../../../domain/records.ts';
+import { apiConfig } from '../../core/api/index.ts';
+import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
+import { notifyStore } from '../../core/stores/index.ts';
+import {
+  IDLE_VOICE_SESSION,
+  registerVoiceEngine,
+  type VoiceEngine,
+  voiceSessionStore,
+} from '../../core/voice/index.ts';
+import { ToastHost } from '../kit/index.ts';
+import '../theme/theme.css';
+import {
+  channelListStore,
+  setHideMuted,
+  setUnreadOnly,
+  toggleFavoriteChannel,
+} from './channel-list-store.ts';
+import { ChannelList } from './index.ts';
+import { moveVoiceUser } from './voice-drag.ts';
+
+apiConfig.baseUrl = serverUrl;
+const join = vi.fn(async () => true);
+registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
+
+let me: Session;
+let server: Server;
+let channels: Record<string, Channel>;
+const state = () => ClientStore.getState();
+const select = (name: string) => state().selectChannel(server.id, channels[name]!.id);
+const selected = () => state().lastChannel[server.id];
+const rows = (within_: HTMLElement = document.body) =>
+  [...within_.querySelectorAll('.channel-entry > .side-row')].map((row) => row.textContent);
+
+beforeEach(async () => {
+  await page.viewport(1024, 700);
+  me = await signUp('ali');
+  server = (await as(me.token, 'POST /api/servers', { name: 'Masa', template: 'friends' })) as Server;
+  const payload = (await as(me.token, `GET /api/servers/${server.id}`)) as ServerPayload;
+  channels = Object.fromEntries(payload.channels.map((channel) => [channel.name, channel]));
+  await state().signIn(me.token, me.user);
+  await vi.waitFor(() => expect(state().readStatesLoaded).toBe(true));
+  await state().selectServer(server.id);
+  select('genel');
+  render(
+    <div style={{ display: 'flex', height: 700 }}>
+      <ChannelList server={server} />
+      <ToastHost />
+    </div>,
+  );
+});
+
+afterEach(async () => {
+  cleanup();
+  await endTrouble();
+  state().signOut();
+  voiceSessionStore.setState(IDLE_VOICE_SESSION);
+  channelListStore.setState({ favorites: {}, hideMuted: {}, unreadOnly: {} });
+  join.mockClear();
+  localStorage.clear();
+});
+
+test('filters spare the channel that is shown and the one with people in it', async () => {
+  notifyStore.getState().muteChannel(channels.medya!.id, null);
+  setHideMuted(server.id, true);
+  await expect.poll(() => rows()).toEqual(['genel', 'Oturma Odası', 'Oyun', 'Müzik']);
+  expect(screen.getByText('1 kanal gizli')).toBeTruthy();
+
+  setUnreadOnly(server.id, true);
+  await expect.poll(() => rows()).toEqual(['genel']);
+  // A category that has nothing to show goes as well.
+  expect(screen.queryByText('Ses kanalları')).toBeNull();
+  state().handle({ t: 'voice_state_update', d: inVoice('Oyun') });
+  await expect.poll(() => rows()).toEqual(['genel', 'Oyun']);
+
+  await userEvent.click(screen.getByText('Hepsini göster'));
+  expect(rows()).toHaveLength(5);
+});
+
+test('a favourite stands among the favourites only, and a folded category keeps the shown channel', async () => {
+  toggleFavoriteChannel(server.id, channels.Oyun!.id);
+  await userEvent.click(screen.getByText('Sohbet'));
+  expect(rows(screen.getByRole('region', { name: 'Favoriler' }))).toEqual(['Oyun']);
+  expect(rows(screen.getByRole('region', { name: 'Sohbet' }))).toEqual(['genel']);
+  expect(rows(screen.getByRole('region', { name: 'Ses kanalları' }))).toEqual(['Oturma Odası', 'Müzik']);
+});
+
+test('the 51st favourite is refused and says so; taking one away makes room', async () => {
+  for (let n = 0; n < 50; n++) toggleFavoriteChannel(server.id, `old-${n}`);
+  const addFavorite = async () => {
+    await userEvent.click(screen.getByText('medya'), { button: 'right' });
+    await userEvent.click(screen.getByText('Favorilere ekle'));
+  };
+  await addFavorite();
+  await expect.element(page.getByText('En çok 50 favori kanal olabilir')).toBeVisible();
+  toggleFavoriteChannel(server.id, 'old-0');
+  await addFavorite();
+  expect(channelListStore.getState().favorites[server.id]).toContain(channels.medya!.id);
+});
+
+test('dragging a channel onto a category moves it there for everybody, and a refusal brings it back', async () => {
+  const header = () =>
+    within(screen.getByRole('region', { name: 'Ses kanalları' })).getByText('Ses kanalları');
+  const placeOnServer = async () => {
+    const payload = (await as(me.token, `GET /api/servers/${server.id}`)) as ServerPayload;
+    return payload.channels.find(({ name }) => name === 'medya')!.category_id;
+  };
+  const before = await placeOnServer();
+  await makeTrouble({ on: `PATCH /api/servers/${server.id}/layout`, status: 500, times: 1 });
+  await userEvent.dragAndDrop(screen.getByText('medya'), header());
+  await expect.poll(() => rows(screen.getByRole('region', { name: 'Sohbet' }))).toEqual(['genel', 'medya']);
+
+  await userEvent.dragAndDrop(screen.getByText('medya'), header());
+  await expect.poll(placeOnServer).toBe(channels.Oyun!.category_id);
+  expect(before).not.toBe(channels.Oyun!.category_id);
+  // The click that ended the drag opened nothing.
+  expect(selected()).toBe(channels.genel!.id);
+});
+
+test.each([
+  ['from a text channel: joins, and the text stays', 'genel', 1024, 'genel'],
+  ['from a voice channel: joins, and the view follows', 'Müzik', 1024, 'Oyun'],
+  ['in a narrow window: joins, and the view follows', 'genel', 500, 'Oyun'],
+])('a click on a voice channel %s', async (_, from, width, shown) => {
+  await page.viewport(width, 700);
+  select(from);
+  await userEvent.click(screen.getByText('Oyun'));
+  expect(join).toHaveBeenCalledWith(server.id, channels.Oyun!.id);
+  expect(selected()).toBe(channels[shown]!.id);
+});
+
+test('a person whose move is refused is back at once; newer news from the server always wins', async () => {
+  const other = { ...me.user, id: 'veli' };
+  const place = () =>
+    state().voiceStates[voiceStateKey({ server_id: server.id, user_id: 'veli' })]?.channel_id;
+  state().handle({ t: 'voice_state_update', d: { ...inVoice('Oyun'), user_id: 'veli' } });
+  const move = () => moveVoiceUser({ user: other, from: channels.Oyun!.id }, channels.Müzik!);
+
+  const refused = move();
+  expect(place()).toBe(channels.Müzik!.id);
+  await refused;
+  expect(place()).toBe(channels.Oyun!.id);
+
+  const overtaken = move();
+  state().handle({ t: 'voice_state_update', d: { ...inVoice('Oturma Odası'), user_id: 'veli' } });
+  await overtaken;
+  expect(place()).toBe(channels['Oturma Odası']!.id);
+});
+
+const inVoice = (name: string): VoiceState => ({
+  server_id: server.id,
+  channel_id: channels[name]!.id,
+  user_id: me.user.id,
+  muted: false,
+  deafened: false,
+  streaming: false,
+  video: false,
+  watching: null,
+  watching_also: [],
+  server_muted: false,
+  server_deafened: false,
+  can_speak: true,
+  afk: false,
+});

@@ -1,0 +1,54 @@
+/** Moving channels and categories of a loaded server: shown at once, then sent. */
+import type { LayoutChange } from '../../../domain/frames.ts';
+import type { Channel, Id } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../kit/index.ts';
+import { currentFacts, isChannelShown } from './channel-filter.ts';
+import { channelListStore } from './channel-list-store.ts';
+import { type ChannelOrder, channelOrder, listOf, moveCategory, moveChannel } from './channel-order.ts';
+
+export function currentOrder(serverId: Id): ChannelOrder {
+  const details = ClientStore.getState().details[serverId];
+  return channelOrder(details?.channels ?? [], details?.categories ?? []);
+}
+
+export async function saveChannelLayout(serverId: Id, change: LayoutChange): Promise<void> {
+  if (!change.categories.length && !change.channels.length) return;
+  const { handle, loadServer } = ClientStore.getState();
+  handle({ t: 'layout_update', d: { server_id: serverId, ...change } });
+  try {
+    await restApi.updateLayout(serverId, change);
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('Sıralama kaydedilemedi.')));
+    // What the server has is the truth.
+    await loadServer(serverId).catch(() => {});
+  }
+}
+
+type Action = (() => void) | undefined;
+
+/** Moves a channel past the next one that is shown in its list; undefined where there is none. */
+export function channelStepAction(channel: Channel, step: -1 | 1): Action {
+  const order = currentOrder(channel.server_id);
+  const key = listOf(order, channel.id);
+  if (key === undefined) return undefined;
+  const facts = currentFacts();
+  const favorites = channelListStore.getState().favorites[channel.server_id];
+  const list = order.lists.get(key)!;
+  const shown = list.filter(
+    (other) => other.id === channel.id || (!favorites?.includes(other.id) && isChannelShown(other, facts)),
+  );
+  const neighbour = shown[shown.findIndex(({ id }) => id === channel.id) + step];
+  if (!neighbour) return undefined;
+  const place = list.indexOf(neighbour);
+  return () => void saveChannelLayout(channel.server_id, moveChannel(order, channel.id, key, place));
+}
+
+export function categoryStepAction(serverId: Id, categoryId: Id, step: -1 | 1): Action {
+  const order = currentOrder(serverId);
+  const place = order.categories.findIndex(({ id }) => id === categoryId) + step;
+  if (!order.categories[place]) return undefined;
+  return () => void saveChannelLayout(serverId, moveCategory(order, categoryId, place));
+}

@@ -1,0 +1,14 @@
+/**
+ * What waits for the user, gathered under one button: unread channels, mentions, and the messages kept for later.
+ * The button itself stands in the title bar and at the foot of the rail.
+ */
+import { lazyWithRetry } from '../../core/lazy.ts';
+import { registerSlots } from '../slots.tsx';
+
+registerSlots({ inbox: lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover) });
+
+export { ackChannelNow } from './mark-read.ts';
+export { registerPostChannels } from './post-channels.ts';
+export { reminderLabel } from './reminder-label.ts';
+export { removeReminder, toggleSavedMessage } from './saved-actions.ts';
+export { dropSaved, dueReminders, loadSaved, putSaved, savedStore } from './saved-store.ts';

@@ -1,0 +1,38 @@
+import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { diagEvent } from '../../core/diagnostics.ts';
+import { reloadOnChunkError } from '../../core/lazy.ts';
+import { translate } from '../../core/translate.ts';
+import { Button } from './Button.tsx';
+
+interface Props {
+  onRetry(): void;
+  children: ReactNode;
+}
+
+/** Contains the failure of one section that is loaded late; the rest of the window goes on. */
+export class SectionErrorBoundary extends Component<Props, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
+    diagEvent('chunk.failed', {
+      error: String(error),
+      stack: error instanceof Error ? error.stack?.slice(0, 3000) : undefined,
+      component: componentStack?.slice(0, 2000),
+    });
+    reloadOnChunkError(error);
+  }
+
+  override render() {
+    if (!this.state.failed) return this.props.children;
+    return (
+      <div role="alert" className="kit-empty">
+        <p>{translate('Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.')}</p>
+        <Button variant="secondary" size="sm" onClick={this.props.onRetry}>
+          {translate('Tekrar dene')}
+        </Button>
+      </div>
+    );
+  }
+}

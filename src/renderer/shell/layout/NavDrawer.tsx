@@ -1,0 +1,58 @@
+import { type MouseEvent, type ReactNode, useEffect } from 'react';
+import { translate } from '../../core/translate.ts';
+import { useNarrowLayout, ZLayer } from '../kit/index.ts';
+import './layout.css';
+import { navDrawerStore } from './nav-drawer-store.ts';
+import { swipeHandlers } from './swipe.ts';
+import { viewedPlace } from './viewed-place.ts';
+
+/** Servers and channels: in place in a wide window, in a drawer from the left in a narrow one. */
+export function NavDrawer({ children }: { children: ReactNode }) {
+  const isNarrow = useNarrowLayout();
+  const { open, setOpen } = navDrawerStore();
+  useEscape(isNarrow && open, () => setOpen(false));
+  if (!isNarrow) return children;
+  return (
+    <ZLayer z={50}>
+      <div
+        className="drawer-scrim"
+        data-open={open || undefined}
+        aria-hidden
+        onClick={() => setOpen(false)}
+      />
+      <nav
+        className="nav-drawer"
+        data-open={open || undefined}
+        inert={!open}
+        aria-label={translate('Sunucular ve kanallar')}
+        onClickCapture={closeDrawerAfterNavigate}
+        {...swipeHandlers('left', () => setOpen(false))}
+      >
+        {children}
+      </nav>
+    </ZLayer>
+  );
+}
+
+/** Closes the drawer once a channel was chosen; another server's icon leaves it open, to choose one there. */
+function closeDrawerAfterNavigate({ target }: MouseEvent): void {
+  const before = viewedPlace();
+  const isCurrent = target instanceof Element && target.closest('[aria-current="page"]') !== null;
+  setTimeout(() => {
+    const now = viewedPlace();
+    if (now.server === before.server && (isCurrent || now.place !== before.place)) {
+      navDrawerStore.getState().setOpen(false);
+    }
+  });
+}
+
+export function useEscape(isActive: boolean, onEscape: () => void): void {
+  useEffect(() => {
+    if (!isActive) return;
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape' && !event.defaultPrevented) onEscape();
+    };
+    window.addEventListener('keydown', onKey);
+    return () => window.removeEventListener('keydown', onKey);
+  });
+}

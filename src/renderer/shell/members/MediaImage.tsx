@@ -1,0 +1,47 @@
+import { type ReactNode, useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { artUrl } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
+
+export interface MediaImageProps {
+  /** The art. */
+  id: Id | null | undefined;
+  /** In pixels. */
+  size: number;
+  /** A cover fills its square, an icon stands on a tile. */
+  kind: 'icon' | 'cover';
+  /** Without the tile. */
+  bare?: boolean;
+  /** Shown when there is no picture, or it can't be loaded. */
+  fallback: ReactNode;
+  className?: string;
+}
+
+/** The picture of a game, or of what somebody listens to. */
+export function MediaImage({ id, size, kind, bare = false, fallback, className }: MediaImageProps) {
+  const [failed, setFailed] = useState<Id>();
+  const hasPicture = Boolean(id) && id !== failed;
+  const isCover = kind === 'cover';
+  const onTile = !bare && !(isCover && hasPicture);
+  const pictureSize = onTile ? Math.round(size * 0.72) : size;
+  return (
+    <span
+      className={joinClassNames('media-image', onTile && 'tile', className)}
+      style={{ width: size, height: size, borderRadius: size <= 18 ? 3 : 6 }}
+    >
+      {hasPicture ? (
+        <img
+          src={artUrl(id!)}
+          alt=""
+          loading="lazy"
+          decoding="async"
+          draggable={false}
+          style={{ width: pictureSize, height: pictureSize, objectFit: isCover ? 'cover' : 'contain' }}
+          onError={() => setFailed(id!)}
+        />
+      ) : (
+        fallback
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,60 @@
+import { useMemo } from 'react';
+import type { Member, Role, Server } from '../../../domain/records.ts';
+import { ClientStore, TR_COLLATOR, useOnlineUserIds } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { PanelDrawer } from '../layout/index.ts';
+import { MemberRow } from './MemberRow.tsx';
+import './members.css';
+import { groupMembersForList } from './sections.ts';
+import { VirtualRows } from './VirtualRows.tsx';
+
+const NOBODY: Member[] = [];
+const NO_ROLES: Role[] = [];
+const HEADING_HEIGHT = 40;
+const ROW_HEIGHT = 44;
+
+/** Who is here, beside what they talk about; in a narrow window a drawer. */
+export function MemberList({ server }: { server: Server }) {
+  const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
+  const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
+  const online = useOnlineUserIds(members);
+  const sorted = useMemo(() => members.toSorted(byShownName), [members]);
+  const rows = useMemo(
+    () =>
+      groupMembersForList(sorted, roles, online).flatMap(({ key, title, members: people, away }) => [
+        { key, title },
+        ...people.map((member) => ({ key: member.user.id, member, online: !away })),
+      ]),
+    [sorted, roles, online],
+  );
+
+  return (
+    <PanelDrawer label={translate('Üyeler')} onClose={uiStore.getState().toggleMembers}>
+      <aside aria-label={translate('Üyeler')} className="member-list">
+        <VirtualRows
+          items={rows}
+          keyOf={(row) => row.key}
+          heightOf={(row) => ('title' in row ? HEADING_HEIGHT : ROW_HEIGHT)}
+        >
+          {(row) =>
+            'title' in row ? (
+              <h2>{row.title}</h2>
+            ) : (
+              <MemberRow
+                member={row.member}
+                online={row.online}
+                roles={roles}
+                serverId={server.id}
+                isOwner={row.member.user.id === server.owner_id}
+              />
+            )
+          }
+        </VirtualRows>
+      </aside>
+    </PanelDrawer>
+  );
+}
+
+const byShownName = (a: Member, b: Member): number =>
+  TR_COLLATOR.compare(a.nick || a.user.display_name, b.nick || b.user.display_name);

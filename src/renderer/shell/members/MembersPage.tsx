@@ -1,0 +1,142 @@
+import { SearchX, Users } from 'lucide-react';
+import { useMemo, useState } from 'react';
+import type { Id, Member, Role, Server } from '../../../domain/records.ts';
+import { ClientStore, useOnlineUserIds } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { EmptyState, SearchInput, Skeleton } from '../kit/index.ts';
+import { NavButton } from '../layout/index.ts';
+import { byPresenceAndName, findMembers } from './find-members.ts';
+import './members.css';
+import { MemberTableRow } from './MemberTableRow.tsx';
+import { useDebouncedValue } from './use-debounced-value.ts';
+import { VirtualRows } from './VirtualRows.tsx';
+
+type Tab = 'all' | 'online' | 'voice';
+
+const TABS: readonly { id: Tab; label: string }[] = [
+  { id: 'all', label: translate('Tümü') },
+  { id: 'online', label: translate('Çevrimiçi') },
+  { id: 'voice', label: translate('Seste') },
+];
+const NOBODY: Member[] = [];
+const NO_ROLES: Role[] = [];
+const ROW_HEIGHT = 56;
+const SEARCH_DELAY_MS = 150;
+
+/** Everybody in a server, with what they do and since when they are here. */
+export function MembersPage({ server }: { server: Server }) {
+  const isLoaded = ClientStore((state) => Boolean(state.details[server.id]));
+  const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
+  const online = useOnlineUserIds(members);
+  const [tab, setTab] = useState<Tab>('all');
+  const [text, setText] = useState('');
+  const query = useDebouncedValue(text, SEARCH_DELAY_MS, isBlank);
+
+  return (
+    <section aria-label={translate('Üyeler')} className="members-page">
+      <header>
+        <NavButton />
+        <span className="glyph">
+          <Users size={20} aria-hidden />
+        </span>
+        <h1>{translate('Üyeler')}</h1>
+        <p>
+          {translate('{n} üye', { n: members.length })} · {translate('{n} çevrimiçi', { n: online.size })}
+        </p>
+      </header>
+      <div className="tools">
+        <div role="tablist" aria-label={translate('Üyeleri süz')}>
+          {TABS.map(({ id, label }) => (
+            <button key={id} type="button" role="tab" aria-selected={id === tab} onClick={() => setTab(id)}>
+              {label}
+            </button>
+          ))}
+        </div>
+        <SearchInput
+          size="sm"
+          value={text}
+          onChange={setText}
+          label={translate('Üyelerde ara')}
+          placeholder={translate('Ad ya da rol ara')}
+        />
+      </div>
+      {isLoaded ? (
+        <MemberTable server={server} members={members} online={online} tab={tab} query={query} />
+      ) : (
+        <LoadingRows />
+      )}
+    </section>
+  );
+}
+
+const isBlank = (text: string): boolean => !text.trim();
+
+interface TableProps {
+  server: Server;
+  members: Member[];
+  online: ReadonlySet<Id>;
+  tab: Tab;
+  query: string;
+}
+
+function MemberTable({ server, members, online, tab, query }: TableProps) {
+  const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
+  // Only this tab has to know who is in voice: elsewhere each row looks for itself.
+  const voiceStates = ClientStore((state) => (tab === 'voice' ? state.voiceStates : undefined));
+  const sorted = useMemo(() => members.toSorted(byPresenceAndName(online)), [members, online]);
+  const shown = useMemo(() => {
+    const inVoice = new Set(
+      Object.values(voiceStates ?? {}).map((state) => state?.server_id === server.id && state.user_id),
+    );
+    const inTab = { all: () => true, online: (id: Id) => online.has(id), voice: (id: Id) => inVoice.has(id) };
+    return findMembers(sorted, roles, query).filter(({ user }) => inTab[tab](user.id));
+  }, [sorted, roles, query, tab, online, voiceStates, server.id]);
+
+  if (!shown.length) return <NobodyFound tab={tab} isSearch={!isBlank(query)} />;
+  return (
+    <>
+      <div className="columns" aria-hidden>
+        <span>{translate('Üye')}</span>
+        <span>{translate('Şu an')}</span>
+        <span>{translate('Roller')}</span>
+        <span>{translate('Katıldı')}</span>
+      </div>
+      <VirtualRows items={shown} keyOf={({ user }) => user.id} heightOf={() => ROW_HEIGHT} measured>
+        {(member) => (
+          <MemberTableRow
+            member={member}
+            online={online.has(member.user.id)}
+            roles={roles}
+            serverId={server.id}
+            isOwner={member.user.id === server.owner_id}
+          />
+        )}
+      </VirtualRows>
+    </>
+  );
+}
+
+const NobodyFound = ({ tab, isSearch }: { tab: Tab; isSearch: boolean }) =>
+  isSearch ? (
+    <EmptyState icon={<SearchX size={32} aria-hidden />} title={translate('Bu adla üye yok')}>
+      {translate('Başka bir ad ya da rol dene.')}
+    </EmptyState>
+  ) : (
+    <EmptyState
+      icon={<Users size={32} aria-hidden />}
+      title={tab === 'voice' ? translate('Şu an seste kimse yok') : translate('Şu an kimse çevrimiçi değil')}
+    >
+      {translate('Biri gelince burada görünür.')}
+    </EmptyState>
+  );
+
+const LoadingRows = () => (
+  <div role="status" aria-label={translate('Yükleniyor…')} className="grid gap-5 p-6">
+    {[0, 1, 2, 3, 4].map((row) => (
+      <div key={row} className="flex items-center gap-3">
+        <Skeleton className="size-9 rounded-full" />
+        <Skeleton className="h-4 w-40" />
+      </div>
+    ))}
+  </div>
+);

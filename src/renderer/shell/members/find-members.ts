@@ -1,0 +1,26 @@
+import type { Id, Member, Role } from '../../../domain/records.ts';
+import { TR_COLLATOR } from '../../core/store/index.ts';
+
+/** Those whose name, user name or role contains the words. */
+export function findMembers(members: readonly Member[], roles: readonly Role[], query: string): Member[] {
+  const words = lowerCase(query.trim());
+  if (!words) return [...members];
+  const fitting = new Set(roles.filter(({ name }) => lowerCase(name).includes(words)).map(({ id }) => id));
+  return members.filter(
+    ({ user, nick, roles: held }) =>
+      lowerCase(user.display_name).includes(words) ||
+      lowerCase(nick ?? '').includes(words) ||
+      user.username.toLowerCase().includes(words) ||
+      held.some((id) => fitting.has(id)),
+  );
+}
+
+/** Who is online first, each half by name. */
+export const byPresenceAndName =
+  (online: ReadonlySet<Id>) =>
+  ({ user: a }: Member, { user: b }: Member): number =>
+    Number(online.has(b.id)) - Number(online.has(a.id)) ||
+    TR_COLLATOR.compare(a.display_name, b.display_name);
+
+/** Names are people's own words, whatever the language of the page. */
+const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

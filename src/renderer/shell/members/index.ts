@@ -1,0 +1,10 @@
+/**
+ * The people of a server: the list beside a channel, and the page of all members. Below them what every place that
+ * shows a person needs: coloured names, emoji, pictures of games and music, the end of a timeout.
+ */
+export { EmojiGlyph } from './EmojiGlyph.tsx';
+export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
+export { MemberList } from './MemberList.tsx';
+export { MembersPage } from './MembersPage.tsx';
+export { nameStyle } from './name-style.ts';
+export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';

@@ -1,0 +1,173 @@
+import { act, cleanup, render } from '@testing-library/react';
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { Member, Role, VoiceState } from '../../../domain/records.ts';
+import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
+import { member, server as serverRecord, user } from '../../core/store/records-for-tests.ts';
+import '../theme/theme.css';
+import { findMembers } from './find-members.ts';
+import { MemberList } from './MemberList.tsx';
+import { MembersPage } from './MembersPage.tsx';
+import { groupMembersForList } from './sections.ts';
+import { timeoutLeftText } from './timeout-text.ts';
+
+const role = (id: string, position: number, hoist = true): Role => ({
+  id,
+  name: id,
+  position,
+  hoist,
+  color: null,
+  secondary_color: null,
+  permissions: 0,
+  mentionable: false,
+  icon: null,
+});
+
+const server = serverRecord('s', { owner_id: 'Ece' });
+const roles = [role('Üye', 1, false), role('Moderatör', 2), role('Kaptan', 3), role('Boş', 4)];
+
+const show = (members: Member[], channels: { id: string; name: string }[] = []) =>
+  ClientStore.setState({
+    servers: [server],
+    currentServerId: 's',
+    details: { s: { members, roles, categories: [], channels: channels as never } },
+  });
+const inVoice = (user_id: string, channel_id: string | null) => {
+  const state = { server_id: 's', user_id, channel_id } as VoiceState;
+  return { [voiceStateKey(state)]: state };
+};
+
+afterEach(() => {
+  cleanup();
+  ClientStore.setState({ details: {}, presence: {}, voiceStates: {}, activities: {}, listenings: {} });
+});
+
+test('everybody stands once: under their highest role that is apart, and only while online', () => {
+  const members = [
+    member('Ali', { roles: ['Moderatör', 'Kaptan'] }),
+    member('Can', { roles: ['Üye'] }),
+    member('Eda', { roles: ['Kaptan'] }),
+  ];
+  const sections = groupMembersForList(members, roles, new Set(['Ali', 'Can']));
+  expect(sections.map(({ title, members: people }) => [title, people.map(({ user }) => user.id)])).toEqual([
+    ['Kaptan — 1', ['Ali']],
+    ['Çevrimiçi — 1', ['Can']],
+    ['Çevrimdışı — 1', ['Eda']],
+  ]);
+});
+
+test.each([
+  ['ış', 'Işıl', true],
+  ['iş', 'Işıl', false],
+  ['ÇAY', 'Çaycı', true],
+  ['kaptan', 'Deniz', true],
+  [' ', 'Deniz', true],
+  ['reis', 'Deniz', true],
+  ['moderatör', 'Deniz', false],
+])('the search “%s” finds %s: %s', (query, name, isFound) => {
+  const person = member('1', {
+    user: user('1', { display_name: name, username: 'xyz' }),
+    roles: ['Kaptan'],
+    nick: 'Reis',
+  });
+  expect(findMembers([person], roles, query)).toHaveLength(isFound ? 1 : 0);
+});
+
+test.each([
+  [59, '1 dakikadan az'],
+  [61, '2 dakika'],
+  [90 * 60, '2 saat'],
+  [36 * 3600, '2 gün'],
+])('%s seconds of a timeout are left: %s', (seconds, text) => {
+  const now = Date.now();
+  expect(timeoutLeftText(new Date(now + seconds * 1000).toISOString(), now)).toBe(text);
+});
+
+describe('the list', () => {
+  const list = () => render(<MemberList server={server} />, { container: frame() });
+
+  test('shows one line of what somebody does, and marks what is special about them', () => {
+    const soon = new Date(Date.now() + 3_600_000).toISOString();
+    const ago = new Date(Date.now() - 1000).toISOString();
+    show(
+      [
+        member('Ece', { roles: ['Kaptan'], timeout_until: soon }),
+        member('Mira', { timeout_until: ago }),
+        member('Umut', { online: false }),
+      ],
+      [{ id: 'lobi', name: 'Lobi' }],
+    );
+    const listening = {
+      app: 'Tarayıcı',
+      title: 'Şarkı',
+      artist: 'Grup',
+      album: '',
+      started_at: ago,
+      art: null,
+    };
+    ClientStore.setState({
+      activities: { Ece: { name: 'Tavla', started_at: ago, icon: null } },
+      listenings: { Ece: listening, Mira: listening, Umut: listening },
+      voiceStates: { ...inVoice('Ece', 'lobi'), ...inVoice('Mira', 'gizli') },
+    });
+    const { getByRole } = list();
+    const ece = getByRole('button', { name: 'Ece, Kaptan' });
+    expect(ece).toHaveTextContent(/^EC.*Tavla oynuyor$/);
+    expect([...ece.querySelectorAll('.marks [aria-label]')].map((mark) => mark.ariaLabel)).toEqual([
+      'Zaman aşımında',
+      'Seste: Lobi',
+      'Sunucu sahibi',
+    ]);
+    const mira = getByRole('button', { name: 'Mira' });
+    expect(mira).toHaveTextContent(/Müzik dinliyor$/);
+    // A channel that I can't see isn't named, and the timeout is over.
+    expect(mira.querySelector('.marks [aria-label]')).toBeNull();
+    expect(getByRole('button', { name: 'Umut' })).not.toHaveTextContent('dinliyor');
+  });
+
+  test('draws a few of many, and keeps the focused one while scrolling', async () => {
+    show(Array.from({ length: 2000 }, (_, n) => member(`Kişi ${String(n).padStart(4, '0')}`)));
+    const { container, getByRole } = list();
+    const first = getByRole('button', { name: 'Kişi 0000' });
+    first.focus();
+    const scroller = container.querySelector('.virtual-rows')!;
+    scroller.scrollTop = 44 * 1000;
+    await expect.poll(() => getByRole('button', { name: 'Kişi 1005' })).toBeVisible();
+    expect(document.activeElement).toBe(first);
+    expect(container.querySelectorAll('.member-row').length).toBeLessThan(60);
+  });
+});
+
+describe('the page', () => {
+  test('filters by tab at once and by words after a moment', async () => {
+    show([member('Ece'), member('Ali', { online: false }), member('Mira')]);
+    ClientStore.setState({ voiceStates: inVoice('Mira', 'gizli') });
+    const { container, getByRole, getByText } = render(<MembersPage server={server} />, {
+      container: frame(),
+    });
+    const names = () =>
+      [...container.querySelectorAll('.member-table-row strong')].map((name) => name.textContent);
+    expect(names()).toEqual(['Ece', 'Mira', 'Ali']);
+    expect(getByText('3 üye · 2 çevrimiçi')).toBeVisible();
+
+    await userEvent.click(getByRole('tab', { name: 'Seste' }));
+    expect(names()).toEqual(['Mira']);
+    act(() => ClientStore.setState({ voiceStates: {} }));
+    expect(getByText('Şu an seste kimse yok')).toBeVisible();
+
+    await userEvent.click(getByRole('tab', { name: 'Tümü' }));
+    const field = getByRole('searchbox', { name: 'Üyelerde ara' });
+    await userEvent.fill(field, 'yok');
+    expect(names()).toHaveLength(3);
+    await vi.waitFor(() => expect(getByText('Bu adla üye yok')).toBeVisible());
+    await userEvent.clear(field);
+    expect(names()).toHaveLength(3);
+  });
+});
+
+/** Rows are drawn only where there is room for them. */
+function frame(): HTMLElement {
+  const box = document.createElement('div');
+  Object.assign(box.style, { display: 'flex', height: '600px', width: '900px' });
+  return document.body.appendChild(box);
+}

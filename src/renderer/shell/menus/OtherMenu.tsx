@@ -1,0 +1,161 @@
+import { Ban, Eye, EyeOff, MessageSquare, Pencil, UserCheck, UserMinus, UserPlus, UserX } from 'lucide-react';
+import type { FriendEntry, User } from '../../../domain/records.ts';
+import { openDmWithUser } from '../../core/calls/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { audioStore, useIsBlocked } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { isVoiceAvailable, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { Menu, toast } from '../kit/index.ts';
+import type { UserMenuProps } from '../slot-types.ts';
+import { useHasSlot, useOpener } from '../slots.tsx';
+import { confirmBlockUser, unblockUser } from './blocking.ts';
+import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
+import { acceptFriendRequest, confirmUnfriend, removeFriendRequest, sendFriendRequest } from './friends.ts';
+import { type MaybeItem, menuOfGroups } from './menu-groups.ts';
+import { useModeration } from './use-moderation.tsx';
+import { streamVolumeItem, userVolumeItem } from './VolumeRow.tsx';
+
+/** The menu of somebody else. */
+export function OtherMenu({ user, hideProfile, ...menu }: UserMenuProps) {
+  const { id } = user;
+  const isBlocked = useIsBlocked(id);
+  const friendship = ClientStore(({ friends }) => friends[id]?.status);
+  const isStreaming = voiceSessionStore(({ streamers }) => streamers.includes(id));
+  const isWatched = voiceSessionStore((session) => watchedStreams(session).includes(id));
+  const isMuted = audioStore(({ localMutes }) => Boolean(localMutes[id]));
+  const isStreamMuted = audioStore(({ streamMutes }) => Boolean(streamMutes[id]));
+  const nickname = useOpener('friendNickname');
+  const profile = useProfileItem(user, hideProfile);
+  const moderation = useModeration(user);
+  const hasHome = useHasSlot('homeView');
+  const copying = useCopyItems(user);
+  const isFriend = friendship === 'friend';
+  const friendItems = isBlocked ? [] : friendActionItems(user, friendship);
+
+  const blocking: MaybeItem = isBlocked
+    ? {
+        label: translate('Engeli kaldır'),
+        icon: <Ban size={16} />,
+        onSelect: () => void unblockUser(user),
+      }
+    : {
+        label: translate('Engelle'),
+        icon: <Ban size={16} />,
+        danger: true,
+        onSelect: () => confirmBlockUser(user),
+      };
+
+  const items = menuOfGroups(
+    [
+      profile,
+      hasHome &&
+        !user.bot &&
+        !isBlocked && {
+          label: translate('Mesaj gönder'),
+          icon: <MessageSquare size={16} />,
+          onSelect: () => void openDmWithUser(id),
+        },
+      isStreaming &&
+        (isWatched
+          ? {
+              label: translate('İzlemeyi bırak'),
+              icon: <EyeOff size={16} />,
+              onSelect: () => voiceFacade.unwatch(id),
+            }
+          : {
+              label: translate('Yayını izle'),
+              icon: <Eye size={16} />,
+              onSelect: () => voiceFacade.watch(id),
+            }),
+      ...(isFriend ? [] : friendItems),
+    ],
+    isVoiceAvailable()
+      ? [
+          userVolumeItem(id),
+          {
+            label: translate('Senin için sustur'),
+            checked: isMuted,
+            keepOpen: true,
+            onSelect: () => audioStore.getState().toggleLocalMute(id),
+          },
+        ]
+      : [],
+    isStreaming
+      ? [
+          streamVolumeItem(id),
+          {
+            label: translate('Yayın sesini kapat'),
+            checked: isStreamMuted,
+            keepOpen: true,
+            onSelect: () => audioStore.getState().toggleStreamMute(id),
+          },
+        ]
+      : [],
+    isFriend
+      ? [
+          nickname && {
+            label: translate('Arkadaş takma adı'),
+            icon: <Pencil size={16} />,
+            onSelect: () => nickname(user),
+          },
+          ...friendItems,
+          !isBlocked && blocking,
+        ]
+      : [],
+    isFriend && !isBlocked ? [] : [blocking],
+    ...moderation,
+    copying,
+  );
+  return <Menu {...menu} width={MENU_WIDTH} items={items} />;
+}
+
+/** What can become of a friendship. */
+export function friendActionItems(user: User, status: FriendEntry['status'] | undefined): MaybeItem[] {
+  if (user.bot) return [];
+  switch (status) {
+    case 'friend':
+      return [
+        {
+          label: translate('Arkadaşlıktan çıkar'),
+          icon: <UserMinus size={16} />,
+          danger: true,
+          onSelect: () => confirmUnfriend(user),
+        },
+      ];
+    case 'incoming':
+      return [
+        {
+          label: translate('Arkadaşlık isteğini kabul et'),
+          icon: <UserCheck size={16} />,
+          onSelect: () => void acceptFriendRequest(user),
+        },
+        {
+          label: translate('İsteği reddet'),
+          icon: <UserX size={16} />,
+          onSelect: () => void removeFriendRequest(user),
+        },
+      ];
+    case 'outgoing':
+      return [
+        {
+          label: translate('İsteği geri çek'),
+          icon: <UserX size={16} />,
+          onSelect: () => void removeFriendRequest(user),
+        },
+      ];
+    default:
+      return [
+        {
+          label: translate('Arkadaş ekle'),
+          icon: <UserPlus size={16} />,
+          onSelect: () => void askForFriendship(user),
+        },
+      ];
+  }
+}
+
+async function askForFriendship(user: User): Promise<void> {
+  const result = await sendFriendRequest(`${user.username}#${user.tag}`);
+  if (!result.ok) return void toast.error(result.error);
+  toast(translate('{name} adlı kişiye arkadaşlık isteği gönderildi', { name: user.display_name }));
+}

@@ -1,0 +1,66 @@
+import { AppWindow, MonitorOff, Settings } from 'lucide-react';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { isVoiceAvailable, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { Menu } from '../kit/index.ts';
+import type { UserMenuProps } from '../slot-types.ts';
+import { useOpener } from '../slots.tsx';
+import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
+import { menuOfGroups } from './menu-groups.ts';
+import { useModeration } from './use-moderation.tsx';
+
+export function SelfMenu({ user, hideProfile, ...menu }: UserMenuProps) {
+  const muted = voiceSessionStore((session) => session.muted);
+  const deafened = voiceSessionStore((session) => session.deafened);
+  const isAfk = voiceSessionStore((session) => session.afk && session.status !== 'idle');
+  const isSharing = voiceSessionStore((session) => session.sharing !== null);
+  const openSettings = useOpener('settings');
+  const profile = useProfileItem(user, hideProfile);
+  const moderation = useModeration(user);
+  const copying = useCopyItems(user);
+  const hasVoice = isVoiceAvailable();
+  const afkHint = isAfk && translate('AFK kanalında');
+
+  const items = menuOfGroups(
+    [profile],
+    [
+      hasVoice && {
+        label: translate('Mikrofonu kapat'),
+        hint: afkHint || (deafened && translate('sağırken kapalı')),
+        checked: muted || deafened || isAfk,
+        disabled: isAfk,
+        keepOpen: true,
+        onSelect: voiceFacade.toggleMute,
+      },
+      hasVoice && {
+        label: translate('Sağırlaştır'),
+        hint: afkHint,
+        checked: deafened || isAfk,
+        disabled: isAfk,
+        keepOpen: true,
+        onSelect: voiceFacade.toggleDeafen,
+      },
+      isSharing && {
+        label: translate('Pencere değiştir'),
+        icon: <AppWindow size={16} />,
+        onSelect: () => uiStore.getState().openSharePicker('switch'),
+      },
+      isSharing && {
+        label: translate('Yayını durdur'),
+        icon: <MonitorOff size={16} />,
+        danger: true,
+        onSelect: () => void voiceFacade.stopShare(),
+      },
+    ],
+    ...moderation,
+    [
+      openSettings && {
+        label: translate('Ses ayarları'),
+        icon: <Settings size={16} />,
+        onSelect: () => openSettings('voice'),
+      },
+      ...copying,
+    ],
+  );
+  return <Menu {...menu} width={MENU_WIDTH} items={items} />;
+}

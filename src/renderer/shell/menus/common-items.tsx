@@ -1,0 +1,39 @@
+/** Rows that the menus of oneself and of others share. */
+import { AtSign, Copy, UserRound } from 'lucide-react';
+import type { User } from '../../../domain/records.ts';
+import { openProfile, prefsStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { copyTextWithToast, copyUsername } from '../kit/index.ts';
+import { useHasSlot } from '../slots.tsx';
+import type { MaybeItem } from './menu-groups.ts';
+
+export const MENU_WIDTH = 260;
+
+export function useProfileItem(user: User, hidden = false): MaybeItem {
+  // Whoever shows the small profile card shows the whole profile too.
+  const hasProfile = useHasSlot('profilePopover');
+  return (
+    hasProfile &&
+    !hidden && {
+      label: translate('Profili görüntüle'),
+      icon: <UserRound size={16} />,
+      onSelect: () => openProfile(user),
+    }
+  );
+}
+
+export function useCopyItems(user: User): MaybeItem[] {
+  const isDeveloper = prefsStore((prefs) => prefs.developer);
+  return [
+    {
+      label: translate('Kullanıcı adını kopyala'),
+      icon: <AtSign size={16} />,
+      onSelect: () => void copyUsername(user),
+    },
+    isDeveloper && {
+      label: translate('Kimliği kopyala'),
+      icon: <Copy size={16} />,
+      onSelect: () => void copyTextWithToast(user.id, translate('Kimlik kopyalandı')),
+    },
+  ];
+}

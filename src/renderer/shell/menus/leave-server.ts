@@ -1,0 +1,26 @@
+import type { Server } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { thisSession } from '../../core/store/account-session.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { toast } from '../kit/index.ts';
+
+export const confirmLeaveServer = ({ id, name }: Server): void =>
+  uiStore.getState().ask({
+    title: translate('{name} sunucusundan ayrılsın mı?', { name }),
+    body: translate('Yeniden katılmak için yeni bir davet gerekir.'),
+    action: translate('Ayrıl'),
+    danger: true,
+    async run() {
+      const isCurrent = thisSession();
+      await restApi.leaveServer(id);
+      // Voice first: afterwards its channel isn't known any more.
+      if (isCurrent() && voiceSessionStore.getState().serverId === id)
+        await voiceFacade.leave().catch(() => {});
+      if (!isCurrent()) return;
+      ClientStore.getState().removeServer(id);
+      toast(translate('{name} sunucusundan ayrıldın', { name }));
+    },
+  });

@@ -1,0 +1,64 @@
+/**
+ * Changing the roles of members. What was chosen shows at once; the server hears of it one request at a time for
+ * each member, always with the newest list.
+ */
+import type { Id } from '../../../domain/records.ts';
+import { ApiError, restApi } from '../../core/api/index.ts';
+import { createStore } from '../../core/create-store.ts';
+import { thisSession } from '../../core/store/account-session.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
+import { toast } from '../kit/index.ts';
+
+type Roles = readonly Id[];
+
+/** The lists that are on their way, by server and user. */
+const pendingStore = createStore<Record<string, Roles | undefined>>(() => ({}));
+const senders = new Set<string>();
+
+const keyOf = (serverId: Id, userId: Id): string => `${serverId}:${userId}`;
+
+/** The roles that a member shall have, while the server doesn't know yet; show them in place of the member's. */
+export const usePendingMemberRoles = (serverId: Id | null | undefined, userId: Id): Roles | undefined =>
+  pendingStore((pending) => (serverId ? pending[keyOf(serverId, userId)] : undefined));
+
+/** `errorText` is the title of the toast that tells of a failure. */
+export function editMemberRoles(
+  serverId: Id,
+  userId: Id,
+  update: (roles: Roles) => Roles,
+  errorText: string,
+): void {
+  const key = keyOf(serverId, userId);
+  const known = findMember(ClientStore.getState().details[serverId]?.members, userId)?.roles;
+  const roles = pendingStore.getState()[key] ?? known;
+  // Of somebody who isn't loaded nothing is known: a new list would take their other roles away.
+  if (!roles) return;
+  pendingStore.setState({ [key]: update(roles) });
+  if (!senders.has(key)) void send(serverId, userId, errorText);
+}
+
+async function send(serverId: Id, userId: Id, errorText: string): Promise<void> {
+  const key = keyOf(serverId, userId);
+  const wanted = () => pendingStore.getState()[key];
+  const isCurrent = thisSession();
+  senders.add(key);
+  try {
+    for (let sent: Roles | undefined; isCurrent() && wanted() && wanted() !== sent;) {
+      sent = wanted()!;
+      const { roles } = await restApi.setMemberRoles(serverId, userId, [...sent]);
+      if (isCurrent() && wanted() === sent) storeRoles(serverId, userId, roles);
+    }
+  } catch (error) {
+    if (isCurrent()) toast.error(errorText, { description: error instanceof ApiError && error.message });
+  } finally {
+    senders.delete(key);
+    pendingStore.setState({ [key]: undefined });
+  }
+}
+
+const storeRoles = (serverId: Id, userId: Id, roles: Id[]): void =>
+  ClientStore.getState().patchDetail(serverId, (details) => ({
+    ...details,
+    members: details.members.map((member) => (member.user.id === userId ? { ...member, roles } : member)),
+  }));

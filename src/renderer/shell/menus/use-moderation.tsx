@@ -1,0 +1,125 @@
+import { PhoneOff } from 'lucide-react';
+import {
+  hasPermission,
+  memberRolesByPosition,
+  outranks,
+  PERMISSIONS,
+  roleColorCss,
+} from '../../../domain/permissions.ts';
+import type { Id, Role, User } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../kit/index.ts';
+import { useOpener } from '../slots.tsx';
+import { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
+import type { MaybeItem } from './menu-groups.ts';
+
+const P = PERMISSIONS;
+
+/** What I may do with a person in the server that is open, oneself included; the groups of a menu. */
+export function useModeration(user: User): MaybeItem[][] {
+  const serverId = ClientStore((state) => state.currentServerId);
+  const server = ClientStore((state) => state.servers.find(({ id }) => id === serverId));
+  const roles = ClientStore((state) => state.details[serverId ?? '']?.roles);
+  const member = ClientStore((state) => findMember(state.details[serverId ?? '']?.members, user.id));
+  const meId = ClientStore((state) => state.me?.id);
+  const voice = ClientStore(
+    (state) => state.voiceStates[voiceStateKey({ server_id: serverId, user_id: user.id })],
+  );
+  const mine = useServerPermissions(serverId);
+  const pendingRoles = usePendingMemberRoles(serverId, user.id);
+  const nicknameItem = useOpener('nicknameMenuItem');
+  const moderationItems = useOpener('moderationMenuItems');
+  if (!server || !roles || !member || !meId) return [];
+
+  const rank =
+    user.id === server.owner_id
+      ? Number.MAX_SAFE_INTEGER
+      : (memberRolesByPosition(roles, member)[0]?.position ?? 0);
+  const isAbove = outranks(mine, rank);
+  const isMe = user.id === meId;
+  const mayAct = isMe || isAbove;
+  const may = (right: number) => mayAct && hasPermission(mine, right);
+  const held = pendingRoles ?? member.roles;
+  const givable = may(P.MANAGE_ROLES)
+    ? roles
+        .filter(({ position }) => position > 0 && outranks(mine, position))
+        .toSorted((a, b) => b.position - a.position)
+    : [];
+
+  return [
+    [nicknameItem?.(server, mine, roles, member, meId)],
+    givable.length
+      ? [
+          { kind: 'label', label: translate('Roller') },
+          ...givable.map((role) => roleItem(server.id, user.id, role, held.includes(role.id))),
+        ]
+      : [],
+    [
+      voice !== undefined &&
+        may(P.MUTE_MEMBERS) && {
+          label: translate('Sunucuda sustur'),
+          checked: voice.server_muted,
+          keepOpen: true,
+          onSelect: () =>
+            void moderateVoice(
+              restApi.voiceModerate(server.id, user.id, { mute: !voice.server_muted }),
+              translate('Susturma değiştirilemedi'),
+            ),
+        },
+      voice !== undefined &&
+        may(P.DEAFEN_MEMBERS) && {
+          label: translate('Sunucuda sağırlaştır'),
+          checked: voice.server_deafened,
+          keepOpen: true,
+          onSelect: () =>
+            void moderateVoice(
+              restApi.voiceModerate(server.id, user.id, { deafen: !voice.server_deafened }),
+              translate('Sağırlaştırma değiştirilemedi'),
+            ),
+        },
+      voice !== undefined &&
+        !isMe &&
+        may(P.MOVE_MEMBERS) && {
+          label: translate('Ses kanalından çıkar'),
+          icon: <PhoneOff size={16} />,
+          danger: true,
+          onSelect: () =>
+            void moderateVoice(
+              restApi.disconnect(server.id, user.id),
+              translate('Sesten çıkarılamadı'),
+              translate('{name} ses kanalından çıkarıldı', { name: user.display_name }),
+            ),
+        },
+      ...(moderationItems?.(server, mine, roles, member, meId) ?? []),
+    ],
+  ];
+}
+
+const roleItem = (serverId: Id, userId: Id, role: Role, isHeld: boolean): MaybeItem => ({
+  label: role.name,
+  lead: (
+    <i className="size-2.5 rounded-full bg-faint" style={{ background: roleColorCss(role)?.split(' ')[0] }} />
+  ),
+  checked: isHeld,
+  keepOpen: true,
+  onSelect: () =>
+    editMemberRoles(
+      serverId,
+      userId,
+      (held) => (held.includes(role.id) ? held.filter((id) => id !== role.id) : [...held, role.id]),
+      translate('Rol değiştirilemedi'),
+    ),
+});
+
+/** The store hears of it from the server. */
+async function moderateVoice(request: Promise<unknown>, failure: string, success?: string): Promise<void> {
+  try {
+    await request;
+    if (success) toast(success);
+  } catch (error) {
+    toast.error(failure, { description: apiErrorText(error, '') });
+  }
+}

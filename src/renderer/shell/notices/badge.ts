@@ -1,0 +1,109 @@
+/** The number or dot that the app carries: in the window's title, on taskbar, dock and tray. */
+import { ClientStore, type ClientState, valuesOf } from '../../core/store/index.ts';
+import {
+  channelNotifyLevel,
+  isMuteActive,
+  type NotifySettings,
+  notifyStore,
+} from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { drawBadgeOverlay } from './badge-overlay.ts';
+
+export interface BadgeState {
+  count: number;
+  /** Something is unread, but nothing calls me. Never with a count. */
+  dot: boolean;
+}
+
+type Marks = Pick<
+  ClientState,
+  'mentions' | 'unread' | 'dms' | 'friends' | 'servers' | 'details' | 'knownChannels'
+>;
+
+const APP_TITLE = 'KORVA';
+const BURST_MS = 60;
+const NOTHING: BadgeState = { count: 0, dot: false };
+const WATCHED = [
+  'mentions',
+  'unread',
+  'dms',
+  'friends',
+  'me',
+  'servers',
+  'details',
+  'knownChannels',
+] as const;
+
+let applied: BadgeState = NOTHING;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** Keeps the badge current. Answers what ends that. */
+export function installBadgeSync(): () => void {
+  const ends = [
+    ClientStore.subscribe((now, before) => {
+      if (WATCHED.some((field) => now[field] !== before[field])) scheduleBadge();
+    }),
+    notifyStore.subscribe(scheduleBadge),
+  ];
+  scheduleBadge();
+  return () => {
+    ends.forEach((end) => end());
+    clearTimeout(timer);
+    timer = undefined;
+  };
+}
+
+/** One refresh for a burst of changes. */
+export function scheduleBadge(): void {
+  timer ??= setTimeout(() => {
+    timer = undefined;
+    const state = ClientStore.getState();
+    applyAppBadge(state.me ? appBadgeState(state, notifyStore.getState()) : NOTHING);
+  }, BURST_MS);
+}
+
+/** What calls me: mentions, conversations, friend requests; else whether a channel that tells everything has news. */
+export function appBadgeState(state: Marks, notify: NotifySettings): BadgeState {
+  const mentioned = valuesOf(state.mentions).reduce((sum, n) => sum + n, 0);
+  const written = valuesOf(state.dms).reduce(
+    (sum, dm) => (dm.request || isMuteActive(notify.channels[dm.id]) ? sum : sum + dm.unread),
+    0,
+  );
+  const asked = valuesOf(state.friends).filter(({ status }) => status === 'incoming').length;
+  const count = mentioned + written + asked;
+  return { count, dot: !count && Object.keys(state.unread).some((id) => isLoud(state, notify, id)) };
+}
+
+function isLoud(
+  { knownChannels, details, servers }: Marks,
+  notify: NotifySettings,
+  channelId: string,
+): boolean {
+  const serverId = knownChannels[channelId]?.server_id;
+  if (!serverId || isMuteActive(notify.channels[channelId])) return false;
+  if (isMuteActive(notify.servers[serverId]?.mutedUntil)) return false;
+  const members =
+    details[serverId]?.members.length ?? servers.find(({ id }) => id === serverId)?.member_count;
+  return channelNotifyLevel(serverId, channelId, members, notify) === 'all';
+}
+
+export function applyAppBadge(badge: BadgeState): void {
+  const { count, dot } = badge;
+  if (count === applied.count && dot === applied.dot) return;
+  applied = badge;
+  document.title = count
+    ? `(${count > 99 ? '99+' : count}) ${APP_TITLE}`
+    : dot
+      ? `• ${APP_TITLE}`
+      : APP_TITLE;
+  window.korva?.setBadge({
+    count,
+    dot,
+    overlay: count || dot ? drawBadgeOverlay(badge) : null,
+    label: count
+      ? translate('{n} okunmamış bildirim', { n: count })
+      : dot
+        ? translate('Okunmamış mesajlar var')
+        : '',
+  });
+}

@@ -1,0 +1,122 @@
+/** Notices of the operating system, at most one in 2.5 seconds for each conversation. */
+import type { DesktopNotice } from '../../core/store/index.ts';
+import { notifyStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { noticeAvatarCached } from './notice-icon.ts';
+
+const THROTTLE_MS = 2500;
+
+interface Conversation {
+  /** Notices asked for since the user last looked. */
+  count: number;
+  shownAt: number;
+  /** The newest that waits for its turn. */
+  waiting?: DesktopNotice;
+  timer?: ReturnType<typeof setTimeout>;
+}
+
+const conversations = new Map<string, Conversation>();
+const shown = new Map<string, Notification>();
+
+export function showDesktopNotice(notice: DesktopNotice): void {
+  if (!('Notification' in window) || Notification.permission === 'denied') return;
+  if (Notification.permission === 'default') {
+    Notification.requestPermission().then(
+      (answer) => answer === 'granted' && showDesktopNotice(notice),
+      () => {},
+    );
+    return;
+  }
+  const { key } = notice;
+  const conversation = conversations.get(key) ?? { count: 0, shownAt: 0 };
+  conversations.set(key, conversation);
+  conversation.count += 1;
+  const wait = conversation.shownAt + THROTTLE_MS - Date.now();
+  if (wait <= 0) return void show(notice, conversation);
+  conversation.waiting = notice;
+  conversation.timer ??= setTimeout(() => {
+    const { waiting } = conversation;
+    conversation.timer = undefined;
+    conversation.waiting = undefined;
+    if (waiting) void show(waiting, conversation);
+  }, wait);
+}
+
+/** The conversation has been read. */
+export function closeNoticesFor(key: string): void {
+  forget(key);
+  shown.get(key)?.close();
+  shown.delete(key);
+}
+
+/** The user is back at the window. What is on the screen stays until it is read. */
+export const clearPendingNotices = (): void => [...conversations.keys()].forEach(forget);
+
+export const closeAllNotices = (): void =>
+  [...new Set([...conversations.keys(), ...shown.keys()])].forEach(closeNoticesFor);
+
+function forget(key: string): void {
+  clearTimeout(conversations.get(key)?.timer);
+  conversations.delete(key);
+}
+
+async function show(notice: DesktopNotice, conversation: Conversation): Promise<void> {
+  const { key, author, onClick, stillWanted } = notice;
+  conversation.shownAt = Date.now();
+  // What arrives while the picture loads gets a notice of its own.
+  const { count } = conversation;
+  const { content } = notifyStore.getState();
+  const icon = content === 'none' ? undefined : await noticeAvatarCached(author);
+  // It may have been read meanwhile.
+  if (conversations.get(key) !== conversation || stillWanted?.() === false) return;
+
+  const { title, body } = noticeTexts(notice, content, count);
+  shown.get(key)?.close();
+  let popup: Notification;
+  try {
+    popup = new Notification(title, { body, icon, tag: key, silent: true });
+  } catch {
+    // Some systems offer notices and then refuse them.
+    return;
+  }
+  shown.set(key, popup);
+  popup.onclose = () => {
+    if (shown.get(key) === popup) shown.delete(key);
+  };
+  popup.onclick = () => {
+    window.korva?.showWindow();
+    window.focus();
+    onClick();
+    closeNoticesFor(key);
+  };
+}
+
+/** As much as the user wants others at the screen to read. */
+export function noticeTexts(
+  {
+    title,
+    author,
+    authorName = author.display_name,
+    showAuthor,
+    text,
+    call,
+  }: Omit<DesktopNotice, 'key' | 'onClick'>,
+  content: 'full' | 'name' | 'none',
+  count: number,
+): { title: string; body: string } {
+  const more = count > 1 ? ` · ${translate('{n} yeni mesaj', { n: count })}` : '';
+  if (content === 'none') {
+    return call
+      ? { title: 'KORVA', body: translate('Gelen arama') }
+      : { title: `KORVA${more}`, body: translate('Yeni mesaj') };
+  }
+  const onlyName = content === 'name' && !call;
+  const body = onlyName
+    ? showAuthor
+      ? translate('{author}: yeni mesaj', { author: authorName })
+      : translate('Yeni mesaj')
+    : showAuthor
+      ? `${authorName}: ${text}`
+      : text;
+  return { title: title + more, body };
+}

@@ -1,0 +1,222 @@
+import { Compass, FolderMinus, MessageSquarePlus, Plus } from 'lucide-react';
+import { type MouseEvent, type PointerEvent, useCallback, useMemo, useRef, useState } from 'react';
+import type { Id, Server } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceSessionStore } from '../../core/voice/index.ts';
+import { ServerMenu } from '../channels/ServerMenu.tsx';
+import { AppLogo, IconButton, type Point, useNarrowLayout } from '../kit/index.ts';
+import { Slot, useOpener, useHasSlot } from '../slots.tsx';
+import { PoppingBadge } from './badges.tsx';
+import { FolderMenu } from './FolderMenu.tsx';
+import { FolderSettingsDialog } from './FolderSettingsDialog.tsx';
+import { removeFromFolder } from './folders.ts';
+import { FolderTile } from './FolderTile.tsx';
+import { buildRailEntries, entryId } from './rail-items.ts';
+import { railKeyNav } from './rail-keys.ts';
+import { railLayoutStore } from './rail-layout-store.ts';
+import './rail.css';
+import { RailTile } from './RailTile.tsx';
+import { useHomeBadgeCount, useServerBadgeCounts, useUnreadServers } from './server-marks.ts';
+import { ServerTile } from './ServerTile.tsx';
+import { UnreadDmTiles } from './UnreadDmTiles.tsx';
+import { useRailDrag } from './use-rail-drag.ts';
+
+/** What a right click opened. */
+interface OpenMenu {
+  id: Id;
+  at: Point;
+}
+
+export function ServerRail() {
+  const rail = useRef<HTMLElement>(null);
+  const servers = ClientStore((state) => state.servers);
+  const current = ClientStore((state) => state.currentServerId);
+  const items = railLayoutStore((state) => state.items);
+  const open = railLayoutStore((state) => state.open);
+  const voiceServer = voiceSessionStore((session) => session.serverId);
+  const unread = useUnreadServers();
+  const mentions = useServerBadgeCounts();
+
+  const entries = useMemo(() => buildRailEntries(items, servers), [items, servers]);
+  const { drag, press } = useRailDrag(rail, entries, servers);
+  const [serverMenu, openServerMenu] = useMenu();
+  const [folderMenu, openFolderMenu] = useMenu();
+  const [editedFolder, setEditedFolder] = useState<Id | null>(null);
+
+  const openMenuOf = useCallback(
+    (event: MouseEvent, serverId: Id) => {
+      const { details, loadServer } = ClientStore.getState();
+      // The menu opens with what is known, and grows when the rest is there.
+      if (!details[serverId]) loadServer(serverId).catch(() => {});
+      openServerMenu(event, serverId);
+    },
+    [openServerMenu],
+  );
+
+  const folderOf = (id: Id | null | undefined) => {
+    const entry = entries.find((other) => other.kind === 'folder' && other.folder.id === id);
+    return entry?.kind === 'folder' ? entry : undefined;
+  };
+  const hintOf = (id: Id) => (drag?.hint?.id === id ? drag.hint.mode : undefined);
+  const isDragged = (id: Id) => drag?.source.id === id;
+  const serverTile = (server: Server, inFolder: boolean) => (
+    <ServerTile
+      key={server.id}
+      server={server}
+      inFolder={inFolder}
+      active={server.id === current}
+      unread={Boolean(unread[server.id])}
+      mentions={mentions[server.id] ?? 0}
+      inVoice={server.id === voiceServer}
+      dragging={isDragged(server.id)}
+      hint={hintOf(server.id)}
+      onMenu={openMenuOf}
+      onPress={press}
+    />
+  );
+
+  const hasHome = useHasSlot('homeView');
+  const menuServer = servers.find(({ id }) => id === serverMenu.open?.id);
+  const menuFolder = folderOf(folderMenu.open?.id);
+  const edited = folderOf(editedFolder);
+
+  return (
+    <nav ref={rail} aria-label={translate('Sunucular')} className="rail">
+      {hasHome && (
+        <>
+          <HomeTile active={current === null} />
+          <UnreadDmTiles />
+          <hr />
+        </>
+      )}
+      {entries.map((entry) => {
+        const id = entryId(entry);
+        const hint = hintOf(id);
+        return (
+          <div
+            key={id}
+            className="rail-slot"
+            data-top={entry.kind}
+            data-id={id}
+            data-drop={hint === 'before' || hint === 'after' ? hint : undefined}
+          >
+            {entry.kind === 'server' ? (
+              serverTile(entry.server, false)
+            ) : (
+              <FolderTile
+                folder={entry.folder}
+                servers={entry.servers}
+                open={Boolean(open[id])}
+                containsCurrent={entry.folder.servers.includes(current ?? '')}
+                unread={entry.folder.servers.some((serverId) => unread[serverId])}
+                mentions={entry.folder.servers.reduce((sum, serverId) => sum + (mentions[serverId] ?? 0), 0)}
+                inVoice={entry.folder.servers.includes(voiceServer ?? '')}
+                dragging={isDragged(id)}
+                hint={hint}
+                onPointerDown={(event: PointerEvent<HTMLElement>) => press(event, { kind: 'folder', id })}
+                onContextMenu={(event) => openFolderMenu(event, id)}
+              >
+                {entry.servers.map((server) => serverTile(server, true))}
+              </FolderTile>
+            )}
+          </div>
+        );
+      })}
+      <RailActions />
+
+      {menuServer && serverMenu.open && (
+        <ServerMenu
+          server={menuServer}
+          anchor={serverMenu.open.at}
+          width={240}
+          onClose={serverMenu.close}
+          extra={
+            entries.some((entry) => entry.kind === 'folder' && entry.folder.servers.includes(menuServer.id))
+              ? [
+                  {
+                    label: translate('Klasörden çıkar'),
+                    icon: <FolderMinus size={16} />,
+                    onSelect: () => removeFromFolder(ClientStore.getState().servers, menuServer.id),
+                  },
+                ]
+              : []
+          }
+        />
+      )}
+      {menuFolder && folderMenu.open && (
+        <FolderMenu
+          {...menuFolder}
+          anchor={folderMenu.open.at}
+          onClose={folderMenu.close}
+          onEdit={() => setEditedFolder(menuFolder.folder.id)}
+        />
+      )}
+      {edited && <FolderSettingsDialog {...edited} onClose={() => setEditedFolder(null)} />}
+    </nav>
+  );
+}
+
+function HomeTile({ active }: { active: boolean }) {
+  const count = useHomeBadgeCount();
+  return (
+    <RailTile
+      label={translate('Arkadaşlar')}
+      active={active}
+      className="home"
+      onClick={() => ClientStore.getState().goHome()}
+    >
+      <AppLogo size={28} />
+      {count > 0 && <PoppingBadge count={count} label={translate('{n} okunmamış bildirim', { n: count })} />}
+    </RailTile>
+  );
+}
+
+/** What stands below the servers. */
+function RailActions() {
+  const createServer = useOpener('createServer');
+  const openBots = useOpener('botDirectory');
+  const openSettings = useOpener('settings');
+  const isNarrow = useNarrowLayout();
+  return (
+    <>
+      {createServer && (
+        <RailTile label={translate('Sunucu ekle')} className="plain" onClick={createServer}>
+          <Plus size={20} aria-hidden />
+        </RailTile>
+      )}
+      {openBots && (
+        <RailTile label={translate('Botları keşfet')} className="plain" onClick={openBots}>
+          <Compass size={20} aria-hidden />
+        </RailTile>
+      )}
+      {isNarrow && <Slot name="railInbox" />}
+      {openSettings && (
+        <div className="mt-auto">
+          <IconButton
+            label={translate('Geri bildirim gönder')}
+            tooltipSide="right"
+            className="size-9"
+            data-rail-btn
+            onKeyDown={railKeyNav}
+            onClick={() => openSettings('feedback')}
+          >
+            <MessageSquarePlus size={18} aria-hidden />
+          </IconButton>
+        </div>
+      )}
+    </>
+  );
+}
+
+/** A menu at the pointer. None opens while something is dragged. */
+function useMenu() {
+  const [open, setOpen] = useState<OpenMenu | null>(null);
+  const show = useCallback((event: MouseEvent, id: Id) => {
+    event.preventDefault();
+    const isDragging = document.documentElement.classList.contains('rail-dragging');
+    if (!isDragging) setOpen({ id, at: { x: event.clientX, y: event.clientY } });
+  }, []);
+  const close = useCallback(() => setOpen(null), []);
+  return [{ open, close }, show] as const;
+}

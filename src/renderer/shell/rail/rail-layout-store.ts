@@ -1,0 +1,140 @@
+/**
+ * The order of the rail as the user arranged it, in step with the account: a change is sent a moment after it was
+ * made, and what the server tells is taken over unless a change of our own is on its way.
+ */
+import type { Id, RailLayout, RailLayoutItem } from '../../../domain/records.ts';
+import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/api/index.ts';
+import { createStore } from '../../core/create-store.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { isPlainObject, readLocal, writeLocal } from '../../core/stores/local-data.ts';
+import { emptyOnSignOut } from '../../core/stores/sign-out.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../kit/index.ts';
+
+interface RailLayoutState {
+  items: readonly RailLayoutItem[];
+  /** Of the layout last taken from the server. */
+  rev: number;
+  /** The folders that are shown open. They belong to the device, not to the account. */
+  open: Readonly<Record<Id, true>>;
+}
+
+const OPEN_KEY = 'korva.folders.open';
+const localKey = (userId: Id) => `korva.serverLayout.${userId}`;
+const PUSH_DELAY_MS = 350;
+const RATE_LIMIT_RETRY_MS = 20_000;
+
+export const railLayoutStore = createStore<RailLayoutState>(() => ({
+  items: [],
+  rev: 0,
+  open: readOpenFolders(),
+}));
+
+/** One sign-in. What comes back after it has ended finds another one here, and changes nothing. */
+interface LayoutSession {
+  /** Null until the gateway is ready: a change before that is nobody's, and the server never hears of it. */
+  userId: Id | null;
+  /** The server keeps no layouts: changes stay on this device. */
+  isLocal: boolean;
+  /** A change that isn't sent yet. */
+  isPending: boolean;
+  isPushing: boolean;
+  timer?: ReturnType<typeof setTimeout>;
+}
+
+const newSession = (userId: Id | null): LayoutSession => ({
+  userId,
+  isLocal: false,
+  isPending: false,
+  isPushing: false,
+});
+
+let session = newSession(null);
+
+/** The one way for changes that the user makes. */
+export function setRailItems(items: readonly RailLayoutItem[]): void {
+  if (JSON.stringify(items) === JSON.stringify(railLayoutStore.getState().items)) return;
+  railLayoutStore.setState({ items });
+  if (session.userId === null) return;
+  writeLocal(localKey(session.userId), items);
+  session.isPending = true;
+  schedulePush(session);
+}
+
+export function setFolderOpen(folderId: Id, open: boolean): void {
+  const { [folderId]: _, ...others } = railLayoutStore.getState().open;
+  const next = open ? { ...others, [folderId]: true as const } : others;
+  railLayoutStore.setState({ open: next });
+  writeLocal(OPEN_KEY, next);
+}
+
+function schedulePush(owner: LayoutSession, delay = PUSH_DELAY_MS): void {
+  clearTimeout(owner.timer);
+  owner.timer = setTimeout(() => void push(owner), delay);
+}
+
+async function push(owner: LayoutSession): Promise<void> {
+  if (owner.isPushing || owner.isLocal) return;
+  owner.isPushing = true;
+  owner.isPending = false;
+  let delay = PUSH_DELAY_MS;
+  try {
+    const saved = await restApi.putServerLayout([...railLayoutStore.getState().items]);
+    if (owner !== session) return;
+    railLayoutStore.setState(owner.isPending ? { rev: saved.rev } : { items: saved.items, rev: saved.rev });
+  } catch (error) {
+    if (owner !== session) return;
+    if (isMissingFeature(error)) {
+      owner.isLocal = true;
+    } else if (error instanceof ApiError && error.status === 429) {
+      owner.isPending = true;
+      delay = RATE_LIMIT_RETRY_MS;
+    } else {
+      toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });
+    }
+  }
+  owner.isPushing = false;
+  if (owner.isPending) schedulePush(owner, delay);
+}
+
+/** The layout that comes with every new connection; null from a server that keeps none. */
+export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {
+  if (userId !== session.userId) startSession(userId);
+  session.isLocal = !layout;
+  if (!layout) {
+    const items = readLocal(localKey(userId));
+    if (Array.isArray(items)) railLayoutStore.setState({ items: items.filter(isRailItem) });
+  } else {
+    takeOver(layout);
+  }
+}
+
+/** A change made on another device. */
+export function applyServerLayoutUpdate(layout: RailLayout): void {
+  if (layout.rev > railLayoutStore.getState().rev) takeOver(layout);
+}
+
+function takeOver({ items, rev }: RailLayout): void {
+  if (session.isPending || session.isPushing) return;
+  railLayoutStore.setState({ items, rev });
+  if (session.userId !== null) writeLocal(localKey(session.userId), items);
+}
+
+function startSession(userId: Id | null): void {
+  clearTimeout(session.timer);
+  session = newSession(userId);
+  railLayoutStore.setState({ items: [], rev: 0 });
+}
+
+emptyOnSignOut(() => startSession(null));
+gateway.onFrame('ready', ({ server_layout, user }) => applyServerLayout(server_layout, user.id));
+gateway.onFrame('server_layout_update', applyServerLayoutUpdate);
+
+function readOpenFolders(): Record<Id, true> {
+  const stored = readLocal(OPEN_KEY);
+  return isPlainObject(stored) ? (stored as Record<Id, true>) : {};
+}
+
+/** The local copy may have been written by another version. */
+const isRailItem = (item: unknown): item is RailLayoutItem =>
+  isPlainObject(item) && (item.kind === 'server' || (item.kind === 'folder' && Array.isArray(item.servers)));

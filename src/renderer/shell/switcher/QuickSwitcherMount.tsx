@@ -1,0 +1,12 @@
+import { lazyWithRetry } from '../../core/lazy.ts';
+import { uiStore } from '../../core/stores/index.ts';
+
+const LazyQuickSwitcher = lazyWithRetry(async () => (await import('./QuickSwitcher.tsx')).QuickSwitcher);
+
+/** Shows the quick switcher whenever it is asked for. Mounted once, in the signed-in window. */
+export function QuickSwitcherMount() {
+  const isOpen = uiStore((state) => state.switcher);
+  return isOpen ? <LazyQuickSwitcher onClose={close} /> : null;
+}
+
+const close = () => uiStore.getState().toggleSwitcher(false);

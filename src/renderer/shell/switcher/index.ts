@@ -1,0 +1,2 @@
+/** Going anywhere by typing a part of its name. */
+export { QuickSwitcherMount } from './QuickSwitcherMount.tsx';

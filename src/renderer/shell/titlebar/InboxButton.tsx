@@ -1,0 +1,59 @@
+import { Inbox } from 'lucide-react';
+import { translate } from '../../core/translate.ts';
+import { Tooltip, useAnchor } from '../kit/index.ts';
+import { Slot, useHasSlot } from '../slots.tsx';
+import { dueRemindersStore } from './due-reminders.ts';
+import './titlebar.css';
+
+/** In the title bar. */
+export function InboxButton() {
+  const count = dueRemindersStore((state) => state.count);
+  const tip = count
+    ? translate('Gelen kutusu · {n} hatırlatıcının zamanı geldi', { n: count })
+    : translate('Gelen kutusu');
+  return <InboxToggle className="tool" tip={tip} glyphSize={16} />;
+}
+
+/** At the foot of the rail, in a narrow window. */
+export const RailInboxButton = () => <InboxToggle className="rail-inbox" glyphSize={20} big />;
+
+interface ToggleProps {
+  className: string;
+  tip?: string;
+  glyphSize: number;
+  big?: boolean;
+}
+
+function InboxToggle({ className, tip, glyphSize, big }: ToggleProps) {
+  const count = dueRemindersStore((state) => state.count);
+  const { anchor, toggle, close } = useAnchor();
+  if (!useHasSlot('inbox')) return null;
+  return (
+    <>
+      <Tooltip label={anchor ? null : tip} side="bottom">
+        <button
+          type="button"
+          className={className}
+          aria-label={
+            count
+              ? translate('Gelen kutusu, {n} hatırlatıcının zamanı geldi', { n: count })
+              : translate('Gelen kutusu')
+          }
+          aria-haspopup="dialog"
+          aria-expanded={anchor !== null}
+          onClick={toggle}
+        >
+          <Inbox size={glyphSize} aria-hidden />
+          {count > 0 && <CountBubble n={count} big={big} />}
+        </button>
+      </Tooltip>
+      {anchor && <Slot name="inbox" anchor={anchor} onClose={close} />}
+    </>
+  );
+}
+
+const CountBubble = ({ n, big }: { n: number; big?: boolean }) => (
+  <span aria-hidden className="count-bubble" data-big={big}>
+    {n > 9 ? '9+' : n}
+  </span>
+);

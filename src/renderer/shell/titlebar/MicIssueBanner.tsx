@@ -1,0 +1,63 @@
+import { MicOff } from 'lucide-react';
+import { translate } from '../../core/translate.ts';
+import { type VoiceSession, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { Button } from '../kit/index.ts';
+import { useOpener } from '../slots.tsx';
+import { BannerPlace } from './Banner.tsx';
+import { isMacBrowser } from './platform.ts';
+import './titlebar.css';
+
+type MicIssue = NonNullable<VoiceSession['micIssue']>;
+
+/** The others don't hear me, because the microphone can't be opened. */
+export function MicIssueBanner() {
+  const issue = voiceSessionStore(({ status, canSpeak, afk, micIssue }) =>
+    status === 'connected' && canSpeak && !afk ? micIssue : null,
+  );
+  const openSettings = useOpener('settings');
+  const openVoiceSettings = openSettings && (() => openSettings('voice'));
+  return (
+    <BannerPlace>
+      {issue && (
+        <div role="alert" className="banner danger">
+          <button type="button" className="text" disabled={!openVoiceSettings} onClick={openVoiceSettings}>
+            <span className="disc">
+              <MicOff size={16} aria-hidden />
+            </span>
+            <span>
+              <strong>{translate('Sesini alamıyoruz')}</strong> · {micIssueText(issue)}
+            </span>
+          </button>
+          <Button variant="secondary" size="sm" onClick={() => voiceFacade.retryMic()}>
+            {translate('Tekrar dene')}
+          </Button>
+          {openVoiceSettings && (
+            <Button variant="ghost" size="sm" onClick={openVoiceSettings}>
+              {translate('Ses ayarları')}
+            </Button>
+          )}
+        </div>
+      )}
+    </BannerPlace>
+  );
+}
+
+/** What happened, and what to do. */
+export function micIssueText(issue: MicIssue): string {
+  switch (issue) {
+    case 'denied':
+      return isMacBrowser
+        ? translate(
+            'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.',
+          )
+        : translate(
+            'Mikrofon izni kapalı: Windows Ayarları > Gizlilik ve güvenlik > Mikrofon bölümünden masaüstü uygulamalarına izin ver.',
+          );
+    case 'missing':
+      return translate('Mikrofon bulunamadı. Bir mikrofon tak ya da ses ayarlarından seç.');
+    case 'busy':
+      return translate('Mikrofonu başka bir uygulama kullanıyor olabilir. Onu kapatıp tekrar dene.');
+    default:
+      return translate('Mikrofon açılamadı. Ses ayarlarından başka bir mikrofon seçip tekrar dene.');
+  }
+}

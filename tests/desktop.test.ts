@@ -1,0 +1,266 @@
+/**
+ * The desktop program, driven as a user would: on Electron's own binary where it is installed, else on the stage.
+ * Only what both have is used.
+ */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import path from 'node:path';
+import { _electron, expect, test as base, type ElectronApplication, type Page } from '@playwright/test';
+import type { MenuItemConstructorOptions } from 'electron';
+import { buildHost, prepareElectron } from '../tools/host.ts';
+
+const root = path.join(import.meta.dirname, '..');
+
+interface Desktop {
+  app: ElectronApplication;
+  page: Page;
+  folder: string;
+  env: Record<string, string>;
+}
+
+/** Each test has a program of its own with an empty folder and a page that does nothing by itself. */
+const test = base.extend<{ settings: Record<string, string>; desktop: Desktop }>({
+  settings: [{}, { option: true }],
+  desktop: async ({ settings }, provide, info) => {
+    const folder = info.outputPath('data');
+    const pageFolder = info.outputPath('page');
+    mkdirSync(pageFolder, { recursive: true });
+    writeFileSync(path.join(pageFolder, 'index.html'), '<!doctype html><title>KORVA</title><p>merhaba');
+    const env = { ...process.env, KORVA_USER_DATA: folder, KORVA_PAGE_FOLDER: pageFolder, ...settings };
+    const app = await _electron.launch({ args: ['.'], cwd: root, env: env as Record<string, string> });
+    const page = await app.firstWindow();
+    await page.waitForURL('**/index.html');
+    await provide({ app, page, folder, env: env as Record<string, string> });
+    await app.close();
+    rmSync(folder, { recursive: true, force: true });
+  },
+});
+
+test.beforeAll(async () => {
+  await buildHost();
+  await prepareElectron();
+});
+
+const isVisible = ({ app }: Desktop) =>
+  app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().some((window) => window.isVisible()));
+
+const logOf = ({ folder }: Desktop) => {
+  const logs = path.join(folder, 'logs');
+  return readdirSync(logs)
+    .map((name) => readFileSync(path.join(logs, name), 'utf8'))
+    .join('');
+};
+
+/** Keeps every menu that the program builds from now on. */
+const keepMenus = ({ app }: Desktop) =>
+  app.evaluate(({ Menu }) => {
+    const build = Menu.buildFromTemplate;
+    Menu.buildFromTemplate = (items) => {
+      Object.assign(globalThis, { lastMenu: items });
+      return build(items);
+    };
+  });
+const menuLabels = ({ app }: Desktop) =>
+  app.evaluate(() =>
+    (globalThis as unknown as { lastMenu: MenuItemConstructorOptions[] }).lastMenu.flatMap(
+      ({ label }) => label ?? [],
+    ),
+  );
+const clickMenu = ({ app }: Desktop, label: string) =>
+  app.evaluate((_, wanted) => {
+    const { lastMenu } = globalThis as unknown as { lastMenu: { label?: string; click?: () => void }[] };
+    lastMenu.find((item) => item.label === wanted)!.click!();
+  }, label);
+
+test('answers its own page and no other', async ({ desktop }) => {
+  const { app, page } = desktop;
+  await expect(page.locator('body')).toHaveText('merhaba');
+  const { version } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8')) as {
+    version: string;
+  };
+  expect(await page.evaluate(() => window.korva!.appVersion())).toBe(version);
+  expect(await page.evaluate(() => fetch('%2e%2e/data/prefs.json').then((answer) => answer.status))).toBe(
+    404,
+  );
+
+  const foreign = createServer((_, answer) => answer.end('<title>x</title>foreign')).listen(0);
+  await once(foreign, 'listening');
+  const url = `http://127.0.0.1:${(foreign.address() as AddressInfo).port}/`;
+  expect(await page.evaluate((place) => fetch(place, { mode: 'no-cors' }).then(() => 'reached'), url)).toBe(
+    'reached',
+  );
+  await app.evaluate(({ BrowserWindow }, place) => BrowserWindow.getAllWindows()[0]!.loadURL(place), url);
+  await expect(page.locator('body')).toHaveText('foreign');
+  await expect(page.evaluate(() => window.korva!.appVersion())).rejects.toThrow('izin yok');
+  await expect.poll(() => logOf(desktop)).toContain('ipc.rejected {"channel":"app:version"');
+  foreign.close();
+});
+
+test.describe('with the built page', () => {
+  test.use({ settings: { KORVA_PAGE_FOLDER: path.join(root, 'dist/page') } });
+
+  test('opens Korva', async ({ desktop: { page } }) => {
+    await expect(page).toHaveTitle(/KORVA/);
+    await expect(page.locator('#root')).not.toBeEmpty();
+  });
+});
+
+test('a second start shows the first window and hands over its link', async ({ desktop }) => {
+  const { app, page, env } = desktop;
+  await page.evaluate(() => {
+    const links: string[] = [];
+    Object.assign(window, { links });
+    window.korva!.onDeepLink((link) => links.push(link));
+  });
+  await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.hide());
+  const command = path.join(root, 'node_modules/.bin/electron');
+  const second = spawn(command, ['.', 'korva://davet/ABC'], { cwd: root, env, stdio: 'ignore' });
+  expect(await once(second, 'exit')).toEqual([0, null]);
+  const links = () => page.evaluate(() => (window as unknown as { links: string[] }).links);
+  await expect.poll(links).toEqual(['korva://davet/ABC']);
+  expect(await isVisible(desktop)).toBe(true);
+});
+
+test('closes to the tray, whose menu brings it back and speaks both languages', async ({ desktop }) => {
+  const { app, page } = desktop;
+  await keepMenus(desktop);
+  await page.evaluate(() => window.korva!.close());
+  await expect.poll(() => isVisible(desktop)).toBe(false);
+  await page.evaluate(() => window.korva!.setLanguage('en'));
+  await expect.poll(() => menuLabels(desktop)).toContain('Open KORVA');
+  await clickMenu(desktop, 'Open KORVA');
+  await expect.poll(() => isVisible(desktop)).toBe(true);
+  await page.evaluate(() => window.korva!.setLanguage('tr'));
+  await expect.poll(() => menuLabels(desktop)).toContain('KORVA’i aç');
+
+  const ended = once(app.process(), 'exit');
+  await page.evaluate(() => window.korva!.setAppPrefs({ closeToTray: false }));
+  await page.evaluate(() => window.korva!.close()).catch(() => {});
+  expect(await ended).toEqual([0, null]);
+});
+
+test('mends three crashes and asks at the fourth', async ({ desktop }) => {
+  const { app } = desktop;
+  await app.evaluate(({ dialog }) => {
+    const asked: unknown[] = [];
+    Object.assign(globalThis, { asked });
+    dialog.showMessageBox = async (...args: unknown[]) => {
+      asked.push(args.at(-1));
+      return { response: 0, checkboxChecked: false };
+    };
+  });
+  const crash = () =>
+    app.evaluate(async ({ BrowserWindow }) => {
+      const { webContents } = BrowserWindow.getAllWindows()[0]!;
+      const loaded = new Promise<void>((resolve) => webContents.once('did-finish-load', () => resolve()));
+      webContents.forcefullyCrashRenderer();
+      await loaded;
+    });
+  const questions = () =>
+    app.evaluate(() => (globalThis as unknown as { asked: { message: string }[] }).asked);
+  for (let time = 0; time < 3; time++) await crash();
+  expect(await questions()).toEqual([]);
+  // The answer "try again" loads the page once more.
+  await crash();
+  expect(await questions()).toMatchObject([{ message: 'KORVA arayüzü art arda kapandı.' }]);
+});
+
+test('shares only the screen that was chosen, once', async ({ desktop: { page } }) => {
+  const share = () =>
+    page.evaluate(() =>
+      navigator.mediaDevices.getDisplayMedia({ video: true }).then(
+        (stream) => stream.getTracks().length,
+        (error: Error) => error.name,
+      ),
+    );
+  expect(await share()).toBe('NotAllowedError');
+  const [screen] = await page.evaluate(() => window.korva!.screenSources());
+  await page.evaluate((id) => window.korva!.selectScreen({ id, audio: false }), screen!.id);
+  expect(await share()).toBe(1);
+  expect(await share()).toBe('NotAllowedError');
+});
+
+test('lets only streams open a window, and remembers where', async ({ desktop }) => {
+  const { app, page, folder } = desktop;
+  const [popout] = await Promise.all([
+    app.waitForEvent('window'),
+    page.evaluate(() => {
+      const opened = window.open('about:blank', 'korva-popout-ayse')!;
+      opened.document.body.textContent = 'yayın';
+    }),
+  ]);
+  await expect(popout.locator('body')).toHaveText('yayın');
+  await page.evaluate(() => window.korva!.popoutPin('ayse', true));
+  expect(await page.evaluate(() => window.korva!.popoutPinned('ayse'))).toBe(true);
+  expect(JSON.parse(readFileSync(path.join(folder, 'popout.json'), 'utf8'))).toMatchObject({ pinned: true });
+
+  await app.evaluate(({ shell }) => {
+    shell.openExternal = async (url) => void Object.assign(globalThis, { opened: url });
+  });
+  await page.evaluate(() => void window.open('https://example.com/', '_blank'));
+  const opened = () => app.evaluate(() => (globalThis as unknown as { opened?: string }).opened);
+  await expect.poll(opened).toBe('https://example.com/');
+  expect(app.windows()).toHaveLength(2);
+});
+
+test('writes no secret to its log', async ({ desktop }) => {
+  const { page } = desktop;
+  const secret = 'Ab1_'.repeat(10) + 'xyz';
+  await page.evaluate((token) => {
+    window.korva!.diagLog([
+      `ws://x/api/gateway?ticket=${token}&caps=a`,
+      `korva://sifre/${token}`,
+      'son satır',
+    ]);
+    console.error(`https://korva/sifre/${token}`);
+  }, secret);
+  await expect.poll(() => logOf(desktop)).toContain('son satır');
+  await expect.poll(() => logOf(desktop)).toContain('console.error');
+  expect(logOf(desktop)).not.toContain(secret);
+  expect(logOf(desktop)).toContain('?ticket=<gizli>&caps=a');
+});
+
+test.describe('as on Windows', () => {
+  test.use({ settings: { KORVA_PLATFORM: 'win32', KORVA_HELPER: path.join(root, 'stage/helper.mjs') } });
+
+  test('brings an application’s sound to the page', async ({ desktop: { page } }) => {
+    const heard = await page.evaluate(async () => {
+      const port = new Promise<MessagePort>((resolve) =>
+        addEventListener('message', ({ data, ports }) => data === 'korva-appaudio' && resolve(ports[0]!)),
+      );
+      if (!(await window.korva!.startAppAudio('window:1:0'))) return [];
+      const bytes: number[] = [];
+      (await port).onmessage = ({ data }: MessageEvent<Uint8Array>) => bytes.push(...data);
+      while (bytes.length < 35) await new Promise((resolve) => setTimeout(resolve, 20));
+      return bytes;
+    });
+    expect(heard).toEqual([0, 1, 2, 3, 4].flatMap((first) => [first, 1, 2, 3, 4, 5, 6]));
+  });
+
+  test('draws the people in the call over a game', async ({ desktop: { app, page } }) => {
+    const name = '<img src=x onerror=alert(1)>';
+    const [overlay] = await Promise.all([
+      app.waitForEvent('window'),
+      page.evaluate((text) => {
+        const person = { avatar: null, color: '#123456', initials: 'A', muted: true, deafened: false };
+        window.korva!.setOverlay({
+          visible: true,
+          corner: 'br',
+          onlySpeaking: false,
+          display: 'primary',
+          members: [
+            { ...person, id: '1', name: text, speaking: true },
+            { ...person, id: '2', name: 'Bora', speaking: false },
+          ],
+        });
+        window.korva!.minimize();
+      }, name),
+    ]);
+    await expect(overlay.locator('.row .name')).toHaveText([name, 'Bora']);
+    await expect(overlay.locator('.row.speaking')).toHaveCount(1);
+    await expect(overlay.locator('img')).toHaveCount(0);
+  });
+});

@@ -1,0 +1,20 @@
+/** The page with reloading while you write, against a local server with the same data as `npm start`. */
+import path from 'node:path';
+import { createServer as createVite } from 'vite';
+import { LOCAL_PORT } from '../src/domain/address.ts';
+import { createServer } from '../src/server/server.ts';
+
+const root = path.join(import.meta.dirname, '..');
+
+const server = await createServer({
+  folder: process.env.KORVA_DATA ?? path.join(root, '.data'),
+  port: LOCAL_PORT,
+  log: console.error,
+});
+const vite = await createVite({
+  configFile: path.join(root, 'vite.config.ts'),
+  // The page talks to its own origin.
+  server: { proxy: { '/api': { target: server.url, ws: true } } },
+});
+await vite.listen();
+vite.printUrls();

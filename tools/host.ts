@@ -1,0 +1,59 @@
+/** Bundles the desktop host to dist/main, and the stage that runs it where Electron's binary is missing. */
+import { existsSync } from 'node:fs';
+import { chmod, cp, rm, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import { build, type BuildOptions } from 'esbuild';
+
+const root = path.join(import.meta.dirname, '..');
+const hostFolder = path.join(root, 'dist/main');
+const stageFolder = path.join(root, 'dist/stage');
+
+const common: BuildOptions = {
+  absWorkingDir: root,
+  bundle: true,
+  format: 'cjs',
+  platform: 'node',
+  target: 'node20',
+  external: ['electron'],
+  logLevel: 'warning',
+};
+
+export async function buildHost(): Promise<void> {
+  const { KORVA_SERVER } = process.env;
+  await rm(hostFolder, { recursive: true, force: true });
+  await build({
+    ...common,
+    entryPoints: {
+      main: 'src/main/main.ts',
+      preload: 'src/bridge/preload.ts',
+      'overlay-preload': 'src/bridge/overlay-preload.ts',
+      'app-audio-process': 'src/main/sharing/app-audio-process.ts',
+    },
+    outdir: hostFolder,
+    outExtension: { '.js': '.cjs' },
+    define: KORVA_SERVER ? { __KORVA_SERVER__: JSON.stringify(KORVA_SERVER) } : {},
+  });
+  await cp(path.join(root, 'src/main/icons'), path.join(hostFolder, 'icons'), { recursive: true });
+  await cp(path.join(root, 'src/main/overlay/overlay.html'), path.join(hostFolder, 'overlay.html'));
+}
+
+/**
+ * Makes `electron .` work in this process and those it starts: with Electron's own binary where that is
+ * installed, else with the stage.
+ */
+export async function prepareElectron(): Promise<void> {
+  if (process.env.ELECTRON_OVERRIDE_DIST_PATH) return;
+  if (existsSync(path.join(root, 'node_modules/electron/path.txt'))) return;
+  const program = path.join(stageFolder, 'electron');
+  await build({
+    ...common,
+    entryPoints: ['stage/main.ts'],
+    outfile: program,
+    // Only the tools that import it by itself need it.
+    define: { 'import.meta.filename': '""' },
+  });
+  // The bundle has no extension, so this says how Node reads it.
+  await writeFile(path.join(stageFolder, 'package.json'), '{ "type": "commonjs" }\n');
+  await chmod(program, 0o755);
+  process.env.ELECTRON_OVERRIDE_DIST_PATH = stageFolder;
+}

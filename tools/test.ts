@@ -1,0 +1,109 @@
+/**
+ * Runs every check and test, and closes with one line: `N passed, N failed`. With names behind it
+ * (`npm test -- types unit`) only those steps.
+ */
+import { spawn } from 'node:child_process';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import path from 'node:path';
+import { build } from './build.ts';
+
+const root = path.join(import.meta.dirname, '..');
+const bin = (name: string) => path.join(root, 'node_modules', '.bin', name);
+const results = path.join(root, '.cache', 'results');
+
+interface Count {
+  passed: number;
+  failed: number;
+}
+
+interface Step {
+  name: string;
+  run: () => Promise<Count>;
+}
+
+/** Quick ones first and side by side; the two that start browsers one after the other. */
+const steps: Step[][] = [
+  [
+    ...['page', 'node', 'tests'].map((project) => check('types', bin('tsc'), '-p', `tsconfig.${project}.json`)),
+    check('lint', bin('oxlint')),
+    check('format', bin('oxfmt'), '--check'),
+    check('texts', process.execPath, '--import', 'tsx', 'tools/texts.ts'),
+  ],
+  [{ name: 'unit', run: () => tests('unit', [bin('vitest'), 'run', '--reporter=dot', '--reporter=json']) }],
+  [
+    {
+      name: 'end-to-end',
+      async run() {
+        await build();
+        return tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']);
+      },
+    },
+  ],
+];
+
+function check(name: string, command: string, ...args: string[]): Step {
+  return {
+    name,
+    async run() {
+      const { code, output } = await execute([command, ...args]);
+      if (code !== 0) console.log(`\n${name} failed:\n${output}`);
+      return code === 0 ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
+    },
+  };
+}
+
+/** Runs a test runner; a run that fails without a failed test (it crashed, say) counts as one failure. */
+async function tests(name: string, command: string[]): Promise<Count> {
+  const file = path.join(results, `${name}.json`);
+  rmSync(file, { force: true });
+  const where = name === 'unit' ? [`--outputFile.json=${file}`] : [];
+  const { code } = await execute([...command, ...where], { PLAYWRIGHT_JSON_OUTPUT_NAME: file }, true);
+  const count = existsSync(file) ? readCount(JSON.parse(readFileSync(file, 'utf8')) as Report) : none;
+  return code !== 0 && count.failed === 0 ? { ...count, failed: 1 } : count;
+}
+
+interface Report {
+  numPassedTests?: number;
+  numFailedTests?: number;
+  stats?: { expected: number; flaky: number; unexpected: number };
+}
+
+const none: Count = { passed: 0, failed: 0 };
+
+const readCount = ({ stats, numPassedTests = 0, numFailedTests = 0 }: Report): Count =>
+  stats
+    ? { passed: stats.expected + stats.flaky, failed: stats.unexpected }
+    : { passed: numPassedTests, failed: numFailedTests };
+
+function execute(
+  [command, ...args]: string[],
+  env: Record<string, string> = {},
+  isShown = false,
+): Promise<{ code: number | null; output: string }> {
+  return new Promise((resolve) => {
+    const child = spawn(command!, args, {
+      cwd: root,
+      env: { ...process.env, ...env },
+      stdio: ['ignore', isShown ? 'inherit' : 'pipe', isShown ? 'inherit' : 'pipe'],
+      shell: process.platform === 'win32',
+    });
+    let output = '';
+    const collect = (chunk: Buffer) => void (output += chunk.toString());
+    child.stdout?.on('data', collect);
+    child.stderr?.on('data', collect);
+    child.on('close', (code) => resolve({ code, output }));
+  });
+}
+
+mkdirSync(results, { recursive: true });
+const wanted = process.argv.slice(2);
+const total = { ...none };
+for (const group of steps) {
+  const chosen = group.filter((step) => !wanted.length || wanted.includes(step.name));
+  for (const { passed, failed } of await Promise.all(chosen.map((step) => step.run()))) {
+    total.passed += passed;
+    total.failed += failed;
+  }
+}
+console.log(`\n${total.passed} passed, ${total.failed} failed`);
+process.exitCode = total.failed ? 1 : 0;

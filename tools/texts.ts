@@ -1,0 +1,70 @@
+/**
+ * Looks after the English catalog: finds entries that no file uses, placeholders that differ between a text
+ * and its English, and texts shown without translation.
+ */
+import { readFileSync, readdirSync } from 'node:fs';
+import path from 'node:path';
+
+const source = path.join(import.meta.dirname, '..', 'src');
+
+const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
+  .map((name) => name.replaceAll('\\', '/'))
+  .filter((name) => /\.tsx?$/.test(name) && !name.includes('.test.'))
+  .map((name) => ({ name, text: readFileSync(path.join(source, name), 'utf8') }));
+
+const catalogFiles = files.filter(({ name }) => name.startsWith('renderer/catalog/'));
+const users = files.filter(({ name }) => !name.startsWith('renderer/catalog/') && !name.startsWith('main/'));
+const { EN } = (await import(path.join(source, 'renderer/catalog/index.ts'))) as typeof import('../src/renderer/catalog/index.ts');
+
+const faults: string[] = [];
+const used = new Set(users.flatMap(({ text }) => stringsIn(text)));
+
+for (const [key, value] of Object.entries(EN)) {
+  const text = key.slice(key.indexOf('|') + 1);
+  if (!used.has(text) && !used.has(key)) faults.push(`nobody uses the entry “${key}”`);
+  const forms = typeof value === 'string' ? value : value.one + value.other;
+  const names = (words: string) => [...new Set(words.match(/\{\w+\}/g))].toSorted().join();
+  if (names(key) !== names(forms)) faults.push(`placeholders differ: “${key}” and “${forms}”`);
+}
+
+// A key in two files: the later one would silently win.
+const homes = new Map<string, string>();
+for (const { name, text } of catalogFiles) {
+  for (const [, , key = ''] of text.matchAll(/^ {2}(['"])(.+?)\1:/gm)) {
+    const home = homes.get(key);
+    if (home) faults.push(`“${key}” stands in ${home} and ${name}`);
+    homes.set(key, name);
+  }
+}
+
+// What the server tells people is looked up as it arrives: no type checks it.
+const sentence = /(?:invalid|unauthorized|forbidden|notFound|conflict|tooLarge|rateLimited)\(\s*'((?:[^'\\]|\\.)+)'|message: '((?:[^'\\]|\\.)+)'/g;
+for (const { name, text } of files.filter((file) => file.name.startsWith('server/'))) {
+  for (const [, refusal, message] of text.matchAll(sentence)) {
+    const words = unescape(refusal ?? message ?? '');
+    if (!Object.hasOwn(EN, words)) faults.push(`${name}: no English for “${words}”`);
+  }
+}
+
+// Turkish between tags or in the attributes that people see or hear, without translate.
+const bare = />\s*([^<>{}=;()]*[çğıöşüÇĞİÖŞÜ][^<>{}=;()]*)\s*<|\b(?:title|label|placeholder|aria-label|alt)="([^"]*[çğıöşüÇĞİÖŞÜ][^"]*)"/g;
+for (const { name, text } of users.filter((file) => file.name.endsWith('.tsx'))) {
+  for (const [, child, attribute] of text.matchAll(bare)) {
+    faults.push(`${name}: shown without translate: “${(child ?? attribute ?? '').trim()}”`);
+  }
+}
+
+for (const fault of faults) console.log(fault);
+process.exitCode = faults.length ? 1 : 0;
+
+/** Every quoted text of a file. */
+function stringsIn(text: string): string[] {
+  const quoted = /'((?:[^'\\\n]|\\.)*)'|"((?:[^"\\\n]|\\.)*)"|`((?:[^`\\]|\\.)*)`/g;
+  return [...text.matchAll(quoted)].map(([, a, b, c]) => unescape(a ?? b ?? c ?? ''));
+}
+
+function unescape(text: string): string {
+  return text.replace(/\\(u\{?([0-9a-fA-F]+)\}?|.)/g, (_, char: string, code?: string) =>
+    code ? String.fromCodePoint(parseInt(code, 16)) : char,
+  );
+}
