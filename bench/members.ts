@@ -53,7 +53,8 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
     await page.getByRole('button', { name: TOGGLE }).click();
     openings.push(await page.getByRole('button', { name: TOGGLE }).evaluate(clickAndPaint));
   }
-  const longestFrame = await page.evaluate(scrollThrough);
+  const longestFrames: number[] = [];
+  for (let round = 0; round < 3; round += 1) longestFrames.push(await page.evaluate(scrollThrough));
   await page.evaluate(watchRows);
   const idOf = (kind: Channel['kind']) => channels.find((channel) => channel.kind === kind)!.id;
   send('typing', { channel_id: idOf('text') });
@@ -63,11 +64,13 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   leave();
 
   return {
-    [`ms to open a list of ${MEMBERS} members (at most 100)`]: openings.toSorted((a, b) => a - b)[2]!,
-    'ms of the longest frame while scrolling through it (at most 32)': longestFrame,
+    [`ms to open a list of ${MEMBERS} members (at most 100)`]: median(openings),
+    'ms of the longest frame while scrolling through it (at most 32)': median(longestFrames),
     'member rows drawn for typing and joining voice (at most 1)': drawnRows,
   };
 }
+
+const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 /** Nobody signs up 10,000 people: they are added to what the server tells. */
 async function fillServer(page: Page, serverId: string): Promise<void> {
@@ -81,6 +84,7 @@ async function fillServer(page: Page, serverId: string): Promise<void> {
       payload.members.push({
         ...pattern,
         user: { ...pattern.user, id: `kisi-${index}`, username: `kisi.${index}`, display_name },
+        presence: undefined,
         online: index % ONLINE_EVERY === 0,
       });
     }

@@ -10,6 +10,9 @@ const note = (text) =>
   process.env.KORVA_HELPER_LOG && appendFileSync(process.env.KORVA_HELPER_LOG, `${text}\n`);
 const say = (text) => process.stdout.write(text);
 const pause = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
+const { ppid } = process;
+/** Keeps running until it is ended, or left behind. */
+const stay = () => setInterval(() => process.ppid === ppid || process.exit(), 500);
 
 /** Sound by window: 1 plays, 2 stays silent, 3 ends at once. */
 async function record(window) {
@@ -20,7 +23,7 @@ async function record(window) {
     process.exitCode = 2;
     return;
   }
-  setInterval(() => {}, 1000);
+  stay();
   for (let at = 0; window === '1' && at < 5; at++) {
     say(Buffer.from([at, 1, 2, 3, 4, 5, 6]));
     await pause(10);
@@ -45,7 +48,7 @@ async function playMusic() {
     say(Buffer.from([byte]));
     if (byte === 10) await pause(30);
   }
-  setInterval(() => {}, 1000);
+  stay();
 }
 
 /** Presses every key that it is told to watch, once, and never lets go. */

@@ -100,4 +100,5 @@ function setUpUtility(own: NodeJS.Process): void {
     },
   };
   Object.assign(own, { parentPort });
+  own.on('disconnect', () => own.exit());
 }

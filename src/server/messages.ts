@@ -44,9 +44,11 @@ export const messages: Area = {
        pinned_at TEXT,
        published_at TEXT,
        forwarded TEXT,
-       crosspost TEXT
+       crosspost TEXT,
+       nonce TEXT
      );
      CREATE UNIQUE INDEX messages_by_time ON messages (channel_id, created_at);
+     CREATE UNIQUE INDEX messages_by_nonce ON messages (author_id, channel_id, nonce) WHERE nonce IS NOT NULL;
      CREATE INDEX messages_by_author ON messages (author_id, created_at);
      CREATE INDEX pinned_messages ON messages (channel_id, pinned_at) WHERE pinned_at IS NOT NULL;
      ${MENTIONS_TABLE}`,
@@ -54,6 +56,15 @@ export const messages: Area = {
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
       const channelId = params.channel!;
+      // Browsers repeat a request by themselves when its answer is lost.
+      const nonce = body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
+      const sent = korva.db.get<{ id: Id }>(
+        'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
+        user.id,
+        channelId,
+        nonce,
+      );
+      if (sent) return getMessage(korva, sent.id, user.id);
       requireWriting(korva, channelId, user);
       const content = body.text('content', CONTENT_RULES);
       const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MOST_ATTACHMENTS) : [];
@@ -66,6 +77,7 @@ export const messages: Area = {
         replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
         attachmentIds,
         poll,
+        nonce,
       });
     }),
   ],
@@ -82,6 +94,8 @@ export interface Draft {
   /** A message whose files this one shows too. */
   filesOf?: Id;
   poll?: PollDraft;
+  /** The sender's own mark of the message. */
+  nonce?: string | null;
   forwarded?: ForwardInfo;
   crosspost?: CrosspostSource;
   /** For events that must reach people before the message itself does. */
@@ -103,6 +117,7 @@ export function postMessage(korva: Korva, draft: Draft): Message {
     reply_to_id: draft.replyToId ?? null,
     forwarded: draft.forwarded ? JSON.stringify(draft.forwarded) : null,
     crosspost: draft.crosspost ? JSON.stringify(draft.crosspost) : null,
+    nonce: draft.nonce ?? null,
   });
   if (draft.attachmentIds?.length) takeUploads(korva, id, channelId, author.id, draft.attachmentIds);
   if (draft.filesOf) copyAttachments(korva, draft.filesOf, id);

@@ -95,35 +95,32 @@ describe('a shared game', () => {
   });
 });
 
-describe('an application’s sound', () => {
+test('an application’s sound starts, stays silent, fails, or gives way to the next', async () => {
+  useWindows();
   const page = playPage();
   const start = (id: string) => page.ask('appaudio:start', id);
-
-  test('starts, stays silent, fails, or gives way to the next', async () => {
-    useWindows();
-    machine.codeFolder = useFolder();
-    buildSync({
-      entryPoints: [path.join(import.meta.dirname, 'app-audio-process.ts')],
-      outfile: path.join(machine.codeFolder, 'app-audio-process.cjs'),
-      platform: 'node',
-      format: 'cjs',
-    });
-    setupAppAudio();
-    expect(await start('screen:1:0')).toBe(false);
-    expect(await start(`window:${'1'.repeat(21)}:0`)).toBe(false);
-    expect(await start('window:3:0')).toBe(false);
-    expect(page.ports).toHaveLength(0);
-
-    const first = start('window:1:0');
-    const second = start('window:1:0');
-    expect(await Promise.all([first, second])).toEqual([false, true]);
-
-    const startedAt = Date.now();
-    expect(await start('window:2:0')).toBe(true);
-    expect(Date.now() - startedAt).toBeGreaterThan(1400);
-    expect(page.ports).toHaveLength(2);
-    page.send('appaudio:stop');
+  machine.codeFolder = useFolder();
+  buildSync({
+    entryPoints: [path.join(import.meta.dirname, 'app-audio-process.ts')],
+    outfile: path.join(machine.codeFolder, 'app-audio-process.cjs'),
+    platform: 'node',
+    format: 'cjs',
   });
+  setupAppAudio();
+  expect(await start('screen:1:0')).toBe(false);
+  expect(await start(`window:${'1'.repeat(21)}:0`)).toBe(false);
+  expect(await start('window:3:0')).toBe(false);
+  expect(page.ports).toHaveLength(0);
+
+  const first = start('window:1:0');
+  const second = start('window:1:0');
+  expect(await Promise.all([first, second])).toEqual([false, true]);
+
+  const startedAt = Date.now();
+  expect(await start('window:2:0')).toBe(true);
+  expect(Date.now() - startedAt).toBeGreaterThan(1400);
+  expect(page.ports).toHaveLength(2);
+  page.send('appaudio:stop');
 });
 
 test('quick changes of sharing ask for fine timers only as the last one says', async () => {

@@ -1,11 +1,14 @@
 import { LazyMotion, MotionConfig } from 'motion/react';
 import { lazy, Suspense, useEffect } from 'react';
+import { CommunityDialogs } from '../community/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { prefsStore } from '../core/stores/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
+import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
 import { useAppearanceBasics } from './appearance-basics.ts';
 import { BootScreen } from './BootScreen.tsx';
+import { useDeepLinks } from './deep-links.ts';
 import { useGlobalKeys } from './global-keys.ts';
 import { MainLayout } from './MainLayout.tsx';
 import { start } from './setup.ts';
@@ -19,6 +22,7 @@ export function AppRoot() {
   const isSignedIn = ClientStore((state) => state.me !== null);
   const reduceMotion = prefsStore((prefs) => prefs.reduceMotion);
   useGlobalKeys();
+  useDeepLinks();
   useAppearanceBasics();
   useEffect(start, []);
 
@@ -36,6 +40,8 @@ export function AppRoot() {
               <LazyAuthScreen />
             </Suspense>
           )}
+          <CommunityDialogs />
+          {isSignedIn && <QuickSwitcherMount />}
           <ConfirmDialogHost />
           <ToastHost />
         </div>

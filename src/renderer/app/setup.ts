@@ -1,3 +1,4 @@
+import { registerCommunity } from '../community/index.ts';
 import { loadCustomSounds, setupEmojiSync } from '../core/caches/index.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
@@ -12,6 +13,7 @@ import { trackRecentPlaces } from '../core/stores/track-recent-places.ts';
 import { loadVoiceEngineWhenIdle, syncPopouts, voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { installLongPressMenu, setupNarrowLayout } from '../shell/layout/index.ts';
+import '../shell/inbox/index.ts';
 import { installBadgeSync, installNotices } from '../shell/notices/index.ts';
 import { installAppearance } from '../shell/theme/index.ts';
 
@@ -21,6 +23,7 @@ export function prepare(): void {
   installBadgeSync();
   installNotices();
   setSectionBoundary(SectionErrorBoundary);
+  registerCommunity();
   setupCalls();
   setupGameTableSync();
   setupEmailStatusSync();

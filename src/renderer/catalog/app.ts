@@ -103,4 +103,7 @@ export const app = {
   'Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.':
     'Create a server to talk with your friends, or join one with an invite link.',
   'Sunucu kur ya da katıl': 'Create or join a server',
+  'Şifre sıfırlama bağlantısı': 'Password reset link',
+  'Yeni şifreni belirlemek için çıkış yap; bağlantı giriş ekranında açılır.':
+    'Sign out to set your new password; the link opens on the sign-in screen.',
 } as const;

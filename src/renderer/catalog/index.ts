@@ -3,11 +3,15 @@
  * types of its keys are what makes a Turkish text without its English a compile error.
  */
 import { access } from './access.ts';
+import { actions } from './actions.ts';
 import { app } from './app.ts';
 import { channels } from './channels.ts';
+import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
+import { inbox } from './inbox.ts';
 import { kit } from './kit.ts';
+import { markdown } from './markdown.ts';
 import { members } from './members.ts';
 import { messages } from './messages.ts';
 import { rail } from './rail.ts';
@@ -19,7 +23,7 @@ import { titlebar } from './titlebar.ts';
 
 export type Catalog = Readonly<Record<string, string | { readonly one: string; readonly other: string }>>;
 
-const tables = { ...members, ...titlebar, ...access, ...app, ...core, ...kit, ...shell, ...server, ...store, ...stores, ...channels, ...rail, ...messages, ...composer };
+const tables = { ...inbox, ...members, ...titlebar, ...access, ...app, ...core, ...kit, ...shell, ...server, ...store, ...stores, ...channels, ...rail, ...messages, ...composer, ...markdown, ...actions, ...community };
 
 export const EN: Catalog = tables;
 

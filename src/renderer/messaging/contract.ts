@@ -114,7 +114,7 @@ export interface MessageToolbarHostProps extends MessageRights {
   row: HTMLElement;
   /** The row's menu is open: the toolbar stays. */
   hold: boolean;
-  /** Opens the row's menu at the button. */
+  /** Opens the row’s menu at the button, and closes it again. */
   onMore(anchor: Anchor): void;
 }
 

@@ -10,8 +10,6 @@ export interface Slots {
   homeSidebar: object;
   /** Asks a new member to accept the server's rules. */
   rulesGate: { serverId: Id };
-  /** Shows the rules, and the dialogs of scheduled events. */
-  serverDialogs: { serverId: Id };
   /** The panel of the running voice connection, above the user's own row. */
   voicePanel: object;
   /** Microphone and headphones, in the user's own row. */
@@ -95,6 +93,12 @@ export interface Openers {
   botDirectory: () => void;
   /** Choosing the sound that greets me in a server's voice channels. */
   entrySound: (serverId: Id) => void;
+  /** Looks a forum post up, so that the store knows its channel if I may see it. Never fails. */
+  findForumPost: (postId: Id) => Promise<void>;
+  /** Gives an announcement to the channels that follow. */
+  publishMessage: (message: Message) => void;
+  /** What a message's menu offers after "Bana hatırlat": when. */
+  reminderMenuItems: (message: Message, close: () => void) => readonly MenuItemRecord[];
   /** Choosing where the posts of an announcement channel shall arrive too. */
   followChannel: (channel: Channel) => void;
   /** The settings of a server, at one of their tabs. */

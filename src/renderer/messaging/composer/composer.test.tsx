@@ -43,10 +43,10 @@ beforeEach(async () => {
   chat = await openChat();
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
   prefsStore.getState().set({ sendKey: 'enter' });
-  await leaveChat();
+  leaveChat();
 });
 
 test('Enter sends, except in code and while an input method is at work', async () => {

@@ -1,14 +1,22 @@
 /** The queue against the real server: whatever the network does, each message arrives once and in its place. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { as, cutConnections, makeTrouble, signUp } from '../../../../tests/pages.ts';
+import { as, cutConnections, signUp } from '../../../../tests/pages.ts';
 import type { Message, Session } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
+import {
+  answeredAfter,
+  answerLost,
+  interfere,
+  leaveChat,
+  openChat,
+  refused,
+} from '../composer/chat-for-tests.ts';
 import { dropPending, outboxStore, pendingRows, queueMessage, retryQueued } from './index.ts';
+
+const POST = /^POST .+\/messages$/;
 
 let ali: Session;
 let channelId: string;
-let POST: string;
 
 const state = () => ClientStore.getState();
 const say = (content: string) => queueMessage({ channelId, content });
@@ -26,17 +34,6 @@ const onServer = async () =>
 const texts = (messages: Message[]) =>
   messages.filter(({ kind }) => kind === 'default').map(({ content }) => content);
 
-/** The server gets the next message, and the page never hears of it. */
-function loseNextAnswer(): void {
-  const ask = window.fetch;
-  vi.spyOn(window, 'fetch').mockImplementation(async (address, options) => {
-    const answer = await ask(address, options);
-    if (options?.method !== 'POST' || !String(address).endsWith('/messages')) return answer;
-    vi.restoreAllMocks();
-    throw new TypeError('Failed to fetch');
-  });
-}
-
 async function expectEverywhere(...contents: string[]): Promise<void> {
   await until(() => expect(pending()).toEqual([]));
   expect(shown()).toEqual(contents);
@@ -46,14 +43,12 @@ async function expectEverywhere(...contents: string[]): Promise<void> {
 beforeEach(async () => {
   const { me, channel } = await openChat();
   [ali, channelId] = [me, channel.id];
-  POST = `POST /api/channels/${channelId}`;
 });
 
 afterEach(leaveChat);
 
 test('messages show at once and arrive in their order, past one that fails', async () => {
-  await makeTrouble({ on: POST, status: 503, times: 1 });
-  await makeTrouble({ on: POST, delay: 100, times: 1 });
+  interfere(POST, refused, answeredAfter(100));
   ['bir', 'iki', 'üç'].forEach(say);
   expect(shown()).toEqual(['bir', 'iki', 'üç']);
   await until(() => expect(pending()).toHaveLength(1));
@@ -64,21 +59,22 @@ test('messages show at once and arrive in their order, past one that fails', asy
 });
 
 test('a lost answer is made good by the copy that the gateway brings', async () => {
-  loseNextAnswer();
+  interfere(POST, answerLost);
   say('selam');
   say('selam');
   await expectEverywhere('selam', 'selam');
 });
 
 test('a lost answer is no reason to send twice', async () => {
-  await makeTrouble({ on: 'POST /api/gateway/ticket', status: 503 });
+  interfere(/gateway/, ...Array<typeof refused>(9).fill(refused));
   await cutConnections(ali.user.id);
   await until(() => expect(state().gatewayStatus).not.toBe('open'));
-  loseNextAnswer();
+  interfere(POST, answerLost);
   say('orada mısın?');
   await until(() => expect(failed()).toHaveLength(1));
   // More than a page, before anybody looks.
-  for (let n = 0; n < 55; n++) await as(ali.token, `${POST}/messages`, { content: `${n}` });
+  for (let n = 0; n < 55; n++)
+    await as(ali.token, `POST /api/channels/${channelId}/messages`, { content: `${n}` });
 
   await retryQueued(channelId, failed()[0]!.nonce);
   expect(pending()).toEqual([]);
@@ -87,7 +83,7 @@ test('a lost answer is no reason to send twice', async () => {
 });
 
 test('a message that failed is not taken for sent because the same text arrives', async () => {
-  await makeTrouble({ on: POST, status: 503, times: 1 });
+  interfere(POST, refused);
   say('tamam');
   await until(() => expect(failed()).toHaveLength(1));
   say('tamam');
@@ -102,7 +98,7 @@ test('a message that failed is not taken for sent because the same text arrives'
 
 test('nothing of one account reaches the next', async () => {
   const veli = await signUp('veli');
-  await makeTrouble({ on: POST, delay: 300, times: 1 });
+  interfere(POST, answeredAfter(300));
   say('gizli');
   say('daha gizli');
   await new Promise((resolve) => setTimeout(resolve, 100));

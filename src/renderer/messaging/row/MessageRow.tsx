@@ -66,7 +66,12 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
       })}
     >
       {visited && !isEditing && !pending && (
-        <MessageToolbarHost {...actions} row={visited} hold={menuAt !== null} onMore={setMenuAt} />
+        <MessageToolbarHost
+          {...actions}
+          row={visited}
+          hold={menuAt !== null}
+          onMore={(button) => setMenuAt(menuAt ? null : button)}
+        />
       )}
       {menuAt && <MessageContextMenu {...actions} at={menuAt} onClose={() => setMenuAt(null)} />}
       <Layout {...props} author={author} isEditing={isEditing} />

@@ -2,7 +2,6 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { makeTrouble } from '../../../../tests/pages.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { draftStore } from '../shared/draft-store.ts';
@@ -38,9 +37,9 @@ beforeEach(async () => {
   channelId = (await openChat()).channel.id;
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
-  await leaveChat();
+  leaveChat();
 });
 
 test('a large photo goes smaller, or as it is when that is wanted', async () => {
@@ -70,9 +69,8 @@ test('an older attempt changes nothing, and neither does one for a file that was
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
 
-  await makeTrouble({ on: 'POST /api/attachments', delay: 200 });
   render(<UploadTiles channelId={channelId} />);
-  addFiles(channelId, [new File(['a'], 'not.txt')]);
+  addFiles(channelId, [new File([new Uint8Array(60_000_000)], 'not.txt')]);
   await vi.waitUntil(() => uploadsIn(channelId)[1]?.abort);
   for (const { name } of [first().file, uploadsIn(channelId)[1]!.file]) {
     await userEvent.click(screen.getByRole('button', { name: `${name} dosyasını kaldır` }));

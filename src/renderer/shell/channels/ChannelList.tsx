@@ -39,7 +39,6 @@ export function ChannelList({ server }: { server: Server }) {
       <UserPanel />
       <SidebarResizeSlot />
       <Slot name="rulesGate" serverId={server.id} />
-      <Slot name="serverDialogs" serverId={server.id} />
     </aside>
   );
 }

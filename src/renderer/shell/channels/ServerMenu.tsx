@@ -9,7 +9,7 @@ import { only } from './ChannelMenu.tsx';
 export function ServerMenu({ view = [], ...props }: ServerMenuProps) {
   const { id, entry_sounds: hasSounds } = props.server;
   const hasRules = serverExtrasStore((state) => Boolean(state.rules[id]));
-  const canShowRules = useHasSlot('serverDialogs');
+  const canShowRules = useHasSlot('rulesGate');
   const chooseSound = useOpener('entrySound');
   const own = [
     ...only(hasRules && canShowRules, {

@@ -37,7 +37,7 @@ function OnlineCount({ members }: { members: Member[] }) {
 
 export function RulesEntry({ serverId }: { serverId: string }) {
   const hasRules = serverExtrasStore((state) => Boolean(state.rules[serverId]));
-  const canShowRules = useHasSlot('serverDialogs');
+  const canShowRules = useHasSlot('rulesGate');
   if (!hasRules || !canShowRules) return null;
   return (
     <button type="button" className="side-row" onClick={() => openRules(serverId)}>

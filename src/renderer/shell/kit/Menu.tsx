@@ -1,15 +1,17 @@
-import { type RefObject, type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Menu as BaseMenu } from '@base-ui/react/menu';
+import { type RefObject, type SyntheticEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { joinClassNames } from '../../core/classes.ts';
 import { type Anchor, anchorRect } from './anchor.ts';
 import { isUsingKeyboard } from './input-mode.ts';
 import { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
 import type { MenuItemRecord } from './menu-items.ts';
-import { handleMenuKey, menuStops } from './menu-keys.ts';
+import { handleMenuKey, menuStops, moveInMenu } from './menu-keys.ts';
 import { placeMenu } from './menu-placement.ts';
 import { MenuItem } from './MenuItem.tsx';
 import { isNarrowLayout } from './narrow-layout.ts';
-import { useDismiss } from './use-dismiss.ts';
+import { returnFocus } from './return-focus.ts';
+import { useWindowLeave } from './use-dismiss.ts';
 
 export interface MenuProps {
   /** An element, or the point of a right click. */
@@ -27,46 +29,68 @@ export interface MenuProps {
 const WIDTH = 220;
 
 /** Open as long as it is mounted: at its anchor, or as a sheet from below in a narrow window. */
-export function Menu({ anchor, trigger, onClose, items, align, side, width = WIDTH }: MenuProps) {
-  const [isSheet] = useState(isNarrowLayout);
+export function Menu(props: MenuProps) {
+  const { anchor, trigger, onClose } = props;
   const z = useZIndex(90);
-  const box = useRef<HTMLDivElement>(null);
-  const menu = useRef<HTMLDivElement>(null);
   const opener = trigger ?? (anchor instanceof HTMLElement ? anchor : null);
+  useWindowLeave(onClose);
 
-  usePlacement(menu, !isSheet, { anchor, align, side, width });
-  useMenuFocus(menu, opener);
-  useMenuKeys(menu, onClose);
-  useDismiss(isSheet ? box : menu, onClose, opener);
+  const dismiss = (_open: boolean, { reason, event, cancel }: BaseMenu.Root.ChangeEventDetails) => {
+    // A press on the opener closes the menu by itself, and focus that something else takes is no reason to go.
+    const isOpenerPress = reason === 'outside-press' && opener?.contains(event.target as Node);
+    if (isOpenerPress || reason === 'focus-out') cancel();
+    else onClose();
+  };
 
-  const rows = (
-    <div
-      ref={menu}
-      role="menu"
-      tabIndex={-1}
-      className={joinClassNames('kit-menu', isSheet ? 'sheet' : 'popover')}
-      style={isSheet ? undefined : { zIndex: z }}
-    >
-      {items.map((item, place) => (
-        <Entry key={place} item={item} onClose={onClose} />
-      ))}
-    </div>
-  );
-
+  // A portal around Base UI's own, which leaves helper elements where it stands: not among the opener's siblings.
+  const root = portalRoot();
   return createPortal(
     <ZLayer z={z}>
-      <div
-        ref={box}
-        className={isSheet ? 'fixed inset-0' : 'contents'}
-        style={{ zIndex: z }}
-        {...containedEvents}
-        onContextMenu={swallow}
-      >
-        {isSheet && <div aria-hidden className="kit-scrim" onClick={onClose} />}
-        {rows}
-      </div>
+      <BaseMenu.Root open modal={false} onOpenChange={dismiss}>
+        <BaseMenu.Portal container={root}>
+          <Panel {...props} opener={opener} z={z} />
+        </BaseMenu.Portal>
+      </BaseMenu.Root>
     </ZLayer>,
-    portalRoot(),
+    root,
+  );
+}
+
+interface PanelProps extends MenuProps {
+  opener: HTMLElement | null;
+  z: number;
+}
+
+function Panel({ anchor, onClose, items, align, side, width = WIDTH, opener, z }: PanelProps) {
+  const [isSheet] = useState(isNarrowLayout);
+  const menu = useRef<HTMLDivElement>(null);
+  const place = usePlace(menu, { anchor, align, side });
+  useMenuFocus(menu, opener);
+
+  return (
+    <BaseMenu.Positioner
+      {...containedEvents}
+      onContextMenu={swallow}
+      anchor={place}
+      align="start"
+      collisionAvoidance={{ side: 'none', align: 'none' }}
+      positionMethod="fixed"
+      style={isSheet ? { zIndex: z, inset: 0, transform: 'none' } : { zIndex: z }}
+    >
+      {isSheet && <div aria-hidden className="kit-scrim" onClick={onClose} />}
+      <BaseMenu.Popup
+        ref={menu}
+        className={joinClassNames('kit-menu', isSheet ? 'sheet' : 'popover')}
+        style={isSheet ? undefined : { width: width === 'anchor' ? anchorWidth(anchor) : width }}
+        finalFocus={false}
+        onKeyDownCapture={moveInMenu}
+        onKeyDown={(event) => handleMenuKey(event, onClose)}
+      >
+        {items.map((item, place) => (
+          <Entry key={place} item={item} onClose={onClose} />
+        ))}
+      </BaseMenu.Popup>
+    </BaseMenu.Positioner>
   );
 }
 
@@ -79,7 +103,7 @@ const swallow = (event: SyntheticEvent) => {
 function Entry({ item, onClose }: { item: MenuItemRecord; onClose(): void }) {
   switch (item.kind) {
     case 'separator':
-      return <div role="separator" className="line" />;
+      return <BaseMenu.Separator className="line" />;
     case 'label':
       return <div className="heading">{item.label}</div>;
     case 'custom':
@@ -89,70 +113,46 @@ function Entry({ item, onClose }: { item: MenuItemRecord; onClose(): void }) {
   }
 }
 
-type Placing = Pick<MenuProps, 'anchor' | 'align' | 'side' | 'width'>;
-
-function usePlacement(
-  menu: RefObject<HTMLElement | null>,
-  isOn: boolean,
-  { anchor, align, side, width }: Placing,
-) {
-  useLayoutEffect(() => {
-    const element = menu.current;
-    if (!element || !isOn) return;
-    const place = () => placeElement(element, { anchor, align, side, width });
-    place();
-    const observer = new ResizeObserver(place);
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, [menu, isOn, anchor, align, side, width]);
-}
-
-/** Straight to the element: a menu may change its size with every key typed into its search field. */
-function placeElement(element: HTMLElement, { anchor, align, side, width }: Placing) {
+const anchorWidth = (anchor: Anchor): number => {
   const rect = anchorRect(anchor);
-  const asked = width === 'anchor' ? ('width' in rect ? Math.round(rect.width) : WIDTH) : width;
-  element.style.width = `${asked}px`;
-  const size = { width: element.offsetWidth, height: element.offsetHeight };
-  const room = { width: window.innerWidth, height: window.innerHeight };
-  const { left, top, origin } = placeMenu(rect, size, room, side, align);
-  Object.assign(element.style, { left: `${left}px`, top: `${top}px`, transformOrigin: origin });
+  return 'width' in rect ? Math.round(rect.width) : WIDTH;
+};
+
+/**
+ * Base UI can flip a menu or keep it in the window, not both one after the other. So it gets the finished
+ * place as its anchor, and asks again whenever the menu changes its size.
+ */
+function usePlace(
+  menu: RefObject<HTMLElement | null>,
+  { anchor, align, side }: Pick<MenuProps, 'anchor' | 'align' | 'side'>,
+) {
+  return useMemo(
+    () => ({
+      getBoundingClientRect() {
+        const element = menu.current;
+        if (!element) return new DOMRect();
+        const size = { width: element.offsetWidth, height: element.offsetHeight };
+        const room = { width: window.innerWidth, height: window.innerHeight };
+        const { left, top, origin } = placeMenu(anchorRect(anchor), size, room, side, align);
+        element.style.setProperty('transform-origin', origin);
+        return new DOMRect(left, top);
+      },
+    }),
+    [menu, anchor, align, side],
+  );
 }
 
-/** Takes the focus before the first paint, and gives it back unless it has already moved on. */
-function useMenuFocus(menu: RefObject<HTMLDivElement | null>, trigger: HTMLElement | null) {
+/** At once, where Base UI would wait for a frame: keys pressed until then would go to the page. */
+function useMenuFocus(menu: RefObject<HTMLElement | null>, trigger: HTMLElement | null) {
   const [opener] = useState(trigger);
+  const [before] = useState(() => document.activeElement);
+
   useLayoutEffect(() => {
     const element = menu.current;
     if (!element) return;
-    const before = document.activeElement;
     const field = element.querySelector<HTMLElement>('input:not([type="range"])');
     const target = field ?? (isUsingKeyboard() ? menuStops(element)[0] : undefined) ?? element;
     target.focus({ preventScroll: true });
-
-    return () => {
-      const focused = document.activeElement;
-      if (focused && focused !== document.body && !element.contains(focused)) return;
-      for (const next of [opener, before]) {
-        if (next instanceof HTMLElement) next.focus({ preventScroll: true });
-        if (next && document.activeElement === next) return;
-      }
-    };
-  }, [menu, opener]);
-}
-
-function useMenuKeys(menu: RefObject<HTMLDivElement | null>, onClose: () => void) {
-  const latest = useRef(onClose);
-  useEffect(() => {
-    latest.current = onClose;
-  });
-
-  useEffect(() => {
-    const handle = (event: KeyboardEvent) => {
-      // What handled the key must be the last to see it: a screen beneath would find the menu gone, and close.
-      if (menu.current && handleMenuKey(event, menu.current, latest.current))
-        event.stopImmediatePropagation();
-    };
-    window.addEventListener('keydown', handle);
-    return () => window.removeEventListener('keydown', handle);
-  }, [menu]);
+    return () => returnFocus(element, opener, before);
+  }, [menu, opener, before]);
 }

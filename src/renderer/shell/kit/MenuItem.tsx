@@ -1,5 +1,5 @@
+import { Menu } from '@base-ui/react/menu';
 import { Check } from 'lucide-react';
-import type { PointerEvent } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import type { MenuAction } from './menu-items.ts';
 
@@ -8,23 +8,22 @@ export function MenuItem({ item, onClose }: { item: MenuAction; onClose(): void 
   const isCheckbox = item.checked !== undefined;
   const isRadio = !isCheckbox && item.selected !== undefined;
 
+  // The menu goes first: what is chosen may open another one at the same place.
   const choose = () => {
-    if (item.disabled) return;
     if (!item.keepOpen) onClose();
     item.onSelect();
   };
 
   return (
-    <button
-      type="button"
+    <Menu.Item
+      nativeButton
+      render={(props) => <button type="button" {...props} />}
       role={isCheckbox ? 'menuitemcheckbox' : isRadio ? 'menuitemradio' : 'menuitem'}
       aria-checked={isCheckbox ? item.checked : isRadio ? item.selected : undefined}
-      aria-disabled={item.disabled || undefined}
-      tabIndex={-1}
+      disabled={item.disabled}
+      closeOnClick={false}
       className={joinClassNames('kit-menu-row', item.danger && 'danger')}
       onClick={choose}
-      onPointerMove={focusRow}
-      onPointerLeave={leaveRow}
     >
       {item.lead && <span className="lead">{item.lead}</span>}
       <span className="label">
@@ -41,16 +40,6 @@ export function MenuItem({ item, onClose }: { item: MenuAction; onClose(): void 
       ) : (
         item.icon && <span className="icon">{item.icon}</span>
       )}
-    </button>
+    </Menu.Item>
   );
 }
-
-const focusRow = ({ pointerType, currentTarget: row }: PointerEvent<HTMLElement>) => {
-  if (pointerType !== 'touch' && document.activeElement !== row) row.focus({ preventScroll: true });
-};
-
-/** The focus goes to the menu itself, so that no row looks chosen. */
-const leaveRow = ({ currentTarget: row }: PointerEvent<HTMLElement>) => {
-  if (document.activeElement === row)
-    row.closest<HTMLElement>('[role="menu"]')?.focus({ preventScroll: true });
-};

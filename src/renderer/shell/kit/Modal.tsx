@@ -1,10 +1,9 @@
+import { Dialog } from '@base-ui/react/dialog';
 import { X } from 'lucide-react';
-import { type ReactNode, useEffect, useId, useRef, useState } from 'react';
-import { createPortal } from 'react-dom';
-import { joinClassNames } from '../../core/classes.ts';
+import { type ReactNode, useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
-import { useModalFocus, useModalKeys } from './modal-focus.ts';
+import { useModalKeys, useModalReturn } from './modal-focus.ts';
 
 export interface ModalProps {
   open: boolean;
@@ -20,75 +19,72 @@ export interface ModalProps {
   bare?: boolean;
 }
 
-const LEAVE_MS = 120;
-
 /** Mark the element that gets the focus with `data-autofocus`; else the first field or button gets it. */
 export function Modal(props: ModalProps) {
-  const isLeaving = useLeaving(props.open);
+  const { open, onClose } = props;
   // While it fades it shows what it last held: its owner has often dropped the texts already.
   const [shown, setShown] = useState(props);
-  if (props.open && shown !== props) setShown(props);
-  if (!props.open && !isLeaving) return null;
-  return createPortal(<Dialog {...shown} open={props.open} />, document.body);
-}
+  if (open && shown !== props) setShown(props);
+  if (!shown.open) return null;
 
-function Dialog({ open, onClose, title, description, children, footer, width = 440, bare }: ModalProps) {
-  const box = useRef<HTMLDivElement>(null);
-  const descriptionId = useId();
-  useModalKeys(box, open, onClose);
-  useModalFocus(box, open);
+  const dismiss = (_open: boolean, details: Dialog.Root.ChangeEventDetails) => {
+    if (details.reason !== 'escape-key') return onClose();
+    // Escape has been dealt with before any element saw it, or it belongs to a layer above.
+    details.cancel();
+    details.allowPropagation();
+  };
 
   return (
-    <ZLayer z={50}>
-      <div className={joinClassNames('kit-dialog-layer', !open && 'leaving')} {...containedEvents}>
-        <div aria-hidden className="backdrop" onClick={onClose} />
-        <div
-          ref={box}
-          role="dialog"
-          aria-modal={open}
-          aria-label={title}
-          aria-describedby={description && !bare ? descriptionId : undefined}
-          tabIndex={-1}
-          className="kit-dialog"
-          style={{ maxWidth: width }}
-        >
-          {bare ? (
-            children
-          ) : (
-            <>
-              <button
-                type="button"
-                data-modal-close
-                aria-label={translate('Kapat')}
-                className="kit-icon-button close"
-                onClick={onClose}
-              >
-                <X size={18} aria-hidden />
-              </button>
-              <header>
-                <h2>{title}</h2>
-                {description && <div id={descriptionId}>{description}</div>}
-              </header>
-              {children && <div className="body">{children}</div>}
-              {footer && <footer>{footer}</footer>}
-            </>
-          )}
-        </div>
-      </div>
-    </ZLayer>
+    <Dialog.Root open={open} modal="trap-focus" onOpenChange={dismiss}>
+      <Dialog.Portal container={document.body}>
+        <ZLayer z={50}>
+          <Box {...shown} open={open} />
+        </ZLayer>
+      </Dialog.Portal>
+    </Dialog.Root>
   );
 }
 
-/** True for the moment in which something that was open goes away. */
-function useLeaving(open: boolean): boolean {
-  const [wasOpen, setWasOpen] = useState(open);
-  if (open && !wasOpen) setWasOpen(true);
+function Box({ open, onClose, title, description, children, footer, width = 440, bare }: ModalProps) {
+  const box = useRef<HTMLDivElement>(null);
+  useModalKeys(box, open, onClose);
+  useModalReturn(box, open);
 
-  useEffect(() => {
-    if (open || !wasOpen) return;
-    const timer = setTimeout(() => setWasOpen(false), LEAVE_MS);
-    return () => clearTimeout(timer);
-  }, [open, wasOpen]);
-
-  return wasOpen && !open;
+  return (
+    <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>
+      <Dialog.Backdrop forceRender className="backdrop" />
+      <Dialog.Popup
+        ref={box}
+        aria-modal={open}
+        aria-label={title}
+        className="kit-dialog"
+        style={{ maxWidth: width }}
+        initialFocus={() => firstStop(box.current)}
+        finalFocus={false}
+        // Base UI would keep the arrow keys from everything that listens on the window.
+        onKeyDown={(event) => event.preventBaseUIHandler()}
+      >
+        {bare ? (
+          children
+        ) : (
+          <>
+            <Dialog.Close data-modal-close aria-label={translate('Kapat')} className="kit-icon-button close">
+              <X size={18} aria-hidden />
+            </Dialog.Close>
+            <header>
+              <h2>{title}</h2>
+              {description && <Dialog.Description render={<div />}>{description}</Dialog.Description>}
+            </header>
+            {children && <div className="body">{children}</div>}
+            {footer && <footer>{footer}</footer>}
+          </>
+        )}
+      </Dialog.Popup>
+    </Dialog.Viewport>
+  );
 }
+
+const firstStop = (box: Element | null) =>
+  box?.querySelector<HTMLElement>('[data-autofocus]') ??
+  box?.querySelector<HTMLElement>('input, textarea, button:not([data-modal-close])') ??
+  null;

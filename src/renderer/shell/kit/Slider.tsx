@@ -1,4 +1,5 @@
-import { type CSSProperties, useRef } from 'react';
+import { Slider as BaseSlider } from '@base-ui/react/slider';
+import type { CSSProperties } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
 export interface SliderProps {
@@ -36,43 +37,35 @@ export function Slider({
   disabled,
   className,
 }: SliderProps) {
-  // Only a drag snaps: with the keys every value has to stay reachable.
-  const isDragging = useRef(false);
-  const endDrag = () => {
-    isDragging.current = false;
-  };
   const share = (at: number) => ((at - min) / (max - min)) * 100;
 
-  const change = (next: number) => {
-    const isNearNotch =
-      isDragging.current && notch !== undefined && Math.abs(next - notch) <= (max - min) * SNAP_SHARE;
-    onChange(isNearNotch ? notch : next);
+  const change = (next: number, { reason }: BaseSlider.Root.ChangeEventDetails) => {
+    // Only the pointer snaps: with the keys every value has to stay reachable.
+    const isPointer = reason === 'drag' || reason === 'track-press';
+    const isNearNotch = notch !== undefined && Math.abs(next - notch) <= (max - min) * SNAP_SHARE;
+    onChange(isPointer && isNearNotch ? notch : next);
   };
 
   return (
-    <div className={joinClassNames('kit-slider', className)}>
-      <input
-        type="range"
+    <BaseSlider.Root
+      className={joinClassNames('kit-slider', className)}
+      value={value}
+      onValueChange={change}
+      min={min}
+      max={max}
+      step={step}
+      largeStep={step * Math.max(1, Math.round((max - min) / step / 10))}
+      disabled={disabled}
+    >
+      <BaseSlider.Control
         className="korva-range"
-        min={min}
-        max={max}
-        step={step}
-        value={value}
-        disabled={disabled}
-        aria-label={label}
-        aria-valuetext={format?.(value)}
         style={{ '--pct': `${share(value)}%` } as CSSProperties}
-        onChange={(event) => change(event.currentTarget.valueAsNumber)}
-        onPointerDown={() => {
-          isDragging.current = true;
-        }}
-        onPointerUp={endDrag}
-        onPointerCancel={endDrag}
-        onLostPointerCapture={endDrag}
-        onBlur={endDrag}
-        onKeyDown={endDrag}
-        onDoubleClick={() => notch !== undefined && onChange(notch)}
-      />
+        onDoubleClick={() => notch !== undefined && !disabled && onChange(notch)}
+      >
+        <BaseSlider.Track className="track">
+          <BaseSlider.Thumb className="thumb" aria-label={label} aria-valuetext={format?.(value)} />
+        </BaseSlider.Track>
+      </BaseSlider.Control>
       {notch !== undefined && (
         <i
           className="notch"
@@ -93,6 +86,6 @@ export function Slider({
           ))}
         </div>
       )}
-    </div>
+    </BaseSlider.Root>
   );
 }

@@ -1,14 +1,6 @@
-import {
-  type FocusEvent,
-  type ReactElement,
-  type ReactNode,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
-import { createPortal } from 'react-dom';
-import type { Point } from './anchor.ts';
+import { Tooltip as BaseTooltip } from '@base-ui/react/tooltip';
+import { type FocusEvent, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
+import { joinClassNames } from '../../core/classes.ts';
 import { portalRoot } from './layers.tsx';
 
 export type TooltipSide = 'top' | 'right' | 'bottom' | 'left';
@@ -22,16 +14,18 @@ export interface TooltipProps {
 
 const DELAY_MS = 450;
 const WARM_MS = 400;
-const GAP = 10;
-const EDGE = 8;
 
 /** Until then a new tooltip opens without delay: the pointer goes from one tool to the next. */
 let tooltipWarmUntil = 0;
 
+/**
+ * Base UI's tooltip is mounted only while it shows. A message list holds hundreds of targets, and one of its
+ * triggers costs ten times as much as this wrapper.
+ */
 export function Tooltip({ label, side = 'top', children }: TooltipProps) {
   const wrapper = useRef<HTMLSpanElement>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const [shown, setShown] = useState<{ at: Point; isWarm: boolean }>();
+  const [shown, setShown] = useState<{ target: Element; isWarm: boolean }>();
 
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -40,8 +34,9 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
     const isWarm = Date.now() < tooltipWarmUntil;
     timer.current = setTimeout(
       () => {
-        const target = wrapper.current?.firstElementChild?.getBoundingClientRect();
-        if (target && (target.width || target.height)) setShown({ at: besideTarget(target, side), isWarm });
+        const target = wrapper.current?.firstElementChild;
+        const { width, height } = target?.getBoundingClientRect() ?? new DOMRect();
+        if (target && (width || height)) setShown({ target, isWarm });
       },
       isWarm ? 0 : DELAY_MS,
     );
@@ -67,40 +62,44 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
       onBlur={hide}
     >
       {children}
-      {shown && label && createPortal(<Bubble {...shown} side={side} label={label} />, portalRoot())}
+      {shown && label && <Bubble {...shown} side={side} label={label} />}
     </span>
   );
 }
 
-function Bubble({
-  at,
-  side,
-  label,
-  isWarm,
-}: {
-  at: Point;
+interface BubbleProps {
+  target: Element;
   side: TooltipSide;
   label: ReactNode;
   isWarm: boolean;
-}) {
-  const box = useRef<HTMLDivElement>(null);
-
-  useLayoutEffect(() => {
-    const { left, right } = box.current!.getBoundingClientRect();
-    const shift = Math.max(EDGE - left, Math.min(0, window.innerWidth - EDGE - right));
-    if (shift) box.current!.style.left = `${at.x + shift}px`;
-  }, [at]);
-
-  return (
-    <div ref={box} role="tooltip" className="kit-tooltip" data-side={side} style={{ left: at.x, top: at.y }}>
-      <div className={isWarm ? undefined : 'enters'}>{label}</div>
-    </div>
-  );
 }
 
-function besideTarget({ left, right, top, bottom }: DOMRect, side: TooltipSide): Point {
-  const middle = { x: (left + right) / 2, y: (top + bottom) / 2 };
-  if (side === 'left') return { x: left - GAP, y: middle.y };
-  if (side === 'right') return { x: right + GAP, y: middle.y };
-  return { x: middle.x, y: side === 'top' ? top - GAP : bottom + GAP };
+const Bubble = ({ target, side, label, isWarm }: BubbleProps) => (
+  <BaseTooltip.Root open disableHoverablePopup onOpenChange={leaveKeysAlone}>
+    <BaseTooltip.Portal container={portalRoot()}>
+      <BaseTooltip.Positioner
+        anchor={target}
+        side={side}
+        sideOffset={10}
+        positionMethod="fixed"
+        collisionAvoidance={{ side: 'shift', align: 'shift' }}
+        collisionPadding={SIDEWAYS_ONLY}
+        sticky
+        className="z-100"
+      >
+        <BaseTooltip.Popup role="tooltip" className={joinClassNames('kit-tooltip', !isWarm && 'enters')}>
+          {label}
+        </BaseTooltip.Popup>
+      </BaseTooltip.Positioner>
+    </BaseTooltip.Portal>
+  </BaseTooltip.Root>
+);
+
+/** It stays in the window sideways, and is never moved up or down. */
+const SIDEWAYS_ONLY = { left: 8, right: 8, top: -10_000, bottom: -10_000 };
+
+/** Escape belongs to the layers beneath; only the target hides its tooltip. */
+function leaveKeysAlone(_open: boolean, details: BaseTooltip.Root.ChangeEventDetails) {
+  details.cancel();
+  details.allowPropagation();
 }

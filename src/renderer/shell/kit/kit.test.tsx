@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ClientStore } from '../../core/store/index.ts';
@@ -43,17 +43,24 @@ test('a slider snaps to its notch while dragged, and only then', async () => {
     const [value, setValue] = useState(50);
     return <Slider value={value} onChange={setValue} max={200} notch={100} label="Ses" />;
   }
-  render(<Volume />);
+  // Two pixels a step, and half a thumb at each end.
+  const Wide = ({ children }: { children: ReactNode }) => <div style={{ width: 412 }}>{children}</div>;
+  const { container } = render(<Volume />, { wrapper: Wide });
   const slider = screen.getByRole<HTMLInputElement>('slider');
+  const track = container.querySelector('.korva-range')!;
   const dragTo = (value: number) => {
-    fireEvent.pointerDown(slider);
-    fireEvent.change(slider, { target: { value } });
-    fireEvent.pointerUp(slider);
+    const at = (place: number) => ({
+      clientX: track.getBoundingClientRect().left + 6 + 2 * place,
+      buttons: 1,
+    });
+    fireEvent.pointerDown(track, at(20));
+    fireEvent.pointerMove(track, at(value));
+    fireEvent.pointerUp(track);
     return slider.valueAsNumber;
   };
   expect([95, 96, 104, 105].map(dragTo)).toEqual([95, 100, 100, 105]);
 
-  await userEvent.dblClick(slider);
+  await userEvent.dblClick(track, { position: { x: 300, y: 12 } });
   expect(slider.value).toBe('100');
   await press('{ArrowRight}');
   expect(slider.value).toBe('101');
@@ -185,7 +192,8 @@ test('Escape closes one layer at a time, the last opened first, and the focus go
     );
   }
   render(<Dialogs />);
-  const names = () => screen.queryAllByRole('dialog').map((dialog) => dialog.ariaLabel);
+  // A screen reader hears only the upper one.
+  const names = () => screen.queryAllByRole('dialog', { hidden: true }).map((dialog) => dialog.ariaLabel);
 
   await userEvent.click(screen.getByText('Aç'));
   await userEvent.click(screen.getByText('Ayarla'));

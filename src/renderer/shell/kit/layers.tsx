@@ -28,4 +28,5 @@ export const containedEvents = {
 };
 
 /** Where tooltips and menus go: only what lies inside a full-screen element is visible over it. */
-export const portalRoot = (): Element => document.fullscreenElement ?? document.body;
+export const portalRoot = (): HTMLElement =>
+  (document.fullscreenElement as HTMLElement | null) ?? document.body;

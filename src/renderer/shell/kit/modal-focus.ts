@@ -1,11 +1,9 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { returnFocus } from './return-focus.ts';
 import { trapTab } from './trap-tab.ts';
 
 /** One record for each open dialog: where the focus goes when it closes. */
 const openModals = new Set<{ refocus: Element | null }>();
-
-const FIRST_STOP = 'input, textarea, button:not([data-modal-close])';
-const AUTOFOCUS_MS = 10;
 
 /** Whether this dialog is the one that handles Escape and Tab now: the last open one, and no menu over it. */
 export function isTopmostModal(element: Element | null): boolean {
@@ -24,10 +22,7 @@ export function retargetModalFocus(container: Element, element: Element): void {
 
 /** Escape and Tab, before any element of the page sees them. */
 export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, onClose: () => void): void {
-  const latest = useRef(onClose);
-  useEffect(() => {
-    latest.current = onClose;
-  });
+  const close = useEffectEvent(onClose);
 
   useEffect(() => {
     if (!open) return;
@@ -36,39 +31,33 @@ export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, 
       if (event.key === 'Tab') trapTab(event, box.current);
       if (event.key !== 'Escape' || document.querySelector('[data-esc-layer]')) return;
       event.stopImmediatePropagation();
-      latest.current();
+      close();
     };
     window.addEventListener('keydown', handle, true);
     return () => window.removeEventListener('keydown', handle, true);
   }, [box, open]);
 }
 
-/** Takes the focus into an opened dialog, and back to where it was when the dialog closes. */
-export function useModalFocus(box: RefObject<HTMLElement | null>, open: boolean): void {
+/**
+ * Gives the focus back as soon as a dialog closes. Base UI would wait until it has faded, and keys pressed
+ * until then would still go to it.
+ */
+export function useModalReturn(box: RefObject<HTMLElement | null>, open: boolean): void {
   const [before] = useState(() => document.activeElement);
+  const returning = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {
     const element = box.current;
     if (!open || !element) return;
-    // A field with `autoFocus` has taken the focus already.
-    const refocus = element.contains(document.activeElement) ? before : document.activeElement;
-    const record = { refocus };
+    clearTimeout(returning.current);
+    const record = { refocus: before };
     openModals.add(record);
-    const timer = setTimeout(() => {
-      if (element.contains(document.activeElement)) return;
-      const target =
-        element.querySelector('[data-autofocus]') ?? element.querySelector(FIRST_STOP) ?? element;
-      if (target instanceof HTMLElement) target.focus();
-    }, AUTOFOCUS_MS);
 
     return () => {
-      clearTimeout(timer);
       openModals.delete(record);
-      setTimeout(() => {
+      returning.current = setTimeout(() => {
         if (record.refocus) inheritFocus(element, record.refocus);
-        const focused = document.activeElement;
-        const hasMovedOn = focused && focused !== document.body && !element.contains(focused);
-        if (!hasMovedOn && record.refocus instanceof HTMLElement) record.refocus.focus();
+        returnFocus(element, record.refocus);
       });
     };
   }, [box, open, before]);

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
 
 /**
  * Closes a popup on a press outside of it, when the window loses the focus, and on a resize. A press inside a
@@ -9,13 +9,10 @@ export function useDismiss(
   onClose: () => void,
   trigger?: Element | null,
 ) {
-  const latest = useRef(onClose);
-  useEffect(() => {
-    latest.current = onClose;
-  });
+  const close = useEffectEvent(onClose);
+  useWindowLeave(onClose);
 
   useEffect(() => {
-    const close = () => latest.current();
     const closeOutside = ({ target }: PointerEvent) => {
       const box = container.current;
       if (!(target instanceof Element) || !box || box.contains(target) || trigger?.contains(target)) return;
@@ -23,12 +20,21 @@ export function useDismiss(
       close();
     };
     window.addEventListener('pointerdown', closeOutside, true);
-    window.addEventListener('blur', close);
-    window.addEventListener('resize', close);
-    return () => {
-      window.removeEventListener('pointerdown', closeOutside, true);
-      window.removeEventListener('blur', close);
-      window.removeEventListener('resize', close);
-    };
+    return () => window.removeEventListener('pointerdown', closeOutside, true);
   }, [container, trigger]);
+}
+
+/** Closes a popup when the window loses the focus, and on a resize. */
+export function useWindowLeave(onClose: () => void) {
+  const close = useEffectEvent(onClose);
+
+  useEffect(() => {
+    const leave = () => close();
+    window.addEventListener('blur', leave);
+    window.addEventListener('resize', leave);
+    return () => {
+      window.removeEventListener('blur', leave);
+      window.removeEventListener('resize', leave);
+    };
+  }, []);
 }

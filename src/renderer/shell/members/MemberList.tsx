@@ -34,7 +34,7 @@ export function MemberList({ server }: { server: Server }) {
       <aside aria-label={translate('Üyeler')} className="member-list">
         <VirtualRows
           items={rows}
-          keyOf={(row) => row.key}
+          keyOf={keyOfRow}
           heightOf={(row) => ('title' in row ? HEADING_HEIGHT : ROW_HEIGHT)}
         >
           {(row) =>
@@ -55,6 +55,8 @@ export function MemberList({ server }: { server: Server }) {
     </PanelDrawer>
   );
 }
+
+const keyOfRow = ({ key }: { key: string }): string => key;
 
 const byShownName = (a: Member, b: Member): number =>
   TR_COLLATOR.compare(a.nick || a.user.display_name, b.nick || b.user.display_name);

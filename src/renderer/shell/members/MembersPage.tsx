@@ -101,7 +101,7 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
         <span>{translate('Roller')}</span>
         <span>{translate('Katıldı')}</span>
       </div>
-      <VirtualRows items={shown} keyOf={({ user }) => user.id} heightOf={() => ROW_HEIGHT} measured>
+      <VirtualRows items={shown} keyOf={userIdOf} heightOf={() => ROW_HEIGHT} measured>
         {(member) => (
           <MemberTableRow
             member={member}
@@ -115,6 +115,8 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
     </>
   );
 }
+
+const userIdOf = ({ user }: Member): Id => user.id;
 
 const NobodyFound = ({ tab, isSearch }: { tab: Tab; isSearch: boolean }) =>
   isSearch ? (

@@ -1,10 +1,11 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useCallback, useRef } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
 interface Props<Item> {
   items: readonly Item[];
-  keyOf(item: Item): string;
+  /** The same function each time: with another one all rows are measured anew. */
+  keyOf: (item: Item) => string;
   heightOf(item: Item): number;
   /** Rows may be higher than `heightOf` says. */
   measured?: boolean;
@@ -17,13 +18,14 @@ export function VirtualRows<Item>({ items, keyOf, heightOf, measured, className,
   const scroller = useRef<HTMLDivElement>(null);
   /** The row with the keyboard's focus stays, or the focus would be lost by scrolling. */
   const focused = useRef<string>(undefined);
+  const getItemKey = useCallback((place: number) => keyOf(items[place]!), [items, keyOf]);
   // oxlint-disable-next-line react/incompatible-library -- no compiler memoizes this page
   const rows = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
     estimateSize: (place) => heightOf(items[place]!),
-    getItemKey: (place) => keyOf(items[place]!),
-    overscan: 6,
+    getItemKey,
+    overscan: 3,
     rangeExtractor(range) {
       const shown = defaultRangeExtractor(range);
       const kept = focused.current ? items.findIndex((item) => keyOf(item) === focused.current) : -1;

@@ -1,0 +1,107 @@
+import { Fragment, type ReactNode, useState } from 'react';
+import { lazyWithRetry } from '../core/lazy.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { serverExtrasStore, uiStore } from '../core/stores/index.ts';
+import { eventDialogStore, type EventDialogs } from './events/event-dialog-store.ts';
+import { closeDialog, type CommunityDialog, dialogStore } from './dialog-store.ts';
+
+const AddServerDialog = lazyWithRetry(
+  async () => (await import('./servers/AddServerDialog.tsx')).AddServerDialog,
+);
+const CreateChannelDialog = lazyWithRetry(
+  async () => (await import('./rooms/CreateChannelDialog.tsx')).CreateChannelDialog,
+);
+const CreateCategoryDialog = lazyWithRetry(
+  async () => (await import('./rooms/CreateCategoryDialog.tsx')).CreateCategoryDialog,
+);
+const InviteDialog = lazyWithRetry(async () => (await import('./invites/InviteDialog.tsx')).InviteDialog);
+const RulesDialog = lazyWithRetry(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog);
+const EventListDialog = lazyWithRetry(
+  async () => (await import('./events/EventListDialog.tsx')).EventListDialog,
+);
+const EventEditorDialog = lazyWithRetry(
+  async () => (await import('./events/EventEditorDialog.tsx')).EventEditorDialog,
+);
+const ModerationDialogs = lazyWithRetry(
+  async () => (await import('./moderation/ModerationDialogs.tsx')).ModerationDialogs,
+);
+
+/** Every dialog about servers, channels and members. The app root mounts it once. */
+export function CommunityDialogs() {
+  const isSignedIn = ClientStore(({ me }) => me !== null);
+  const dialog = dialogStore((state) => state.dialog);
+  const invitation = uiStore((state) => state.joinCode);
+  const moderation = uiStore((state) => state.moderate);
+  const rulesOf = serverExtrasStore((state) => state.rulesOpen);
+  const eventsOf = eventDialogStore(({ list }) => list);
+  const eventEdit = eventDialogStore(({ editor }) => editor);
+  // An invite link can be opened before its reader has an account.
+  if (!isSignedIn) return null;
+  return (
+    <>
+      <Requested request={dialog}>{drawDialog}</Requested>
+      <Requested request={invitation}>
+        {(text, open) => (
+          <AddServerDialog open={open} invitation={text} onClose={() => closeInvitation(text)} />
+        )}
+      </Requested>
+      <Requested request={rulesOf}>
+        {(serverId, open) => <RulesDialog serverId={serverId} open={open} />}
+      </Requested>
+      <Requested request={eventsOf}>
+        {(serverId, open) => <EventListDialog serverId={serverId} open={open} onClose={closeEvents} />}
+      </Requested>
+      <Requested request={eventEdit}>
+        {(edit, open) => <EventEditorDialog {...edit} open={open} onClose={() => closeEditor(edit)} />}
+      </Requested>
+      <Requested request={moderation}>
+        {(request, open) => <ModerationDialogs request={request} open={open} />}
+      </Requested>
+    </>
+  );
+}
+
+function drawDialog(dialog: CommunityDialog, open: boolean): ReactNode {
+  const props = { open, onClose: () => closeDialog(dialog) };
+  switch (dialog.kind) {
+    case 'server':
+      return <AddServerDialog {...props} />;
+    case 'channel':
+      return <CreateChannelDialog {...props} serverId={dialog.serverId} categoryId={dialog.categoryId} />;
+    case 'category':
+      return <CreateCategoryDialog {...props} serverId={dialog.serverId} />;
+    case 'invite':
+      return <InviteDialog {...props} serverId={dialog.serverId} />;
+  }
+}
+
+function closeInvitation(text: string): void {
+  const { joinCode, openJoin } = uiStore.getState();
+  if (joinCode === text) openJoin(null);
+}
+
+const closeEvents = (): void => eventDialogStore.setState({ list: null });
+
+const closeEditor = (edit: EventDialogs['editor']): void =>
+  eventDialogStore.setState(({ editor }) => (editor === edit ? { editor: null } : {}));
+
+interface RequestedProps<Request> {
+  request: Request | null;
+  children(request: Request, open: boolean): ReactNode;
+}
+
+/** A dialog for each request, begun anew. One that was closed stays until the next, so that it can fade away. */
+function Requested<Request>({ request, children }: RequestedProps<Request>) {
+  const [last, setLast] = useState({ request, open: request !== null, count: 0 });
+  if (request !== (last.open ? last.request : null)) {
+    const isOpen = request !== null;
+    setLast({
+      request: isOpen ? request : last.request,
+      open: isOpen,
+      count: isOpen ? last.count + 1 : last.count,
+    });
+  }
+  return last.request === null ? null : (
+    <Fragment key={last.count}>{children(last.request, last.open)}</Fragment>
+  );
+}

@@ -1,0 +1,234 @@
+import { cleanup, render } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
+import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
+import type { Channel, Invite, Server, ServerPayload, Session } from '../../domain/records.ts';
+import { apiConfig } from '../core/api/index.ts';
+import { inviteLink } from '../core/config.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
+import { ToastHost } from '../shell/kit/index.ts';
+import { opener, Slot } from '../shell/slots.tsx';
+import '../shell/theme/theme.css';
+import { CommunityDialogs, registerCommunity } from './index.ts';
+
+apiConfig.baseUrl = serverUrl;
+beforeAll(registerCommunity);
+
+const state = () => ClientStore.getState();
+const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
+
+let deniz: Session;
+let ece: Session;
+let server: Server;
+
+beforeEach(async () => {
+  [deniz, ece] = [await signUp('deniz'), await signUp('ece')];
+  server = (await as(deniz.token, 'POST /api/servers', { name: 'Tayfa', template: 'blank' })) as Server;
+  await as(ece.token, `POST /api/invites/${(await makeInvite()).code}`);
+  prefsStore.getState().set({ onboardingDone: true });
+});
+
+afterEach(async () => {
+  cleanup();
+  await endTrouble();
+  state().signOut();
+  vi.restoreAllMocks();
+});
+
+const makeInvite = () =>
+  as(deniz.token, `POST /api/servers/${server.id}/invites`, {
+    max_age: 0,
+    max_uses: 0,
+    reuse: false,
+  }) as Promise<Invite>;
+const payload = () => as(deniz.token, `GET /api/servers/${server.id}`) as Promise<ServerPayload>;
+
+async function enter({ token, user }: Session) {
+  await state().signIn(token, user);
+  await until(() => expect(state().readStatesLoaded).toBe(true));
+  await state().selectServer(server.id);
+  await until(() => expect(state().details[server.id]).toBeDefined());
+  return render(
+    <>
+      <Slot name="rulesGate" serverId={server.id} />
+      <CommunityDialogs />
+      <ToastHost />
+    </>,
+  );
+}
+
+test('a category that could not be made private says so, and is not made twice', async () => {
+  const { findByLabelText, findByRole, getByRole, findByText } = await enter(deniz);
+  opener('createCategory')!(server.id);
+  await userEvent.fill(await findByLabelText('Kategori adı'), 'Gizli');
+  await userEvent.click(getByRole('switch', { name: 'Özel kategori' }));
+  await makeTrouble({ on: 'PUT /api/categories', status: 503, times: 1 });
+  await userEvent.click(getByRole('button', { name: 'Kategori oluştur' }));
+  await findByText(/herkes görüyor/);
+
+  await userEvent.click(await findByRole('button', { name: 'Tekrar dene' }));
+  await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+  const made = (await payload()).categories!.filter(({ name }) => name === 'Gizli');
+  expect(made.map(isPrivateChannel)).toEqual([true]);
+});
+
+test('a preset makes a room with its name and sound; only its own kind keeps it chosen', async () => {
+  const { findByRole, getByRole, findByLabelText } = await enter(deniz);
+  opener('createChannel')!(server.id, null);
+  await userEvent.click(await findByRole('button', { name: 'Yayın odası' }));
+  const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
+  expect(name.value).toBe('🔴 Yayın odası');
+  const preset = getByRole('button', { name: 'Yayın odası' });
+  await userEvent.click(getByRole('radio', { name: /^Metin/ }));
+  expect([name.value, preset.ariaPressed]).toEqual(['🔴yayın-odası', 'false']);
+  await userEvent.click(getByRole('radio', { name: /^Ses/ }));
+  expect(preset.ariaPressed).toBe('true');
+  await userEvent.fill(name, '🔴 Yayın');
+  const shown = state().lastChannel[server.id];
+  await userEvent.click(getByRole('button', { name: 'Kanal oluştur' }));
+
+  const room = (): Channel | undefined =>
+    state().details[server.id]?.channels.find((channel) => channel.name === '🔴 Yayın');
+  await until(() => expect(room()).toMatchObject({ kind: 'voice', bitrate: 96 }));
+  expect(state().lastChannel[server.id]).toBe(shown);
+});
+
+test('a shortcode is completed by Enter and left by Escape, and the dialog stays', async () => {
+  const { findByLabelText, getByRole, findAllByRole, queryByRole } = await enter(deniz);
+  opener('createChannel')!(server.id, null);
+  const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
+  await userEvent.type(name, 'Oyun :kal');
+  expect((await findAllByRole('option')).map((option) => option.textContent)).toContain('❤️:kalp:');
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(name.value).toBe('oyun-❤️');
+  await userEvent.type(name, ' :kal');
+  await findAllByRole('option');
+  await userEvent.keyboard('{Escape}');
+  await until(() => expect(queryByRole('listbox')).toBeNull());
+  expect(getByRole('dialog', { name: 'Kanal oluştur' })).toBeTruthy();
+});
+
+test('“copied” is said only when it is true, and the last link outlives a failure', async () => {
+  const { findByRole, findByText, getByRole, getByText } = await enter(deniz);
+  const write = vi.spyOn(navigator.clipboard, 'writeText');
+  opener('invite')!(server.id);
+  const copy = await findByRole('button', { name: 'Kopyala' });
+  await until(() => expect(copy).toHaveProperty('disabled', false));
+  write.mockRejectedValueOnce(new Error('not allowed'));
+  await userEvent.click(copy);
+  await findByText('Kopyalanamadı');
+  expect(copy.textContent).toBe('Kopyala');
+
+  await userEvent.click(getByText('Bağlantıyı düzenle'));
+  await makeTrouble({ on: `POST /api/servers/${server.id}/invites`, status: 503 });
+  await userEvent.click(getByText('Yeni bağlantı oluştur'));
+  await findByRole('alert');
+  write.mockResolvedValueOnce();
+  await userEvent.click(copy);
+  await until(() => expect(getByRole('button', { name: 'Kopyalandı' })).toBeTruthy());
+  const invites = (await as(deniz.token, `GET /api/servers/${server.id}/invites`)) as Invite[];
+  expect(invites.map(({ code }) => inviteLink(code))).toContain(write.mock.lastCall![0]);
+});
+
+test('a second invite link replaces the first; closing forgets it', async () => {
+  const { findByLabelText, findByRole } = await enter(ece);
+  const shown = async () =>
+    ((await findByLabelText('Davet bağlantısı ya da kodu')) as HTMLInputElement).value;
+  const codes = [(await makeInvite()).code, (await makeInvite()).code];
+  for (const code of codes) {
+    opener('joinServer')!(code);
+    await until(async () => expect(await shown()).toBe(code));
+  }
+  await userEvent.click(await findByRole('button', { name: 'Katıl' }));
+  await until(() => expect(uiStore.getState().joinCode).toBeNull());
+});
+
+const RULES = { message: 'Hoş geldin!', rules: ['Nazik ol'], required: true };
+
+test('new members are asked about the rules once, on one of their devices', async () => {
+  await as(deniz.token, `PUT /api/servers/${server.id}/rules`, RULES);
+  const { findByRole, queryByRole } = await enter(ece);
+  await userEvent.click(await findByRole('button', { name: 'Sonra' }));
+  await until(() => expect(queryByRole('dialog')).toBeNull());
+
+  openRules(server.id);
+  await findByRole('dialog', { name: 'Tayfa sunucusuna hoş geldin' });
+  await as(ece.token, `POST /api/servers/${server.id}/rules/accept`);
+  await until(() => expect(queryByRole('dialog')).toBeNull());
+  openRules(server.id);
+  await findByRole('dialog', { name: 'Sunucu kuralları' });
+});
+
+test('nobody is asked who has made the server, or of whom nothing is known yet', async () => {
+  await as(deniz.token, `PUT /api/servers/${server.id}/rules`, RULES);
+  await enter(deniz);
+  expect(serverExtrasStore.getState()).toMatchObject({ accepted: { [server.id]: null }, rulesOpen: null });
+  cleanup();
+  state().signOut();
+
+  await enter(ece);
+  await until(() => expect(serverExtrasStore.getState().rulesOpen).toBe(server.id));
+  serverExtrasStore.setState({ accepted: {}, rulesOpen: null });
+  await new Promise((done) => setTimeout(done, 50));
+  expect(serverExtrasStore.getState().rulesOpen).toBeNull();
+});
+
+test('an answer about somebody who has left does not close the next dialog', async () => {
+  const { findByRole, findByText } = await enter(deniz);
+  uiStore.getState().openModerate({ kind: 'kick', serverId: server.id, user: ece.user });
+  await makeTrouble({ on: `POST /api/servers/${server.id}/members`, delay: 400 });
+  await userEvent.click(await findByRole('button', { name: 'At' }));
+  await until(() => expect(uiStore.getState().moderate).toBeNull());
+
+  // A ban is for those who have left, too.
+  uiStore.getState().openModerate({ kind: 'ban', serverId: server.id, user: ece.user });
+  await findByText(`${ece.user.display_name} sunucudan atıldı`);
+  await userEvent.click(await findByRole('button', { name: 'Yasakla' }));
+  await findByText(`${ece.user.display_name} yasaklandı`);
+  expect(await as(deniz.token, `GET /api/servers/${server.id}/bans`)).toHaveLength(1);
+});
+
+test('who may moderate whom', async () => {
+  const { channels: _, roles: loaded, members } = await payload();
+  const everyone = loaded!.find(({ id }) => id === server.id)!;
+  const role = (id: string, position: number, permissions = 0) => ({
+    ...everyone,
+    id,
+    position,
+    permissions,
+  });
+  const roles = [everyone, role('mod', 2), role('admin', 1, PERMISSIONS.ADMINISTRATOR)];
+  const member = (id: string, held: string[], timeout_until: string | null = null) => ({
+    ...members[0]!,
+    user: { ...ece.user, id },
+    roles: held,
+    timeout_until,
+  });
+  const rights = {
+    perms: PERMISSIONS.MODERATE_MEMBERS | PERMISSIONS.BAN_MEMBERS,
+    top: 2,
+    owner: false,
+    timedOut: false,
+  };
+  const offered = (...target: Parameters<typeof member>) =>
+    opener('moderationMenuItems')!(server, rights, roles, member(...target), 'ben').map(
+      (item) => 'label' in item && item.label,
+    );
+  expect({
+    myself: offered('ben', []),
+    owner: offered(server.owner_id, []),
+    equal: offered('can', ['mod']),
+    administrator: offered('can', ['admin']),
+    member: offered('can', []),
+    timedOut: offered('can', [], '2999-01-01T00:00:00.000Z'),
+  }).toEqual({
+    myself: [],
+    owner: [],
+    equal: [],
+    administrator: ['Yasakla'],
+    member: ['Zaman aşımı uygula', 'Yasakla'],
+    timedOut: ['Zaman aşımını kaldır', 'Yasakla'],
+  });
+});

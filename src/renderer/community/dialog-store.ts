@@ -1,0 +1,23 @@
+import type { Id } from '../../domain/records.ts';
+import { createStore } from '../core/create-store.ts';
+import { emptyOnSignOut, uiStore } from '../core/stores/index.ts';
+
+/** What somebody wants to make or pass on. */
+export type CommunityDialog =
+  | { kind: 'server' }
+  | { kind: 'channel'; serverId: Id; categoryId: Id | null }
+  | { kind: 'category'; serverId: Id }
+  | { kind: 'invite'; serverId: Id };
+
+export const dialogStore = createStore<{ dialog: CommunityDialog | null }>(() => ({ dialog: null }));
+
+export const openDialog = (dialog: CommunityDialog): void => dialogStore.setState({ dialog });
+
+/** Closes this one. Its late success must not close the next. */
+export const closeDialog = (dialog: CommunityDialog): void =>
+  dialogStore.setState((state) => (state.dialog === dialog ? { dialog: null } : state));
+
+emptyOnSignOut(() => {
+  dialogStore.setState({ dialog: null });
+  uiStore.getState().closeModerate();
+});

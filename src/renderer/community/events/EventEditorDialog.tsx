@@ -1,0 +1,221 @@
+import { type FormEvent, useId, useState } from 'react';
+import type { Id, ScheduledEvent } from '../../../domain/records.ts';
+import { apiErrorText, communityApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import {
+  Button,
+  ChoiceRow,
+  Field,
+  Modal,
+  SegmentedControl,
+  Select,
+  TextArea,
+  TextInput,
+  toast,
+} from '../../shell/kit/index.ts';
+import { CoverField } from './CoverField.tsx';
+import { openEventList } from './event-dialog-store.ts';
+import { eventDraft, eventFields, eventProblem, type LocalTime } from './event-draft.ts';
+import { upsertEvent } from './event-store.ts';
+
+export interface EventEditorDialogProps {
+  serverId: Id;
+  /** None: a new one is made. */
+  event?: ScheduledEvent;
+  open: boolean;
+  onClose(): void;
+}
+
+export function EventEditorDialog({ serverId, event, open, onClose }: EventEditorDialogProps) {
+  const channels = ClientStore(({ details }) => details[serverId]?.channels) ?? [];
+  const voiceChannels = channels
+    .filter(({ kind }) => kind === 'voice')
+    .toSorted((a, b) => a.position - b.position);
+  const [fields, setFields] = useState(() => eventFields(event, voiceChannels, Date.now()));
+  const [cover, setCover] = useState(event?.cover ?? null);
+  const [isPreparing, setPreparing] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const [error, setError] = useState<string>();
+  const formId = useId();
+  const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
+
+  const save = async () => {
+    const draft = eventDraft(fields, cover);
+    const saved = await (event
+      ? communityApi.updateEvent(event.id, draft)
+      : communityApi.createEvent(serverId, draft));
+    upsertEvent(saved, false);
+    toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
+    onClose();
+    openEventList(serverId);
+  };
+  const submit = async (submitted: FormEvent) => {
+    submitted.preventDefault();
+    if (isSaving || isPreparing) return;
+    const problem = eventProblem(fields, event?.status === 'active', Date.now());
+    setError(problem);
+    if (problem) return;
+    setSaving(true);
+    await save().catch((failure: unknown) =>
+      setError(apiErrorText(failure, translate('Etkinlik kaydedilemedi.'))),
+    );
+    setSaving(false);
+  };
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      width={540}
+      title={event ? translate('Etkinliği düzenle') : translate('Etkinlik oluştur')}
+      description={!event && translate('İlgilenenlere etkinlik başlarken haber verilir.')}
+      footer={
+        <>
+          <Button variant="ghost" onClick={onClose}>
+            {translate('Vazgeç')}
+          </Button>
+          <Button type="submit" form={formId} disabled={isSaving || isPreparing}>
+            {event ? translate('Kaydet') : translate('Oluştur')}
+          </Button>
+        </>
+      }
+    >
+      <form
+        id={formId}
+        noValidate
+        className="grid grid-cols-1 gap-5"
+        onSubmit={(submitted) => void submit(submitted)}
+      >
+        <Field label={translate('Etkinlik adı')}>
+          {(id) => (
+            <TextInput
+              id={id}
+              data-autofocus
+              maxLength={100}
+              placeholder={translate('Cumartesi turnuvası')}
+              value={fields.name}
+              onChange={({ target }) => set({ name: target.value })}
+            />
+          )}
+        </Field>
+        <div className="grid gap-2">
+          <Heading>{translate('Başlangıç')}</Heading>
+          <TimeFields
+            labels={[translate('Başlangıç tarihi'), translate('Başlangıç saati')]}
+            value={fields.start}
+            onChange={(start) => set({ start })}
+          />
+        </div>
+        <div className="grid gap-2">
+          <div className="-mx-3">
+            <ChoiceRow
+              kind="checkbox"
+              checked={fields.hasEnd}
+              onSelect={() => set({ hasEnd: !fields.hasEnd })}
+              label={
+                <>
+                  {translate('Bitiş zamanı')}{' '}
+                  <span className="font-normal text-muted">
+                    · {translate('yoksa 12 saat sonra kendiliğinden biter')}
+                  </span>
+                </>
+              }
+            />
+          </div>
+          {fields.hasEnd && (
+            <TimeFields
+              labels={[translate('Bitiş tarihi'), translate('Bitiş saati')]}
+              value={fields.end}
+              onChange={(end) => set({ end })}
+            />
+          )}
+        </div>
+        <div className="grid gap-2">
+          <Heading>{translate('Nerede?')}</Heading>
+          <SegmentedControl
+            label={translate('Konum türü')}
+            value={fields.place}
+            onChange={(place) => set({ place })}
+            options={[
+              { value: 'voice', label: translate('Ses kanalı') },
+              { value: 'place', label: translate('Başka bir yer') },
+            ]}
+          />
+          {fields.place === 'place' ? (
+            <TextInput
+              aria-label={translate('Yer')}
+              maxLength={100}
+              placeholder={translate('ör. Steam, Ankara, oyun içi lobi')}
+              value={fields.location}
+              onChange={({ target }) => set({ location: target.value })}
+            />
+          ) : voiceChannels.length ? (
+            <Select
+              label={translate('Ses kanalı')}
+              value={fields.channelId}
+              options={voiceChannels.map(({ id, name }) => ({ value: id, label: name }))}
+              onChange={(channelId) => set({ channelId })}
+            />
+          ) : (
+            <p className="kit-hint">{translate('Bu sunucuda ses kanalı yok; bir yer yaz.')}</p>
+          )}
+        </div>
+        <Field label={translate('Açıklama')} hint={`${fields.description.length}/1000`}>
+          {(id) => (
+            <TextArea
+              id={id}
+              rows={3}
+              maxLength={1000}
+              placeholder={translate('Kurallar, takımlar, ne getirmeli…')}
+              value={fields.description}
+              onChange={({ target }) => set({ description: target.value })}
+            />
+          )}
+        </Field>
+        <CoverField
+          cover={cover}
+          busy={isPreparing}
+          onChange={setCover}
+          onBusy={setPreparing}
+          onError={setError}
+        />
+        {error && (
+          <p role="alert" className="text-danger-text">
+            {error}
+          </p>
+        )}
+      </form>
+    </Modal>
+  );
+}
+
+const Heading = ({ children }: { children: string }) => (
+  <h3 className="text-small font-semibold text-fg-2">{children}</h3>
+);
+
+interface TimeFieldsProps {
+  /** Of the day and of the time. */
+  labels: [string, string];
+  value: LocalTime;
+  onChange(value: LocalTime): void;
+}
+
+const TimeFields = ({ labels, value, onChange }: TimeFieldsProps) => (
+  <div className="grid grid-cols-2 gap-2">
+    <TextInput
+      type="date"
+      className="block"
+      aria-label={labels[0]}
+      value={value.date}
+      onChange={({ target }) => onChange({ ...value, date: target.value })}
+    />
+    <TextInput
+      type="time"
+      className="block"
+      aria-label={labels[1]}
+      value={value.time}
+      onChange={({ target }) => onChange({ ...value, time: target.value })}
+    />
+  </div>
+);

@@ -1,0 +1,38 @@
+import type { ScheduledEvent } from '../../../domain/records.ts';
+import { ClientStore, isDnd } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { isVoiceAvailable } from '../../core/voice/index.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { joinEventChannel } from './join-event-channel.ts';
+
+const SHOWN_MS = 12_000;
+
+/** Tells that something begins which I am interested in. */
+export function announceStart(event: ScheduledEvent): void {
+  if (isDnd()) return;
+  const { servers, details, selectServer } = ClientStore.getState();
+  const server = servers.find(({ id }) => id === event.server_id);
+  const channel = details[event.server_id]?.channels.find(({ id }) => id === event.channel_id);
+  const title = translate('{name} başladı', { name: event.name });
+  const place = [server?.name, channel?.name ?? event.location].filter(Boolean).join(' · ');
+  toast(title, {
+    description: place,
+    duration: SHOWN_MS,
+    action:
+      event.channel_id && isVoiceAvailable()
+        ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) }
+        : undefined,
+  });
+
+  if (document.hasFocus() || !('Notification' in window) || Notification.permission !== 'granted') return;
+  try {
+    const notice = new Notification(title, { body: place, tag: `event:${event.id}` });
+    notice.onclick = () => {
+      window.focus();
+      void selectServer(event.server_id);
+      notice.close();
+    };
+  } catch {
+    // Some browsers show notices only for installed pages; the toast is there.
+  }
+}

@@ -1,0 +1,65 @@
+/** What the servers have planned: only what is to come or going on, in order. */
+import type { GatewayFrame } from '../../../domain/frames.ts';
+import type { Id, ScheduledEvent } from '../../../domain/records.ts';
+import { compareEvents, isUpcomingEvent } from '../../core/api/index.ts';
+import { createStore } from '../../core/create-store.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { ClientStore, registerStoreHooks } from '../../core/store/index.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
+import { announceStart } from './announce-start.ts';
+
+export const eventStore = createStore<{ events: Record<Id, ScheduledEvent[]> }>(() => ({ events: {} }));
+
+emptyOnSignOut(() => eventStore.setState({ events: {} }));
+
+const NO_EVENTS: ScheduledEvent[] = [];
+
+export const useServerEvents = (serverId: Id): ScheduledEvent[] =>
+  eventStore(({ events }) => events[serverId] ?? NO_EVENTS);
+
+const setEvents = (serverId: Id, list: ScheduledEvent[]): void =>
+  eventStore.setState(({ events }) => ({
+    events: { ...events, [serverId]: list.filter(isUpcomingEvent).sort(compareEvents) },
+  }));
+
+const eventsOf = (serverId: Id): ScheduledEvent[] => eventStore.getState().events[serverId] ?? NO_EVENTS;
+
+/** What everybody is sent doesn't tell whether I am interested: `keepInterest` holds on to what I said. */
+export function upsertEvent(event: ScheduledEvent, keepInterest = true): void {
+  const known = eventsOf(event.server_id);
+  const before = known.find(({ id }) => id === event.id);
+  const interested = keepInterest && before ? before.interested : event.interested;
+  setEvents(event.server_id, [...known.filter((other) => other !== before), { ...event, interested }]);
+}
+
+export const removeEvent = (serverId: Id, eventId: Id): void =>
+  setEvents(
+    serverId,
+    eventsOf(serverId).filter(({ id }) => id !== eventId),
+  );
+
+/** From now on the store is as the servers have it. */
+export function followEvents(): void {
+  registerStoreHooks({ serverLoaded: (serverId, { events = [] }) => setEvents(serverId, events) });
+  gateway.on(takeFrame);
+}
+
+function takeFrame({ t, d }: GatewayFrame): void {
+  switch (t) {
+    case 'event_create':
+    case 'event_update':
+      return upsertEvent(d);
+    case 'event_start':
+      upsertEvent(d, false);
+      return announceStart(d);
+    case 'event_delete':
+      return removeEvent(d.server_id, d.id);
+    case 'event_interest': {
+      const event = eventsOf(d.server_id).find(({ id }) => id === d.event_id);
+      if (!event) return;
+      const isMine = d.user_id === ClientStore.getState().me?.id;
+      const interested = isMine ? d.interested : event.interested;
+      return upsertEvent({ ...event, interested, interested_count: d.interested_count }, false);
+    }
+  }
+}

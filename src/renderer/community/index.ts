@@ -1,0 +1,33 @@
+/**
+ * Making, joining and looking after servers. What the window opens of it registers itself here; the dialogs are
+ * loaded when they are first wanted.
+ */
+import { uiStore } from '../core/stores/index.ts';
+import { registerOpeners, registerSlots } from '../shell/slots.tsx';
+import { openDialog } from './dialog-store.ts';
+import { openEventEditor } from './events/event-dialog-store.ts';
+import { followEvents } from './events/event-store.ts';
+import { ServerEvents } from './events/ServerEvents.tsx';
+import { InviteCards } from './invites/InviteCard.tsx';
+import { moderationMenuItems, nicknameMenuItem } from './moderation/moderation-menu.tsx';
+import { RulesGate } from './rules/RulesGate.tsx';
+import { followServerExtras } from './rules/server-extras-sync.ts';
+
+export { CommunityDialogs } from './CommunityDialogs.tsx';
+
+/** Once, before the first frame of the server arrives. */
+export function registerCommunity(): void {
+  registerOpeners({
+    createServer: () => openDialog({ kind: 'server' }),
+    joinServer: (code = '') => uiStore.getState().openJoin(code),
+    createChannel: (serverId, categoryId) => openDialog({ kind: 'channel', serverId, categoryId }),
+    createCategory: (serverId) => openDialog({ kind: 'category', serverId }),
+    createEvent: (serverId) => openEventEditor(serverId),
+    invite: (serverId) => openDialog({ kind: 'invite', serverId }),
+    moderationMenuItems,
+    nicknameMenuItem,
+  });
+  registerSlots({ rulesGate: RulesGate, serverEvents: ServerEvents, inviteCards: InviteCards });
+  followServerExtras();
+  followEvents();
+}

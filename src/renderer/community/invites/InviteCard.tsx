@@ -1,0 +1,119 @@
+import { Unlink } from 'lucide-react';
+import { type ReactNode, useState } from 'react';
+import type { Id, InvitePreview } from '../../../domain/records.ts';
+import { artUrl } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { inviteCodesIn } from '../../core/config.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Skeleton } from '../../shell/kit/index.ts';
+import { ServerIcon } from '../servers/ServerIcon.tsx';
+import { useInvitePreview } from './invite-preview.ts';
+import { joinByInvite } from './join-by-invite.ts';
+
+export interface InviteCardProps {
+  code: string;
+  /** Under a message, with the way in. Elsewhere it's as wide as its place, which has a button of its own. */
+  compact?: boolean;
+}
+
+/** Where an invite leads. */
+export function InviteCard({ code, compact }: InviteCardProps) {
+  const result = useInvitePreview(code);
+  return (
+    <section
+      aria-label={translate('Sunucu daveti')}
+      aria-busy={result.status === 'loading'}
+      className={joinClassNames(
+        'overflow-hidden rounded-lg ring-1 ring-line ring-inset',
+        compact ? 'mt-1.5 mb-1 max-w-108 bg-sheet-2' : 'bg-elev',
+      )}
+    >
+      {result.status === 'ok' ? (
+        <Invitation preview={result.preview}>
+          {compact && <JoinButton code={code} serverId={result.preview.server.id} />}
+        </Invitation>
+      ) : (
+        <div className="grid gap-3 p-4">
+          <Caption />
+          <div className="flex min-h-12 items-center gap-3">
+            {result.status === 'loading' ? (
+              <>
+                <Skeleton className="size-12 rounded-xl" />
+                <div className="grid gap-2">
+                  <Skeleton className="h-4 w-36" />
+                  <Skeleton className="h-3 w-24" />
+                </div>
+              </>
+            ) : (
+              <>
+                <span className="grid size-12 flex-none place-items-center rounded-xl bg-elev-2 text-muted">
+                  <Unlink size={20} aria-hidden />
+                </span>
+                <p className="text-fg-2">{result.message}</p>
+              </>
+            )}
+          </div>
+        </div>
+      )}
+    </section>
+  );
+}
+
+/** The cards of the invitations in a message. */
+export const InviteCards = ({ text }: { text: string }) =>
+  inviteCodesIn(text).map((code) => <InviteCard key={code} code={code} compact />);
+
+const Caption = () => <h3 className="text-meta font-semibold text-muted">{translate('Sunucu daveti')}</h3>;
+
+function JoinButton({ code, serverId }: { code: string; serverId: Id }) {
+  const isMember = ClientStore(({ servers }) => servers.some(({ id }) => id === serverId));
+  const [isJoining, setJoining] = useState(false);
+  const join = async () => {
+    setJoining(true);
+    await joinByInvite(code);
+    setJoining(false);
+  };
+  return (
+    <Button variant={isMember ? 'secondary' : 'primary'} disabled={isJoining} onClick={() => void join()}>
+      {isJoining ? translate('Katılınıyor…') : isMember ? translate('Git') : translate('Katıl')}
+    </Button>
+  );
+}
+
+function Invitation({ preview, children }: { preview: InvitePreview; children: ReactNode }) {
+  const { server, member_count, online_count } = preview;
+  return (
+    <>
+      {server.banner && (
+        <img src={artUrl(server.banner)} alt="" className="aspect-5/2 w-full object-cover" loading="lazy" />
+      )}
+      <div className="grid gap-3 p-4">
+        <Caption />
+        <div className="flex flex-wrap items-center gap-3">
+          <ServerIcon server={server} />
+          <div className="min-w-0 flex-[1_1_140px]">
+            <strong className="line-clamp-2 text-read font-semibold wrap-anywhere text-fg">
+              {server.name}
+            </strong>
+            <p className="flex flex-wrap gap-x-3 text-small text-muted">
+              <Count color="bg-speak">{translate('{n} çevrimiçi', { n: online_count })}</Count>
+              <Count color="bg-faint">{translate('{n} üye', { n: member_count })}</Count>
+            </p>
+          </div>
+          {children}
+        </div>
+        {server.description && (
+          <p className="line-clamp-3 whitespace-pre-line wrap-anywhere text-muted">{server.description}</p>
+        )}
+      </div>
+    </>
+  );
+}
+
+const Count = ({ color, children }: { color: string; children: string }) => (
+  <span className="inline-flex items-center gap-1.5">
+    <i className={joinClassNames('size-2 rounded-full', color)} />
+    {children}
+  </span>
+);

@@ -1,0 +1,44 @@
+import type { Invite, Time } from '../../../domain/records.ts';
+import { translate } from '../../core/translate.ts';
+
+export const DEFAULT_INVITE_AGE = 604_800;
+
+/** In seconds; 0 never ends. */
+export const INVITE_EXPIRY_OPTIONS: readonly { value: number; label: string }[] = [
+  { value: 1800, label: translate('{n} dakika', { n: 30 }) },
+  { value: 3600, label: translate('{n} saat', { n: 1 }) },
+  { value: 21_600, label: translate('{n} saat', { n: 6 }) },
+  { value: 43_200, label: translate('{n} saat', { n: 12 }) },
+  { value: 86_400, label: translate('{n} gün', { n: 1 }) },
+  { value: DEFAULT_INVITE_AGE, label: translate('{n} gün', { n: 7 }) },
+  { value: 0, label: translate('Süresiz') },
+];
+
+/** 0: as often as people like. */
+export const INVITE_USE_OPTIONS: readonly { value: number; label: string }[] = [
+  { value: 0, label: translate('Sınırsız') },
+  ...[1, 5, 10, 25, 50, 100].map((n) => ({ value: n, label: translate('{n} kullanım', { n }) })),
+];
+
+export function inviteExpiryText(end: Time | null, now = Date.now()): string {
+  if (!end) return translate('süresiz');
+  const left = Date.parse(end) - now;
+  if (left <= 0) return translate('süresi doldu');
+  const minutes = Math.round(left / 60_000);
+  if (minutes < 60) return translate('{n} dakika sonra', { n: Math.max(1, minutes) });
+  const hours = Math.round(minutes / 60);
+  return hours < 24
+    ? translate('{n} saat sonra', { n: hours })
+    : translate('{n} gün sonra', { n: Math.round(hours / 24) });
+}
+
+/** "Süresi 7 gün sonra dolar · kullanım sınırı yok." */
+export function inviteSummaryText({ expires_at, max_uses, uses }: Invite, now = Date.now()): string {
+  const end = expires_at
+    ? translate('Süresi {when} dolar', { when: inviteExpiryText(expires_at, now) })
+    : translate('Süresi dolmaz');
+  const left = max_uses
+    ? translate('{n} kullanım kaldı', { n: max_uses - uses })
+    : translate('kullanım sınırı yok');
+  return `${end} · ${left}.`;
+}

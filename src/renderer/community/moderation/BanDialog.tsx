@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Select, toast } from '../../shell/kit/index.ts';
+import { ActionDialog, type ModerationDialogProps, ReasonField } from './ActionDialog.tsx';
+
+/** In seconds back from now. */
+const DELETE_WINDOWS: readonly { value: number; label: string }[] = [
+  { value: 0, label: translate('Hiçbirini silme') },
+  { value: 3600, label: translate('Son 1 saat') },
+  { value: 21_600, label: translate('Son 6 saat') },
+  { value: 86_400, label: translate('Son 24 saat') },
+  { value: 259_200, label: translate('Son 3 gün') },
+  { value: 604_800, label: translate('Son 7 gün') },
+];
+
+export function BanDialog(props: ModerationDialogProps) {
+  const { serverId, user } = props.request;
+  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId))?.name ?? '';
+  const [reason, setReason] = useState('');
+  const [deleted, setDeleted] = useState(0);
+  const name = user.display_name;
+  return (
+    <ActionDialog
+      {...props}
+      danger
+      title={translate('{name} yasaklansın mı?', { name })}
+      description={translate(
+        "{server} sunucusundan çıkarılır ve davetle geri dönemez. Yasağı Sunucu ayarları → Yasaklar'dan kaldırabilirsin.",
+        { server },
+      )}
+      action={translate('Yasakla')}
+      errorText={translate('Yasaklanamadı.')}
+      run={async () => {
+        const { deleted_messages: n } = await restApi.ban(serverId, user.id, {
+          reason: reason.trim(),
+          delete_message_seconds: deleted,
+        });
+        toast(translate('{name} yasaklandı', { name }), {
+          description: n > 0 && translate('{n} mesajı silindi.', { n }),
+        });
+      }}
+    >
+      <div className="grid gap-2">
+        <h3 className="text-small font-semibold text-fg-2">{translate('Mesaj geçmişini sil')}</h3>
+        <Select
+          label={translate('Silinecek mesajlar')}
+          value={deleted}
+          options={DELETE_WINDOWS}
+          onChange={setDeleted}
+        />
+      </div>
+      <ReasonField value={reason} onChange={setReason} />
+    </ActionDialog>
+  );
+}

@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { ClientStore } from '../../core/store/index.ts';
+import { findMember, uiStore } from '../../core/stores/index.ts';
+import type { ModerationDialogProps } from './ActionDialog.tsx';
+import { BanDialog } from './BanDialog.tsx';
+import { KickDialog } from './KickDialog.tsx';
+import { NicknameDialog } from './NicknameDialog.tsx';
+import { TimeoutDialog } from './TimeoutDialog.tsx';
+
+const DIALOGS = { kick: KickDialog, ban: BanDialog, timeout: TimeoutDialog, nick: NicknameDialog };
+
+/** The dialog that the request asks for, as long as there is somebody it's about. */
+export function ModerationDialogs({ request, open }: ModerationDialogProps) {
+  const { kind, serverId, user } = request;
+  const hasServer = ClientStore(({ servers }) => servers.some(({ id }) => id === serverId));
+  const isMember = ClientStore(
+    ({ details }) => findMember(details[serverId]?.members, user.id) !== undefined,
+  );
+  // Who has left can still be banned.
+  const isMeaningless = !hasServer || (kind !== 'ban' && !isMember);
+  useEffect(() => {
+    if (open && isMeaningless) uiStore.getState().closeModerate();
+  }, [open, isMeaningless]);
+
+  const Dialog = DIALOGS[kind];
+  return <Dialog request={request} open={open} />;
+}

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Field, TextInput, toast } from '../../shell/kit/index.ts';
+import { ActionDialog, type ModerationDialogProps } from './ActionDialog.tsx';
+
+export function NicknameDialog(props: ModerationDialogProps) {
+  const { serverId, user } = props.request;
+  const isMe = ClientStore(({ me }) => me?.id === user.id);
+  const current = ClientStore(({ details }) => findMember(details[serverId]?.members, user.id)?.nick ?? '');
+  const [text, setText] = useState(current);
+
+  // Somebody else may rename the member meanwhile.
+  const [followed, setFollowed] = useState(current);
+  if (current !== followed) {
+    setFollowed(current);
+    setText(current);
+  }
+
+  const save = async (name: string) => {
+    const { nick } = await restApi.setNick(serverId, isMe ? '@me' : user.id, name || null);
+    toast(nick ? translate('Takma ad: {nick}', { nick }) : translate('Takma ad sıfırlandı'));
+  };
+
+  return (
+    <ActionDialog
+      {...props}
+      title={
+        isMe
+          ? translate('Takma adını değiştir')
+          : translate('{name} için takma ad', { name: user.display_name })
+      }
+      description={translate('Yalnızca bu sunucuda görünür. Boş bırakırsan hesap adı görünür.')}
+      action={translate('Kaydet')}
+      disabled={text.trim() === current}
+      other={current ? { label: translate('Sıfırla'), run: () => save('') } : undefined}
+      errorText={translate('Takma ad değiştirilemedi.')}
+      run={() => save(text.trim())}
+    >
+      <Field label={translate('Takma ad')}>
+        {(id) => (
+          <TextInput
+            id={id}
+            data-autofocus
+            maxLength={32}
+            placeholder={user.display_name}
+            value={text}
+            onChange={(event) => setText(event.target.value)}
+          />
+        )}
+      </Field>
+    </ActionDialog>
+  );
+}

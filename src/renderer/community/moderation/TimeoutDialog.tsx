@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { restApi } from '../../core/api/index.ts';
+import { translate } from '../../core/translate.ts';
+import { SegmentedControl, toast } from '../../shell/kit/index.ts';
+import { ActionDialog, type ModerationDialogProps, ReasonField } from './ActionDialog.tsx';
+
+/** In seconds. */
+const DURATIONS: readonly { value: number; label: string }[] = [
+  { value: 60, label: translate('{n} saniye', { n: 60 }) },
+  { value: 300, label: translate('{n} dakika', { n: 5 }) },
+  { value: 600, label: translate('{n} dakika', { n: 10 }) },
+  { value: 3600, label: translate('{n} saat', { n: 1 }) },
+  { value: 86_400, label: translate('{n} gün', { n: 1 }) },
+  { value: 604_800, label: translate('{n} hafta', { n: 1 }) },
+];
+
+export function TimeoutDialog(props: ModerationDialogProps) {
+  const { serverId, user } = props.request;
+  const [seconds, setSeconds] = useState(600);
+  const [reason, setReason] = useState('');
+  const name = user.display_name;
+  return (
+    <ActionDialog
+      {...props}
+      danger
+      title={translate('{name} için zaman aşımı', { name })}
+      description={translate(
+        'Süre boyunca kanalları okuyabilir ama yazamaz, tepki veremez ve sese katılamaz. İstediğin an kaldırabilirsin.',
+      )}
+      action={translate('Zaman aşımı uygula')}
+      errorText={translate('Zaman aşımı uygulanamadı.')}
+      run={async () => {
+        await restApi.timeout(serverId, user.id, seconds, reason.trim());
+        const time = DURATIONS.find(({ value }) => value === seconds)!.label;
+        toast(translate('{name} için zaman aşımı: {time}', { name, time }));
+      }}
+    >
+      <div className="grid gap-2 [&>.kit-segmented]:grid-flow-row [&>.kit-segmented]:grid-cols-3">
+        <h3 className="text-small font-semibold text-fg-2">{translate('Süre')}</h3>
+        <SegmentedControl
+          label={translate('Süre')}
+          value={seconds}
+          options={DURATIONS}
+          onChange={setSeconds}
+        />
+      </div>
+      <ReasonField value={reason} onChange={setReason} />
+    </ActionDialog>
+  );
+}

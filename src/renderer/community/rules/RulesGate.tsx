@@ -1,0 +1,26 @@
+import { useEffect } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { openRules, prefsStore, serverExtrasStore, uiStore } from '../../core/stores/index.ts';
+import { isVoiceAvailable } from '../../core/voice/index.ts';
+
+/** Shows a new member the rules of the server they have come to, once the first steps in the program are done. */
+export function RulesGate({ serverId }: { serverId: Id }) {
+  // Null: not accepted. As long as it isn't known, nobody is asked.
+  const isOpenQuestion = serverExtrasStore(
+    ({ rules, accepted, rulesDeferred }) =>
+      Boolean(rules[serverId]) && accepted[serverId] === null && !rulesDeferred[serverId],
+  );
+  const isOwner = ClientStore(
+    ({ servers, me }) => servers.find(({ id }) => id === serverId)?.owner_id === me?.id,
+  );
+  const isGettingStarted = uiStore((state) => state.onboarding);
+  // The first steps are about voice: without it there are none.
+  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isVoiceAvailable();
+  const mustAsk = isOpenQuestion && !isOwner && hasStarted && !isGettingStarted;
+
+  useEffect(() => {
+    if (mustAsk) openRules(serverId);
+  }, [mustAsk, serverId]);
+  return null;
+}

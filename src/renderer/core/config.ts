@@ -1,0 +1,48 @@
+/** Where this Korva is found from outside, and the links that lead there: people share them. */
+import { apiConfig, normalizeServerAddress } from './api/config.ts';
+
+/** Set by the build, see `api/config.ts`. */
+declare const __KORVA_SERVER__: string;
+
+/** The address of the web page. A Korva server delivers it itself, so it is the server's own. */
+export const webAddress = (): string => apiConfig.baseUrl;
+
+/** As whoever runs the server knows it: links copied there begin so. */
+const OWN_COMPUTER = ['localhost', '127.0.0.1', '[::1]'];
+
+/** Whether an address leads to that web page, by whichever of its names. */
+export function isWebAddress(address: string): boolean {
+  if (!/^https?:/i.test(address) || !URL.canParse(address)) return false;
+  const { host, hostname } = new URL(address);
+  return host === new URL(webAddress()).host || OWN_COMPUTER.includes(hostname);
+}
+
+/** The server that the program was made for, if that is one for everybody: not one on somebody's computer. */
+export function isOfficialServer(): boolean {
+  const official = normalizeServerAddress(__KORVA_SERVER__);
+  return apiConfig.baseUrl === official && !OWN_COMPUTER.includes(new URL(official).hostname);
+}
+
+export const EXAMPLE_INVITE_CODE = 'K7M2XQ9D';
+
+export const inviteLink = (code: string): string => `${webAddress()}/davet/${code}`;
+
+const INVITE_LINK = /(korva:\/|https?:\/\/[^/\s]+)\/davet\/([a-z0-9]{8})(?![\w-])/gi;
+
+/** The codes of the invite links in a text, each once and in their order. */
+export const inviteCodesIn = (text: string): string[] => [
+  ...new Set(
+    Array.from(text.matchAll(INVITE_LINK), ([, site, code]) =>
+      /^korva:/i.test(site!) || isWebAddress(site!) ? [code!.toUpperCase()] : [],
+    ).flat(),
+  ),
+];
+
+/**
+ * The code in what somebody pasted or opened: the bare code, or a link to it. Under any address: a server in a
+ * home network has other names for its guests than for its host.
+ */
+export function parseInviteCode(text: string): string | null {
+  const code = /^\s*([a-z0-9]{8})\s*$/i.exec(text) ?? /\/davet\/([a-z0-9]{8})(?![\w-])/i.exec(text);
+  return code?.[1]!.toUpperCase() ?? null;
+}

@@ -1,0 +1,45 @@
+import { useState } from 'react';
+import { Menu } from '../../shell/kit/index.ts';
+import { opener, Slot, useHasSlot } from '../../shell/slots.tsx';
+import type { MessageContextMenuProps } from '../contract.ts';
+import { useQuickReactions } from '../reactions/quick-reactions.ts';
+import { toggleReaction } from '../reactions/toggle-reaction.ts';
+import { messageMenuItems } from './message-menu-items.tsx';
+
+/** The menu of a message, and what it can turn into. */
+export function MessageContextMenu(props: MessageContextMenuProps) {
+  const { message, at, onClose } = props;
+  const [mode, setMode] = useState<'menu' | 'react' | 'remind'>('menu');
+  // Taken now: the menu's own focus may end the selection.
+  const [selection] = useState(() => selectionIn(message.id));
+  const quickReactions = useQuickReactions();
+  const hasEmojiPicker = useHasSlot('emojiPicker');
+  const hasDialogs = useHasSlot('chatDialogs');
+
+  if (mode === 'react') {
+    const react = (emoji: string) => void toggleReaction(message, emoji);
+    return <Slot name="emojiPicker" anchor={at} onPick={react} onClose={onClose} />;
+  }
+  const items =
+    mode === 'remind'
+      ? (opener('reminderMenuItems')?.(message, onClose) ?? [])
+      : messageMenuItems({
+          ...props,
+          selection,
+          quickReactions,
+          hasEmojiPicker,
+          hasDialogs,
+          react: () => setMode('react'),
+          remind: () => setMode('remind'),
+        });
+  return <Menu key={mode} anchor={at} width={248} items={items} onClose={onClose} />;
+}
+
+/** What is selected, if the selection begins in this message. */
+function selectionIn(messageId: string): string {
+  const selection = window.getSelection();
+  if (!selection?.rangeCount) return '';
+  const { startContainer } = selection.getRangeAt(0);
+  const element = startContainer instanceof Element ? startContainer : startContainer.parentElement;
+  return element?.closest<HTMLElement>('[data-mid]')?.dataset.mid === messageId ? selection.toString() : '';
+}

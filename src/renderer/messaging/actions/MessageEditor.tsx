@@ -1,0 +1,107 @@
+import { type KeyboardEvent, useState } from 'react';
+import type { Message } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore, rolesForChannel } from '../../core/store/index.ts';
+import { composerStore, prefsStore } from '../../core/stores/index.ts';
+import { emojiTokenIds, encodeChannelMentions, encodeRoleMentions } from '../../core/tokens/index.ts';
+import { translate, translateRich } from '../../core/translate.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { GrowingTextArea } from '../composer/GrowingTextArea.tsx';
+import { resolveEmojiShortcodes } from '../composer/resolve-emoji-shortcodes.ts';
+import { isSendKey, sendKeyLabel } from '../composer/send-key.ts';
+import type { MessageEditorProps } from '../contract.ts';
+import { toastApiError } from '../shared/toast-api-error.ts';
+import { type EditableText, editableText, withTokens } from './editable-text.ts';
+import './actions.css';
+
+/** Stands in the place of a text while its author changes it. */
+export function MessageEditor({ message }: MessageEditorProps) {
+  const { id, channel_id, content, attachments } = message;
+  const [original] = useState(() => editableText(content, channel_id));
+  const [text, setText] = useState(original.text);
+  // The composer, when the editor was opened from there.
+  const [before] = useState(() => document.activeElement);
+  const [isSaving, setSaving] = useState(false);
+  const sendKey = prefsStore((prefs) => prefs.sendKey);
+
+  const close = () => {
+    const { editing, setEditing } = composerStore.getState();
+    // Another message may be in the editor by now.
+    if (editing !== id) return;
+    setEditing(null);
+    if (before instanceof HTMLElement) before.focus();
+  };
+
+  async function save() {
+    const changed = text === original.text ? content : encode(message, original, text);
+    if (changed === content) {
+      close();
+      return;
+    }
+    if (!changed && !attachments.length) {
+      toast.error(translate('Mesaj boş olamaz. Silmek için Sil’i kullan.'));
+      return;
+    }
+    setSaving(true);
+    try {
+      const updated = await restApi.editMessage(id, changed);
+      ClientStore.getState().handle({ t: 'message_update', d: updated });
+      close();
+    } catch (error) {
+      toastApiError(translate('Mesaj düzenlenemedi.'))(error);
+    }
+    setSaving(false);
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    const { isComposing, keyCode } = event.nativeEvent;
+    if (isComposing || keyCode === 229) return;
+    if (event.key === 'Escape') close();
+    else if (isSendKey(event)) void save();
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  return (
+    <div className="message-editor">
+      <GrowingTextArea
+        ref={focusEnd}
+        value={text}
+        aria-label={translate('Mesajı düzenle')}
+        disabled={isSaving}
+        onChange={({ currentTarget }) => setText(currentTarget.value)}
+        onKeyDown={onKeyDown}
+      />
+      <p>
+        {translateRich('Esc ile {cancel} · {key} ile {save}', {
+          cancel: (
+            <button type="button" onClick={close}>
+              {translate('vazgeç')}
+            </button>
+          ),
+          key: sendKeyLabel(sendKey),
+          save: (
+            <button type="button" disabled={isSaving} onClick={() => void save()}>
+              {translate('kaydet')}
+            </button>
+          ),
+        })}
+      </p>
+    </div>
+  );
+}
+
+function focusEnd(field: HTMLTextAreaElement | null): void {
+  field?.focus();
+  field?.setSelectionRange(field.value.length, field.value.length);
+}
+
+/** Old names get their old tokens back; new ones are looked up as in a new message. */
+function encode({ channel_id, content }: Message, original: EditableText, text: string): string {
+  const { knownChannels, details } = ClientStore.getState();
+  const serverId = knownChannels[channel_id]?.server_id;
+  const channels = (serverId && details[serverId]?.channels) || [];
+  const emoji = resolveEmojiShortcodes(withTokens(original, text).trim(), serverId, emojiTokenIds(content));
+  return encodeChannelMentions(encodeRoleMentions(emoji, rolesForChannel(channel_id)), channels);
+}

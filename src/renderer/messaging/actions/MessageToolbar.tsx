@@ -1,0 +1,112 @@
+import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { deleteMessageWithConfirm, togglePin } from '../../core/calls/message-actions.ts';
+import { composerStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { IconButton } from '../../shell/kit/index.ts';
+import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import type { MessageToolbarHostProps } from '../contract.ts';
+import { toggleReaction } from '../reactions/toggle-reaction.ts';
+import { canEdit } from './can-edit.ts';
+import './actions.css';
+
+/** The tools at the corner of a message; they are in the page only while somebody is there. */
+export function MessageToolbarHost({ row, ...rest }: MessageToolbarHostProps) {
+  const isVisited = useIsVisited(row);
+  const [picker, setPicker] = useState<Element | null>(null);
+  if (!isVisited && !picker && !rest.hold) return null;
+  return <MessageToolbar {...rest} picker={picker} onPicker={setPicker} />;
+}
+
+interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row'> {
+  /** The button whose emoji picker is open. */
+  picker: Element | null;
+  onPicker(button: Element | null): void;
+}
+
+function MessageToolbar(props: MessageToolbarProps) {
+  const { message, mine, canPin, canDelete, hold, onMore, picker, onPicker } = props;
+  const hasPicker = useHasSlot('emojiPicker');
+  const { setReply, setEditing } = composerStore.getState();
+  return (
+    <div className="message-toolbar">
+      {hasPicker && (
+        <IconButton
+          label={translate('Tepki ekle')}
+          aria-expanded={picker !== null}
+          onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
+        >
+          <SmilePlus size={18} aria-hidden />
+        </IconButton>
+      )}
+      {picker && (
+        <Slot
+          name="emojiPicker"
+          anchor={picker}
+          onPick={(emoji) => void toggleReaction(message, emoji)}
+          onClose={() => onPicker(null)}
+        />
+      )}
+      <IconButton label={translate('Yanıtla')} onClick={() => setReply(message.channel_id, message)}>
+        <Reply size={18} aria-hidden />
+      </IconButton>
+      {canEdit(message, mine) && (
+        <IconButton label={translate('Düzenle')} onClick={() => setEditing(message.id)}>
+          <Pencil size={18} aria-hidden />
+        </IconButton>
+      )}
+      {canPin && (
+        <IconButton
+          label={message.pinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle')}
+          onClick={() => void togglePin(message)}
+        >
+          {message.pinned ? <PinOff size={18} aria-hidden /> : <Pin size={18} aria-hidden />}
+        </IconButton>
+      )}
+      {canDelete && (
+        <IconButton
+          danger
+          label={translate('Mesajı sil')}
+          hint={translate('Shift: onaysız sil')}
+          onClick={({ shiftKey }) => deleteMessageWithConfirm(message, shiftKey)}
+        >
+          <Trash2 size={18} aria-hidden />
+        </IconButton>
+      )}
+      <IconButton
+        label={translate('Diğer')}
+        aria-haspopup="menu"
+        aria-expanded={hold}
+        onClick={({ currentTarget }) => onMore(currentTarget)}
+      >
+        <Ellipsis size={18} aria-hidden />
+      </IconButton>
+    </div>
+  );
+}
+
+/** Whether the pointer is on the row, or the keyboard in it. */
+function useIsVisited(row: HTMLElement): boolean {
+  const [isHovered, setHovered] = useState(() => row.matches(':hover'));
+  const [hasFocus, setHasFocus] = useState(() => row.querySelector(':focus-visible') !== null);
+
+  useEffect(() => {
+    const listening = new AbortController();
+    const { signal } = listening;
+    const enter = () => setHovered(true);
+    // A finger leaves with every tap: the tools stay until the next one elsewhere.
+    const leave = ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHovered(false);
+    const press = ({ target }: PointerEvent) => !row.contains(target as Node) && setHovered(false);
+    const focus = ({ target }: FocusEvent) => setHasFocus((target as Element).matches(':focus-visible'));
+    const blur = ({ relatedTarget }: FocusEvent) =>
+      row.contains(relatedTarget as Node | null) || setHasFocus(false);
+    row.addEventListener('pointerenter', enter, { signal });
+    row.addEventListener('pointerleave', leave, { signal });
+    window.addEventListener('pointerdown', press, { signal });
+    row.addEventListener('focusin', focus, { signal });
+    row.addEventListener('focusout', blur, { signal });
+    return () => listening.abort();
+  }, [row]);
+
+  return isHovered || hasFocus;
+}

@@ -1,0 +1,27 @@
+import { Pin } from 'lucide-react';
+import { lazyWithRetry } from '../../core/lazy.ts';
+import { translate } from '../../core/translate.ts';
+import { IconButton, useAnchor } from '../../shell/kit/index.ts';
+import type { PinsButtonProps } from '../contract.ts';
+
+const PinsPopover = lazyWithRetry(async () => (await import('./PinsPopover.tsx')).PinsPopover);
+
+/** In the header of a chat: what is pinned there. */
+export function PinsButton(props: PinsButtonProps) {
+  const { anchor, toggle, close } = useAnchor();
+  return (
+    <>
+      <IconButton
+        label={translate('Sabitlenmiş mesajlar')}
+        tooltipSide="bottom"
+        active={anchor !== null}
+        aria-expanded={anchor !== null}
+        aria-haspopup="dialog"
+        onClick={toggle}
+      >
+        <Pin size={18} aria-hidden />
+      </IconButton>
+      {anchor && <PinsPopover {...props} anchor={anchor} onClose={close} />}
+    </>
+  );
+}

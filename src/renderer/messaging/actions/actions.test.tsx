@@ -1,0 +1,134 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { as } from '../../../../tests/pages.ts';
+import type { Message } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { composerStore, uiStore } from '../../core/stores/index.ts';
+import { ToastHost } from '../../shell/kit/index.ts';
+import '../../shell/theme/theme.css';
+import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
+import { MessageList } from '../list/MessageList.tsx';
+import { editableText, withTokens } from './editable-text.ts';
+import { PinsButton } from './PinsButton.tsx';
+
+const uuid = (n: number) => `00000000-0000-4000-8000-00000000000${n}`;
+const [A, B] = [`<#${uuid(1)}>`, `<#${uuid(2)}>`];
+const GONE = `<@&${uuid(3)}>`;
+const CAT = `<:kedi:${'0'.repeat(32)}>`;
+
+test.each([
+  ['a word before', `${A} ve ${B}`, '#gizli-kanal ve', 'bak #gizli-kanal ve', `bak ${A} ve ${B}`],
+  ['the first of two alike goes', `x ${A} y ${B}`, 'x #gizli-kanal ', 'x ', `x y ${B}`],
+  ['between them', `${A} ${B}`, ' ', ' yok ', `${A} yok ${B}`],
+  ['a name written on', `${GONE} gel`, 'rol', 'roller', '@silinmiş roller gel'],
+  ['all but a name', `eski ${GONE}, ${CAT}x`, 'eski @silinmiş rol, ', '@silinmiş rol! ', `${GONE}! ${CAT}x`],
+])('tokens stay where their names do: %s', (_, content, part, instead, expected) => {
+  const original = editableText(content, 'kanal');
+  expect(withTokens(original, original.text)).toBe(content);
+  expect(withTokens(original, original.text.replace(part, instead))).toBe(expected);
+});
+
+let chat: Chat;
+
+const say = async (content: string) =>
+  (await as(chat.me.token, `POST /api/channels/${chat.channel.id}/messages`, { content })) as Message;
+const stored = (id: string) =>
+  ClientStore.getState().messages[chat.channel.id]!.items.find((message) => message.id === id)!;
+const row = (id: string) => document.querySelector<HTMLElement>(`[data-mid="${id}"]`)!;
+const press = (keys: string) => userEvent.keyboard(keys);
+
+beforeEach(async () => {
+  chat = await openChat();
+  await page.viewport(1000, 700);
+  render(
+    <div style={{ display: 'flex', flexDirection: 'column', height: 680 }}>
+      <PinsButton channelId={chat.channel.id} canPin />
+      <MessageList channel={chat.channel} />
+      <ToastHost />
+    </div>,
+  );
+});
+afterEach(async () => {
+  cleanup();
+  uiStore.getState().closeConfirm();
+  await leaveChat();
+});
+
+test('editing changes what was changed, and only that', async () => {
+  const edit = vi.spyOn(restApi, 'editMessage');
+  const { id } = await say(`${A} ${GONE} selam`);
+  await vi.waitUntil(() => row(id));
+  const open = async () => {
+    composerStore.getState().setEditing(id);
+    return screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Mesajı düzenle' });
+  };
+
+  expect((await open()).value).toBe('#gizli-kanal @silinmiş rol selam');
+  await press('{Enter}');
+  expect(composerStore.getState().editing).toBeNull();
+  await open();
+  await press(' !{Escape}');
+  expect(edit).not.toHaveBeenCalled();
+
+  const field = await open();
+  await userEvent.clear(field);
+  await press('{Enter}');
+  await screen.findByText(/^Mesaj boş olamaz/);
+  await userEvent.fill(field, '#gizli-kanal selam #genel');
+  const { channels } = ClientStore.getState().details[chat.channel.server_id]!;
+  await press('{Enter}');
+  await vi.waitUntil(() => composerStore.getState().editing === null);
+  const general = channels.find(({ name }) => name === 'genel')!;
+  expect(stored(id).content).toBe(`${A} selam <#${general.id}>`);
+});
+
+test('the tools are there only for the row that is visited', async () => {
+  const [first, second] = [await say('bir'), await say('iki')];
+  await vi.waitUntil(() => row(second.id));
+  expect(screen.queryByRole('button', { name: 'Diğer' })).toBeNull();
+  await userEvent.hover(row(first.id));
+  await userEvent.hover(row(second.id));
+  expect(row(second.id).contains(screen.getByRole('button', { name: 'Diğer' }))).toBe(true);
+
+  fireEvent.click(screen.getByRole('button', { name: 'Mesajı sil' }));
+  expect(uiStore.getState().confirm?.title).toBe('Mesaj silinsin mi?');
+  fireEvent.click(screen.getByRole('button', { name: 'Mesajı sil' }), { shiftKey: true });
+  await vi.waitUntil(() => !row(second.id));
+});
+
+test('the menu copies the selection of this message, or else its text', async () => {
+  const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  const [first, second] = [await say('bir elma'), await say(`iki armut ${GONE}`)];
+  await vi.waitUntil(() => row(second.id));
+  const text = screen.getByText('bir elma').firstChild!;
+  getSelection()!.setBaseAndExtent(text, 4, text, 8);
+
+  fireEvent.contextMenu(row(first.id).querySelector('.markdown')!);
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Seçimi kopyala' }));
+  expect(write).toHaveBeenLastCalledWith('elma');
+  fireEvent.contextMenu(row(second.id).querySelector('.markdown')!);
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Metni kopyala' }));
+  expect(write).toHaveBeenLastCalledWith('iki armut @silinmiş rol');
+});
+
+test('pins are asked for with every opening, and can be taken down there', async () => {
+  const { id } = await say('önemli');
+  await as(chat.me.token, `PUT /api/messages/${id}/pin`);
+  const button = screen.getByRole('button', { name: 'Sabitlenmiş mesajlar' });
+  await userEvent.click(button);
+  await vi.waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('önemli'));
+  const { right } = screen.getByRole('dialog').getBoundingClientRect();
+  expect(right).toBeLessThanOrEqual(992);
+  fireEvent.click(screen.getByRole('button', { name: 'Sabitlemeyi kaldır' }));
+  await screen.findByText('Henüz sabitlenen yok');
+  await vi.waitUntil(() => !stored(id).pinned);
+
+  await press('{Escape}');
+  await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  vi.spyOn(restApi, 'pins').mockRejectedValue(new Error());
+  await userEvent.click(button);
+  await screen.findByText('Sabitlenmiş mesajlar alınamadı.');
+  await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});

@@ -1,0 +1,135 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { LinkCard } from '../../../domain/records.ts';
+import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
+import { prefsStore } from '../../core/stores/index.ts';
+import '../../shell/theme/theme.css';
+import { linkEmbedUrls, spotifyLinks } from './addresses.ts';
+import { LinkEmbeds } from './LinkEmbeds.tsx';
+import { SpotifyCard } from './SpotifyCard.tsx';
+
+const linkEmbed = vi.spyOn(restApi, 'linkEmbed');
+const card = (url: string, fields: Partial<LinkCard> = {}): LinkCard => ({
+  kind: 'link',
+  url,
+  title: `Başlık ${url}`,
+  ...fields,
+});
+
+beforeEach(() => {
+  linkEmbed.mockReset().mockImplementation(async (url) => card(url));
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  prefsStore.getState().set({ linkEmbeds: true });
+});
+
+const track = 'https://open.spotify.com/intl-tr/track/abc1';
+
+test.each([
+  ['bak https://a.example/b. https://a.example/b', ['https://a.example/b']],
+  ['`https://a.example` ||https://b.example|| <https://c.example> https://d.example', ['https://d.example']],
+  [
+    'http://1.example http://2.example http://3.example http://4.example',
+    ['http://1.example', 'http://2.example', 'http://3.example'],
+  ],
+  [
+    'https://korva.example/davet/ABCD2345 https://korva.example/Mesaj/a/b/c https://korva.example/',
+    ['https://korva.example/'],
+  ],
+  [`${track}?si=1 https://a.example`, ['https://a.example']],
+  [`https://${'a'.repeat(2048)}.example`, []],
+])('%s has cards for %j', (text, addresses) => {
+  vi.spyOn(apiConfig, 'baseUrl', 'get').mockReturnValue('https://korva.example');
+  expect(linkEmbedUrls(text)).toEqual(addresses);
+});
+
+test('music by its links', () => {
+  const links = [track, 'https://spotify.link/Xy9', 'https://open.spotify.com/album/a'];
+  expect(spotifyLinks(`${links.join(' ')} https://open.spotify.com/user/a`)).toEqual(links.slice(0, 2));
+});
+
+test('cards come when wanted, and never lead anywhere but to the web', async () => {
+  linkEmbed.mockImplementation(async (url) =>
+    card(url, url.includes('kotu') ? { url: 'data:text/html,a' } : { title: '<b>Başlık</b>' }),
+  );
+  render(<LinkEmbeds text="https://iyi.example https://kotu.example" />);
+  const link = await screen.findByRole('link', { name: '<b>Başlık</b>' });
+  expect(link.getAttribute('href')).toBe('https://iyi.example');
+  expect(screen.getAllByRole('link')).toHaveLength(1);
+  act(() => prefsStore.getState().set({ linkEmbeds: false }));
+  expect(screen.queryByRole('link')).toBeNull();
+});
+
+test('a server in trouble is asked again after a while, a missing page never', async () => {
+  const setTimeoutSpy = vi.spyOn(window, 'setTimeout');
+  linkEmbed.mockImplementation(async (url) => {
+    throw new ApiError('x', 'Olmadı', url.includes('mesgul') ? 503 : 404);
+  });
+  const look = async () => {
+    render(<LinkEmbeds text="https://mesgul.example https://yok.example" />);
+    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    await act(async () => {});
+    cleanup();
+  };
+  await look();
+  await look();
+  expect(linkEmbed).toHaveBeenCalledTimes(2);
+  const forget = setTimeoutSpy.mock.calls.filter(([, delay]) => delay === 30_000);
+  expect(forget).toHaveLength(1);
+  (forget[0]![0] as () => void)();
+  await look();
+  expect(linkEmbed.mock.calls.slice(2)).toEqual([['https://mesgul.example']]);
+});
+
+test('one video plays at a time', async () => {
+  linkEmbed.mockImplementation(async (url) =>
+    card(url, { kind: 'video', provider: 'youtube', video_id: 'abc"&x=1', video_start: 90 }),
+  );
+  render(<LinkEmbeds text="https://v1.example https://v2.example" />);
+  await vi.waitFor(() => expect(screen.getAllByRole('button')).toHaveLength(2));
+  fireEvent.click(screen.getAllByRole('button')[0]!);
+  const first = document.querySelector('iframe')!;
+  expect(first.src).toBe(
+    'https://www.youtube-nocookie.com/embed/abc%22%26x%3D1?autoplay=1&rel=0&playsinline=1&start=90',
+  );
+  fireEvent.click(screen.getByRole('button'));
+  expect(document.querySelectorAll('iframe')).toHaveLength(1);
+  expect(first.isConnected).toBe(false);
+});
+
+test('a card that grows above the view leaves what is read in its place', async () => {
+  let answer = (_card: LinkCard) => {};
+  linkEmbed.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  render(
+    <div data-chat-log style={{ height: 300, overflowY: 'auto', overflowAnchor: 'none' }}>
+      <div style={{ height: 200 }} />
+      <LinkEmbeds text="https://buyur.example" />
+      <p style={{ height: 2000 }}>okunan</p>
+    </div>,
+  );
+  const list = document.querySelector('[data-chat-log]')!;
+  const read = screen.getByText('okunan');
+  list.scrollTop = 250;
+  await vi.waitFor(() => expect(linkEmbed).toHaveBeenCalled());
+  const before = read.getBoundingClientRect().top;
+  answer(card('https://buyur.example'));
+  await screen.findByRole('link');
+  await vi.waitFor(() => expect(list.scrollTop).toBeGreaterThan(260));
+  expect(read.getBoundingClientRect().top).toBeCloseTo(before, 0);
+});
+
+test('an invitation to listen together needs no answer, other music does', async () => {
+  vi.spyOn(restApi, 'spotifyEmbed').mockRejectedValue(new ApiError('x', 'Olmadı', 404));
+  await act(async () => {
+    render(
+      <>
+        <SpotifyCard address="https://open.spotify.com/socialsession/a" from="Ece" />
+        <SpotifyCard address={track} from="Ece" />
+      </>,
+    );
+  });
+  expect(screen.getByText('Ece birlikte dinlemeye çağırıyor')).toBeTruthy();
+  expect(document.querySelectorAll('.music-card')).toHaveLength(1);
+});

@@ -1,0 +1,66 @@
+import { type CSSProperties, Fragment } from 'react';
+import { countJumboEmoji } from '../../core/tokens/index.ts';
+import type { MessageBodyProps } from '../contract.ts';
+import { type Block, type ListBlock, parseBlocks, splitCodeBlocks } from './blocks.ts';
+import { CodeBlock } from './CodeBlock.tsx';
+import { InlineMarkdown } from './InlineMarkdown.tsx';
+import './markdown.css';
+
+const MOST_JUMBO = 27;
+
+/** A message text as it was meant. Plain text stays within the line that it is put in; blocks end it. */
+export function MessageBody({ text }: MessageBodyProps) {
+  const emoji = countJumboEmoji(text);
+  if (emoji > 0 && emoji <= MOST_JUMBO) {
+    return (
+      <span className="markdown jumbo">
+        <InlineMarkdown text={text.trim()} />
+      </span>
+    );
+  }
+  return splitCodeBlocks(text).map((part, place) => {
+    if (part.kind === 'code') return <CodeBlock key={place} language={part.language} code={part.code} />;
+    const blocks = <MarkdownBlocks text={part.text} />;
+    return part.kind === 'quote' ? (
+      <blockquote key={place} className="quote">
+        {blocks}
+      </blockquote>
+    ) : (
+      <Fragment key={place}>{blocks}</Fragment>
+    );
+  });
+}
+
+const MarkdownBlocks = ({ text }: { text: string }) =>
+  parseBlocks(text).map((block, place) => <MarkdownBlock key={place} block={block} />);
+
+function MarkdownBlock({ block }: { block: Block }) {
+  if (block.kind === 'list') return <MarkdownList list={block} />;
+  const content = <InlineMarkdown text={block.text} />;
+  if (block.kind === 'paragraph') return <span className="markdown">{content}</span>;
+  return (
+    <div
+      role="heading"
+      // A message is no title of the page.
+      aria-level={block.level + 1}
+      className="markdown heading"
+    >
+      {content}
+    </div>
+  );
+}
+
+function MarkdownList({ list: { isOrdered, start, items } }: { list: ListBlock }) {
+  const rows = items.map(({ depth, text }, place) => (
+    <li key={place} data-depth={depth} className="markdown" style={{ '--depth': depth } as CSSProperties}>
+      <InlineMarkdown text={text} />
+    </li>
+  ));
+  return isOrdered ? (
+    <ol start={start} className="markdown-list">
+      {rows}
+    </ol>
+  ) : (
+    <ul className="markdown-list">{rows}</ul>
+  );
+}

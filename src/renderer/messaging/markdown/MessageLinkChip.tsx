@@ -1,0 +1,49 @@
+import { ChevronRight, MessageCircle, MessageSquareText } from 'lucide-react';
+import type { MouseEvent } from 'react';
+import { ClientStore, DM_LINK_SERVER, dmDisplayName } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
+import type { MessageLinkTarget } from '../contract.ts';
+import { openMessageLink } from './message-links.ts';
+import { useChannelPlace } from './use-channel-place.ts';
+
+/** A link to a message, by the name of the place where it stands. It never leads to a browser. */
+export function MessageLinkChip({ address, target }: { address: string; target: MessageLinkTarget }) {
+  const { serverId, channelId } = target;
+  const isConversation = serverId === DM_LINK_SERVER;
+  const conversation = ClientStore(({ dms }) => {
+    const dm = isConversation && dms[channelId];
+    return dm ? dmDisplayName(dm) : undefined;
+  });
+  const place = useChannelPlace(channelId);
+  const name = isConversation ? conversation : place?.serverId === serverId ? place.name : undefined;
+  const open = (event: MouseEvent) => {
+    event.preventDefault();
+    event.stopPropagation();
+    void openMessageLink(target);
+  };
+  const link = {
+    href: address,
+    onClick: open,
+    onAuxClick: (event: MouseEvent) => event.button === 1 && open(event),
+  };
+  if (!name) {
+    return (
+      <a {...link} className="text-link">
+        {address}
+      </a>
+    );
+  }
+  return (
+    <a {...link} aria-label={translate('Mesaja git: {name}', { name })} className="place-chip">
+      {isConversation ? (
+        <MessageCircle size={14} aria-hidden />
+      ) : (
+        <ChannelKindIcon kind={place!.kind} size={14} />
+      )}
+      {name}
+      <ChevronRight size={12} aria-hidden />
+      <MessageSquareText size={14} aria-hidden />
+    </a>
+  );
+}

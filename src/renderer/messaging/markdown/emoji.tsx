@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { emojiUrl } from '../../core/api/index.ts';
+import { parseEmojiToken } from '../../core/tokens/index.ts';
+import type { EmojiGlyphProps } from '../contract.ts';
+
+/** An emoji that somebody uploaded, as large as the text around it wants; its name where the picture fails. */
+export function CustomEmoji({ id, name }: { id: Id; name: string }) {
+  const [hasFailed, setFailed] = useState(false);
+  const label = `:${name}:`;
+  if (hasFailed) return label;
+  return (
+    <img
+      src={emojiUrl(id)}
+      alt={label}
+      title={label}
+      draggable={false}
+      loading="lazy"
+      decoding="async"
+      className="custom-emoji"
+      onError={() => setFailed(true)}
+    />
+  );
+}
+
+export function EmojiGlyph({ value, size }: EmojiGlyphProps) {
+  const custom = parseEmojiToken(value);
+  return (
+    <span className="emoji-glyph" style={{ fontSize: size }}>
+      {custom ? <CustomEmoji {...custom} /> : value}
+    </span>
+  );
+}
+
+/** What an emoji is called where its picture isn't seen. */
+export function emojiLabel(value: string): string {
+  const custom = parseEmojiToken(value);
+  return custom ? `:${custom.name}:` : value;
+}

@@ -1,0 +1,76 @@
+/** Mentions of people, roles and channels inside a text. */
+import { Lock } from 'lucide-react';
+import { type CSSProperties, type MouseEvent, type ReactNode, use } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
+import { Tooltip } from '../../shell/kit/index.ts';
+import { MarkdownContext } from '../shared/markdown-context.ts';
+import { useChannelPlace } from './use-channel-place.ts';
+
+const MentionChip = ({ color, children }: { color?: string | null; children: ReactNode }) => (
+  <span className="mention-chip" style={color ? ({ '--chip': color } as CSSProperties) : undefined}>
+    {children}
+  </span>
+);
+
+export function RoleMention({ id }: { id: Id }) {
+  const role = use(MarkdownContext).roles.get(id);
+  return <MentionChip color={role?.color}>@{role?.name ?? translate('silinmiş rol')}</MentionChip>;
+}
+
+/** Only people who are here are mentions. Dots at the end belong to the sentence, unless the name has them. */
+export function UserMention({ name }: { name: string }) {
+  const { usernames } = use(MarkdownContext);
+  const known = [name, name.replace(/\.+$/, '')].find((candidate) => usernames.has(candidate));
+  if (!known) return `@${name}`;
+  return (
+    <>
+      <MentionChip>@{known}</MentionChip>
+      {name.slice(known.length)}
+    </>
+  );
+}
+
+export function ChannelMention({ id }: { id: Id }) {
+  const place = useChannelPlace(id);
+  if (!place) {
+    return (
+      <Tooltip label={translate('Bu kanalı göremiyorsun')}>
+        {/* Focusable, so that the keyboard gets the explanation too. */}
+        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
+        <span tabIndex={0} className="place-chip hidden-place">
+          <Lock size={14} aria-hidden />
+          {translate('gizli kanal')}
+        </span>
+      </Tooltip>
+    );
+  }
+  const { name, kind, serverId } = place;
+  const open = (event: MouseEvent) => {
+    event.stopPropagation();
+    openMentionedChannel(serverId, id, kind === 'voice');
+  };
+  return (
+    <button
+      type="button"
+      aria-label={translate('Kanala git: {name}', { name })}
+      className="place-chip"
+      onClick={open}
+    >
+      <ChannelKindIcon kind={kind} size={14} />
+      {name}
+    </button>
+  );
+}
+
+function openMentionedChannel(serverId: Id, channelId: Id, isVoice: boolean): void {
+  const { currentServerId, openVoiceChat, selectChannel, selectServer } = ClientStore.getState();
+  if (isVoice) {
+    openVoiceChat(serverId, channelId);
+    return;
+  }
+  selectChannel(serverId, channelId);
+  if (currentServerId !== serverId) void selectServer(serverId);
+}

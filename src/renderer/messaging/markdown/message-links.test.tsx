@@ -1,0 +1,62 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { as, signUp } from '../../../../tests/pages.ts';
+import type { DmChannel, Message } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { toast, ToastHost } from '../../shell/kit/index.ts';
+import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
+import { messageLink, openMessageLink, openMessageLinkWhenReady, parseMessageLink } from './message-links.ts';
+
+let chat: Chat;
+const state = () => ClientStore.getState();
+
+beforeEach(async () => {
+  chat = await openChat();
+  render(<ToastHost />);
+});
+afterEach(async () => {
+  toast.dismiss();
+  cleanup();
+  await leaveChat();
+});
+
+test('a link into a closed conversation opens it again', async () => {
+  const { me } = chat;
+  const veli = await signUp('veli');
+  await as(me.token, 'POST /api/friends', { username: veli.user.username });
+  await as(veli.token, `POST /api/friends/${me.user.id}/accept`);
+  const dm = (await as(me.token, 'POST /api/dms', { user_ids: [veli.user.id] })) as DmChannel;
+  const { id } = (await as(me.token, `POST /api/channels/${dm.id}/messages`, {
+    content: 'selam',
+  })) as Message;
+  await vi.waitUntil(() => state().dms[dm.id]);
+  const link = parseMessageLink(messageLink(dm.id, id))!;
+  expect(link).toEqual({ serverId: '@me', channelId: dm.id, messageId: id });
+
+  await as(me.token, `DELETE /api/dms/${dm.id}`);
+  await vi.waitUntil(() => !state().dms[dm.id]);
+  await openMessageLink(link);
+  expect(state().homeView).toBe(dm.id);
+  expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);
+});
+
+test.each([
+  ['a server that I am not in', () => ({ serverId: 'x' }), 'Bu mesaja erişimin yok'],
+  ['a channel that I can’t see', () => ({ channelId: 'x' }), 'Bu mesaja erişimin yok'],
+  ['somebody else’s conversation', () => ({ serverId: '@me', channelId: 'x' }), 'Bu mesaja erişimin yok'],
+  ['a deleted message', () => ({}), 'Bu mesaj artık yok ya da göremiyorsun.'],
+])('a link to %s says why it leads nowhere', async (_, change, text) => {
+  const { id, server_id } = chat.channel;
+  await openMessageLink({ serverId: server_id, channelId: id, messageId: 'x', ...change() });
+  await screen.findByText(text);
+});
+
+test('a link that comes while the page starts waits for it', async () => {
+  const { id, server_id } = chat.channel;
+  ClientStore.setState({ readStatesLoaded: false });
+  openMessageLinkWhenReady({ serverId: server_id, channelId: id, messageId: 'x' });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(screen.queryByText(/^Bu mesaj/)).toBeNull();
+  ClientStore.setState({ readStatesLoaded: true });
+  await screen.findByText(/^Bu mesaj/);
+});

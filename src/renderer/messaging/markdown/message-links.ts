@@ -1,0 +1,89 @@
+/** Every message has an address that can be shared. Whoever opens it stays in Korva. */
+import type { Id } from '../../../domain/records.ts';
+import { ApiError, restApi } from '../../core/api/index.ts';
+import { isWebAddress, webAddress } from '../../core/config.ts';
+import { thisSession } from '../../core/store/account-session.ts';
+import { ClientStore, DM_LINK_SERVER, registerStoreHooks } from '../../core/store/index.ts';
+import { channelIndex } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { opener } from '../../shell/slots.tsx';
+import type { MessageLinkTarget } from '../contract.ts';
+import { jumpToMessage } from '../shared/jump-to-message.ts';
+
+export function messageLink(channelId: Id, messageId: Id): string {
+  const { dms, details, knownChannels } = ClientStore.getState();
+  const serverId = dms[channelId]
+    ? undefined
+    : (channelIndex(details).get(channelId)?.serverId ?? knownChannels[channelId]?.server_id);
+  return `${webAddress()}/mesaj/${serverId ?? DM_LINK_SERVER}/${channelId}/${messageId}`;
+}
+
+const MESSAGE_LINK =
+  /^(?:korva:\/|(https?:\/\/[^/\s]+))\/mesaj\/(@me|[\w-]{1,64})\/([\w-]{1,64})\/([\w-]{1,64})\/?$/i;
+
+export function parseMessageLink(text: string): MessageLinkTarget | undefined {
+  const [, site, server, channelId, messageId] = MESSAGE_LINK.exec(text.trim()) ?? [];
+  if (!server || !channelId || !messageId || (site && !isWebAddress(site))) return undefined;
+  return { serverId: server.startsWith('@') ? DM_LINK_SERVER : server, channelId, messageId };
+}
+
+/** Goes to the message; says why where that isn't possible. */
+export async function openMessageLink({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
+  const isCurrent = thisSession();
+  const problem =
+    serverId === DM_LINK_SERVER
+      ? await findConversation(channelId, isCurrent)
+      : await findChannel(serverId, channelId);
+  if (!isCurrent()) return;
+  if (problem) toast.error(problem);
+  else await jumpToMessage(channelId, messageId);
+}
+
+/** A closed conversation is opened again. Answers what stands in the way. */
+async function findConversation(dmId: Id, isCurrent: () => boolean): Promise<string | undefined> {
+  if (ClientStore.getState().dms[dmId]) return undefined;
+  try {
+    const dm = await restApi.reopenDm(dmId);
+    if (isCurrent()) ClientStore.getState().handle({ t: 'dm_update', d: dm });
+    return undefined;
+  } catch (error) {
+    return error instanceof ApiError && error.status >= 500 ? translate('Konuşma açılamadı.') : noAccess();
+  }
+}
+
+async function findChannel(serverId: Id, channelId: Id): Promise<string | undefined> {
+  const { servers, details, loadServer } = ClientStore.getState();
+  if (!servers.some(({ id }) => id === serverId)) return noAccess();
+  if (!details[serverId]) {
+    try {
+      await loadServer(serverId);
+    } catch {
+      return translate('Sunucu yüklenemedi.');
+    }
+  }
+  const channel = ClientStore.getState().details[serverId]?.channels.find(({ id }) => id === channelId);
+  if (channel) return channel.kind === 'forum' ? noAccess() : undefined;
+  // Forum posts aren't in the list.
+  await opener('findForumPost')?.(channelId);
+  const post = ClientStore.getState().knownChannels[channelId];
+  return post?.post && post.server_id === serverId ? undefined : noAccess();
+}
+
+const noAccess = () => translate('Bu mesaja erişimin yok');
+
+/** For links that arrive while the page starts: they wait until it knows what is read. */
+export function openMessageLinkWhenReady(target: MessageLinkTarget): void {
+  const isReady = ({ me, readStatesLoaded } = ClientStore.getState()) => me !== null && readStatesLoaded;
+  if (isReady()) {
+    void openMessageLink(target);
+    return;
+  }
+  const stop = ClientStore.subscribe((state) => {
+    if (!isReady(state)) return;
+    stop();
+    void openMessageLink(target);
+  });
+}
+
+registerStoreHooks({ openMessageLink: (target) => void openMessageLink(target) });

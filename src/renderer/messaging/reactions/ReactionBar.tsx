@@ -1,0 +1,98 @@
+import { SmilePlus } from 'lucide-react';
+import type { MouseEvent } from 'react';
+import type { Message, Reaction } from '../../../domain/records.ts';
+import { useReactors } from '../../core/caches/index.ts';
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
+import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import type { ReactionBarProps } from '../contract.ts';
+import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
+import { openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
+import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
+import { toggleReaction } from './toggle-reaction.ts';
+import './reactions.css';
+
+const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog);
+
+/** The reactions under a message, and a way to add one. */
+export function ReactionBar({ message }: ReactionBarProps) {
+  const isLookedAt = reactionDialogStore(({ messageId }) => messageId === message.id);
+  const hasDialog = useLatched(isLookedAt);
+  if (!message.reactions?.length) return null;
+  return (
+    <div className="reactions">
+      {message.reactions.map((reaction) => (
+        <ReactionChip key={reaction.emoji} message={message} reaction={reaction} />
+      ))}
+      <AddReaction message={message} />
+      {hasDialog && <ReactionsDialog open={isLookedAt} message={message} reactions={message.reactions} />}
+    </div>
+  );
+}
+
+function ReactionChip({ message, reaction }: { message: Message; reaction: Reaction }) {
+  const { emoji, count, me } = reaction;
+  const openDialog = (event: MouseEvent) => {
+    event.preventDefault();
+    // Not the message's menu.
+    event.stopPropagation();
+    openReactionsDialog(message, emoji);
+  };
+  return (
+    <Tooltip label={<WhoReacted message={message} reaction={reaction} />}>
+      <button
+        type="button"
+        aria-pressed={me}
+        aria-label={`${emojiLabel(emoji)} ${count}: ${reactionSummaryText(reaction)}`}
+        className="reaction"
+        onClick={() => void toggleReaction(message, emoji)}
+        onContextMenu={openDialog}
+      >
+        <EmojiGlyph value={emoji} size={16} />
+        {count}
+      </button>
+    </Tooltip>
+  );
+}
+
+/** Asks for the names when it is shown. */
+function WhoReacted({ message, reaction }: { message: Message; reaction: Reaction }) {
+  const { list } = useReactors(message.id, reaction.emoji);
+  const myId = ClientStore((state) => state.me?.id);
+  return (
+    <span className="who-reacted">
+      <EmojiGlyph value={reaction.emoji} size={28} />
+      {list ? reactorNamesText(list, reaction.count, myId) : reactionSummaryText(reaction)}
+    </span>
+  );
+}
+
+function AddReaction({ message }: { message: Message }) {
+  const { anchor, toggle, close } = useAnchor();
+  if (!useHasSlot('emojiPicker')) return null;
+  return (
+    <>
+      <Tooltip label={translate('Tepki ekle')}>
+        <button
+          type="button"
+          aria-label={translate('Tepki ekle')}
+          aria-expanded={anchor !== null}
+          className="reaction add"
+          onClick={toggle}
+        >
+          <SmilePlus size={16} aria-hidden />
+        </button>
+      </Tooltip>
+      {anchor && (
+        <Slot
+          name="emojiPicker"
+          anchor={anchor}
+          onPick={(emoji) => void toggleReaction(message, emoji)}
+          onClose={close}
+        />
+      )}
+    </>
+  );
+}

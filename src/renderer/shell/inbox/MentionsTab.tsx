@@ -1,0 +1,128 @@
+import { AtSign, X } from 'lucide-react';
+import { useState } from 'react';
+import type { Id, Message } from '../../../domain/records.ts';
+import { ApiError, apiErrorText, restApi } from '../../core/api/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, EmptyState, IconButton, toast } from '../kit/index.ts';
+import { ChannelLabel } from './ChannelLabel.tsx';
+import { keepDismissedMentions, readDismissedMentions } from './dismissed-mentions.ts';
+import { useGoTo } from './go-to.ts';
+import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';
+import { useLoaded } from './use-loaded.ts';
+
+const PAGE_SIZE = 25;
+
+/** Every message that calls me, from all servers and conversations. */
+export function MentionsTab() {
+  const [attempt, setAttempt] = useState(0);
+  return <Mentions key={attempt} onRetry={() => setAttempt(attempt + 1)} />;
+}
+
+function Mentions({ onRetry }: { onRetry(): void }) {
+  const first = useLoaded(() => loadPage(0));
+  if (first.state === 'loading') {
+    return (
+      <>
+        <InboxRowSkeleton />
+        <InboxRowSkeleton />
+      </>
+    );
+  }
+  if (first.state === 'failed') {
+    return (
+      <div role="alert" className="inbox-error">
+        <p>{failureText(first.error)}</p>
+        <Button variant="secondary" size="sm" onClick={onRetry}>
+          {translate('Yeniden dene')}
+        </Button>
+      </div>
+    );
+  }
+  return <MentionList first={first.value} />;
+}
+
+function MentionList({ first }: { first: Page }) {
+  const [{ messages, total }, setLoaded] = useState(first);
+  const [isLoading, setLoading] = useState(false);
+  const [dismissed, setDismissed] = useState(readDismissedMentions);
+
+  const loadOlder = async () => {
+    setLoading(true);
+    try {
+      const page = await loadPage(messages.length);
+      setLoaded({ messages: withPage(messages, page.messages), total: page.total });
+    } catch (error) {
+      toast.error(failureText(error));
+    }
+    setLoading(false);
+  };
+  const dismiss = (id: Id) => {
+    const next = new Set([...dismissed, id]);
+    setDismissed(next);
+    keepDismissedMentions(next);
+  };
+
+  const visible = messages.filter(({ id }) => !dismissed.has(id));
+  if (!visible.length) {
+    return (
+      <EmptyState icon={<AtSign size={32} aria-hidden />} title={translate('Senden bahseden yok')}>
+        {translate(
+          'Biri @adınla ya da rolünle yazınca mesaj burada görünür; bildirimi kaçırsan da kaybolmaz.',
+        )}
+      </EmptyState>
+    );
+  }
+  return (
+    <>
+      {visible.map((message) => (
+        <MentionCard key={message.id} message={message} onDismiss={() => dismiss(message.id)} />
+      ))}
+      {messages.length < total && (
+        <Button
+          variant="secondary"
+          size="sm"
+          className="older"
+          disabled={isLoading}
+          onClick={() => void loadOlder()}
+        >
+          {isLoading ? translate('Yükleniyor…') : translate('Daha eskileri göster')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+function MentionCard({ message, onDismiss }: { message: Message; onDismiss(): void }) {
+  const goTo = useGoTo();
+  return (
+    <article className="inbox-card">
+      <header>
+        <ChannelLabel channelId={message.channel_id} />
+        <IconButton label={translate('Gelen kutusundan kaldır')} onClick={onDismiss}>
+          <X size={18} aria-hidden />
+        </IconButton>
+      </header>
+      <InboxMessageRow message={message} onGo={() => goTo.message(message.channel_id, message.id)} />
+    </article>
+  );
+}
+
+interface Page {
+  messages: Message[];
+  /** Of all pages. */
+  total: number;
+}
+
+const loadPage = (offset: number): Promise<Page> =>
+  restApi.search({ all: true, mentions: 'me', limit: PAGE_SIZE, offset });
+
+/** A mention that came meanwhile has moved the last one of before onto this page. */
+function withPage(before: readonly Message[], page: readonly Message[]): Message[] {
+  const known = new Set(before.map(({ id }) => id));
+  return [...before, ...page.filter(({ id }) => !known.has(id))];
+}
+
+const failureText = (error: unknown): string =>
+  error instanceof ApiError && error.status === 400
+    ? translate('Sunucu güncellenince bahsedilmeler burada görünecek.')
+    : apiErrorText(error, translate('Bahsedilmeler yüklenemedi.'));

@@ -1,0 +1,36 @@
+/** The ways out of the inbox. Each closes it first. */
+import { createContext, use } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { ClientStore, DM_LINK_SERVER } from '../../core/store/index.ts';
+import { storeHooks } from '../../core/store/store-hooks.ts';
+import { navDrawerStore } from '../layout/index.ts';
+
+export const CloseInbox = createContext<() => void>(() => {});
+
+export function useGoTo() {
+  const close = use(CloseInbox);
+  const leave = () => {
+    close();
+    // In a narrow window the inbox opens from the drawer, which would cover what is shown now.
+    navDrawerStore.getState().setOpen(false);
+  };
+  return {
+    /** Also into a conversation that was closed, and into a server that isn't loaded. */
+    message(channelId: Id, messageId: Id) {
+      leave();
+      const serverId = ClientStore.getState().knownChannels[channelId]?.server_id ?? DM_LINK_SERVER;
+      storeHooks.openMessageLink?.({ serverId, channelId, messageId });
+    },
+    channel(serverId: Id, channelId: Id) {
+      leave();
+      const { currentServerId, selectChannel, selectServer } = ClientStore.getState();
+      selectChannel(serverId, channelId);
+      if (serverId !== currentServerId) void selectServer(serverId);
+    },
+    /** A dialog, which would open under the inbox; or another page. */
+    elsewhere(open: () => void) {
+      leave();
+      open();
+    },
+  };
+}

@@ -1,0 +1,93 @@
+/**
+ * Messages that the user keeps for later, and those that remind of themselves. They belong to the account: every
+ * device has them, and the server tells when a reminder has come due.
+ */
+import type { Id, Message, SavedEntry } from '../../../domain/records.ts';
+import { ApiError, restApi } from '../../core/api/index.ts';
+import { createStore } from '../../core/create-store.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { thisSession } from '../../core/store/account-session.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { dueRemindersStore } from '../titlebar/due-reminders.ts';
+
+type SavedMessages = Readonly<Record<Id, SavedEntry>>;
+
+export interface SavedState {
+  /** By message. */
+  saved: SavedMessages;
+  /** The first load has ended, well or not. */
+  savedLoaded: boolean;
+  /** Why the last load failed, as shown. */
+  savedError: string | null;
+}
+
+const NOTHING: SavedState = { saved: {}, savedLoaded: false, savedError: null };
+
+export const savedStore = createStore<SavedState>(() => NOTHING);
+
+/** Their time has come, and the user hasn't dealt with them yet. */
+export const dueReminders = (saved: SavedMessages): SavedEntry[] =>
+  Object.values(saved).filter(isDueReminder);
+
+export const isDueReminder = ({ remind_at, reminded_at }: SavedEntry): boolean =>
+  remind_at !== null && reminded_at !== null;
+
+export async function loadSaved(): Promise<void> {
+  const isCurrent = thisSession();
+  const before = savedStore.getState().saved;
+  try {
+    const { items } = await restApi.saved();
+    if (!isCurrent()) return;
+    // What changed meanwhile may be newer than the answer.
+    if (savedStore.getState().saved !== before) return await loadSaved();
+    const saved = Object.fromEntries(items.map((entry) => [entry.message.id, entry]));
+    savedStore.setState({ saved, savedLoaded: true, savedError: null });
+  } catch (error) {
+    if (!isCurrent()) return;
+    const isUnknownToServer = error instanceof ApiError && error.status === 404;
+    savedStore.setState({
+      savedLoaded: true,
+      savedError: isUnknownToServer ? null : translate('Kaydedilenler alınamadı.'),
+    });
+  }
+}
+
+export const putSaved = (entry: SavedEntry): void =>
+  savedStore.setState(({ saved }) => ({ saved: { ...saved, [entry.message.id]: entry } }));
+
+export const dropSaved = (messageId: Id): void =>
+  savedStore.setState((state) => {
+    if (!state.saved[messageId]) return state;
+    const { [messageId]: _, ...saved } = state.saved;
+    return { saved };
+  });
+
+/** The server sends updates to everybody alike, so what is mine in them comes from the copy that was kept. */
+function refreshCopy(message: Message): void {
+  const entry = savedStore.getState().saved[message.id];
+  if (!entry) return;
+  const { reactions: before = [], poll = message.poll } = entry.message;
+  const mine = new Set(before.filter(({ me }) => me).map(({ emoji }) => emoji));
+  const reactions = (message.reactions ?? before).map((reaction) => ({
+    ...reaction,
+    me: reaction.me || mine.has(reaction.emoji),
+  }));
+  putSaved({ ...entry, message: { ...message, reactions, poll } });
+}
+
+gateway.onFrame('ready', ({ user }) => {
+  if (!user.bot) void loadSaved();
+});
+gateway.onFrame('saved_update', putSaved);
+gateway.onFrame('reminder_due', putSaved);
+gateway.onFrame('saved_delete', ({ message_id }) => dropSaved(message_id));
+gateway.onFrame('message_update', refreshCopy);
+gateway.onFrame('message_delete', ({ id }) => dropSaved(id));
+gateway.onFrame('message_delete_bulk', ({ ids }) => ids.forEach(dropSaved));
+
+savedStore.subscribe(({ saved }, before) => {
+  if (saved !== before.saved) dueRemindersStore.setState({ count: dueReminders(saved).length });
+});
+
+emptyOnSignOut(() => savedStore.setState(NOTHING));

@@ -1,0 +1,143 @@
+import { cleanup, render, screen, waitFor } from '@testing-library/react';
+import { StrictMode, useState } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import '../theme/theme.css';
+import {
+  Button,
+  Menu,
+  type MenuItemRecord,
+  Modal,
+  SearchInput,
+  Select,
+  Slider,
+  Switch,
+  useAnchor,
+} from './index.ts';
+
+// Wide enough for menus at their button; a narrow window has sheets.
+beforeEach(() => page.viewport(1000, 700));
+afterEach(cleanup);
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const focusedText = () => document.activeElement?.textContent;
+const menus = () => screen.queryAllByRole('menu').length;
+const pressCorner = () => userEvent.click(document.body, { position: { x: 5, y: 690 }, force: true });
+
+function MenuButton({ label, items }: { label: string; items: MenuItemRecord[] }) {
+  const { anchor, toggle, close } = useAnchor();
+  return (
+    <>
+      <Button onClick={toggle}>{label}</Button>
+      {anchor && <Menu anchor={anchor} onClose={close} items={items} />}
+    </>
+  );
+}
+
+test('a menu stands at its button and in the window; another press on the button closes it, or one elsewhere', async () => {
+  render(<MenuButton label="Aç" items={[{ label: 'Bir', onSelect: () => {} }]} />, { wrapper: StrictMode });
+  const opener = screen.getByText('Aç');
+  await userEvent.click(opener);
+  const place = () => {
+    const { left, top } = screen.getByRole('menu').getBoundingClientRect();
+    return [left, top - opener.getBoundingClientRect().bottom];
+  };
+  await waitFor(() => expect(place()).toEqual([8, 6]));
+
+  await userEvent.click(opener);
+  expect(menus()).toBe(0);
+  await userEvent.click(opener);
+  expect(menus()).toBe(1);
+  await pressCorner();
+  expect(menus()).toBe(0);
+});
+
+test('the keys of a menu know the controls of its own rows, and go no further', async () => {
+  function Controls() {
+    const [term, setTerm] = useState('');
+    const [volume, setVolume] = useState(50);
+    return (
+      <>
+        <SearchInput value={term} onChange={setTerm} label="Ara" />
+        <Slider value={volume} onChange={setVolume} label="Ses" />
+        <Switch checked onChange={() => {}} label="Açık" />
+      </>
+    );
+  }
+  const items: MenuItemRecord[] = [
+    { kind: 'custom', render: () => <Controls /> },
+    { label: 'Bir', onSelect: () => {} },
+  ];
+  const seen = vi.fn();
+  window.addEventListener('keydown', seen);
+  render(
+    <>
+      <MenuButton label="Aç" items={items} />
+      <button type="button">Sonraki</button>
+    </>,
+    { wrapper: StrictMode },
+  );
+  await userEvent.click(screen.getByText('Aç'));
+
+  // Letters of a row, a blank, Home and End are the field's.
+  await press('bi r{Home}x');
+  expect(screen.getByRole<HTMLInputElement>('searchbox').value).toBe('xbi r');
+  const slider = screen.getByRole<HTMLInputElement>('slider');
+  await press('{ArrowDown}{ArrowRight}');
+  expect([document.activeElement, slider.value]).toEqual([slider, '51']);
+  await press('{ArrowDown}');
+  expect([document.activeElement?.role, slider.value]).toEqual(['switch', '51']);
+  await press('{ArrowDown}');
+  expect(focusedText()).toBe('Bir');
+
+  seen.mockClear();
+  await press('{Tab}');
+  expect([menus(), focusedText()]).toEqual([0, 'Sonraki']);
+  expect(seen).not.toHaveBeenCalled();
+  window.removeEventListener('keydown', seen);
+});
+
+test('a press reaches only the layer it is meant for', async () => {
+  const choose = vi.fn();
+  const options = [
+    { value: 1, label: 'Bir gün' },
+    { value: 7, label: 'Bir hafta' },
+  ];
+  const select = () => <Select label="Süre" value={1} onChange={choose} options={options} />;
+  function Dialogs() {
+    const [depth, setDepth] = useState(0);
+    return (
+      <>
+        <Button onClick={() => setDepth(1)}>Aç</Button>
+        <Modal open={depth > 0} onClose={() => setDepth(0)} title="Dış">
+          <MenuButton label="Menü" items={[{ kind: 'custom', render: select }]} />
+          <Button onClick={() => setDepth(2)}>Daha</Button>
+          <Modal open={depth > 1} onClose={() => setDepth(1)} title="İç">
+            <input aria-label="Ad" autoFocus />
+          </Modal>
+        </Modal>
+      </>
+    );
+  }
+  render(<Dialogs />, { wrapper: StrictMode });
+  const dialogs = () => screen.queryAllByRole('dialog', { hidden: true }).length;
+
+  // A choice in a menu, in a menu, in a dialog.
+  await userEvent.click(screen.getByText('Aç'));
+  await userEvent.click(screen.getByText('Menü'));
+  await userEvent.click(screen.getByRole('button', { name: 'Süre: Bir gün' }));
+  await userEvent.click(screen.getByText('Bir hafta'));
+  expect(choose).toHaveBeenCalledWith(7);
+  expect([menus(), dialogs()]).toEqual([1, 1]);
+  await press('{Escape}');
+  expect([menus(), focusedText()]).toEqual([0, 'Menü']);
+
+  await userEvent.click(screen.getByText('Daha'));
+  expect([dialogs(), document.activeElement?.ariaLabel]).toEqual([2, 'Ad']);
+  await pressCorner();
+  await waitFor(() => expect(dialogs()).toBe(1));
+  expect(focusedText()).toBe('Daha');
+  await pressCorner();
+  await waitFor(() => expect(dialogs()).toBe(0));
+  expect(focusedText()).toBe('Aç');
+});
