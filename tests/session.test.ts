@@ -38,7 +38,7 @@ test('a person signs up, is still there after a reload and a server restart, and
   await composer(page).press('Enter');
   await expect(page.getByText('Gönderilemedi')).toBeHidden();
 
-  await page.getByRole('button', { name: /^irem/ }).click();
+  await page.getByRole('button', { name: 'Durumunu değiştir' }).click();
   await page.getByRole('menuitem', { name: 'Çıkış yap' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Çıkış yap' }).click();
   await expect(page.getByRole('button', { name: 'Giriş yap' })).toBeVisible();

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { diag, setupDiag } from './diag.ts';
 import { redact } from './redact.ts';
-import { playPage, useFolder } from './testing.ts';
+import { playPage, freshFolder } from './testing.ts';
 
 vi.mock('electron', () => import('../../stage/electron.ts'));
 
@@ -17,7 +17,7 @@ test.each([
 ])('writes %s as %s', (line, written) => expect(redact(line)).toBe(written));
 
 test('writes every line in order, keeps a week, and stops at the day’s limit', async () => {
-  const logs = path.join(useFolder(), 'logs');
+  const logs = path.join(freshFolder(), 'logs');
   mkdirSync(logs);
   for (let day = 1; day <= 9; day++) writeFileSync(path.join(logs, `korva-2020-01-0${day}.log`), '');
   writeFileSync(path.join(logs, 'notlar.log'), '');

@@ -19,7 +19,7 @@ let folder = '';
 const stored = () => JSON.parse(readFileSync(path.join(folder, 'prefs.json'), 'utf8')) as object;
 
 beforeEach(async () => {
-  folder = (await import('./testing.ts')).useFolder();
+  folder = (await import('./testing.ts')).freshFolder();
 });
 
 test('a new installation starts at login, until the user says otherwise', async () => {

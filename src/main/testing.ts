@@ -14,24 +14,24 @@ const root = path.join(import.meta.dirname, '../..');
 const ownPage = { senderFrame: { url: 'app://korva/index.html', parent: null } };
 
 /** An empty folder for the user's files. */
-export function useFolder(): string {
+export function freshFolder(): string {
   const folder = mkdtempSync(path.join(tmpdir(), 'korva-test-'));
   app.setPath('userData', folder);
   return folder;
 }
 
 /** Plays Windows with a helper that speaks all its modes. */
-export function useWindows(): { heard: string } {
+export function playWindows(): { heard: string } {
   machine.platform = 'win32';
   machine.helperPath = path.join(root, 'stage/helper.mjs');
-  const heard = path.join(useFolder(), 'heard');
+  const heard = path.join(freshFolder(), 'heard');
   process.env.KORVA_HELPER_LOG = heard;
   writeFileSync(heard, '');
   return { heard };
 }
 
 /** Puts a script in front of a system tool. */
-export function useTool(name: string, script: string): void {
+export function playTool(name: string, script: string): void {
   const folder = mkdtempSync(path.join(tmpdir(), 'korva-tool-'));
   writeFileSync(path.join(folder, name), `#!/bin/sh\n${script}\n`, { mode: 0o755 });
   process.env.PATH = `${folder}${path.delimiter}${process.env.PATH}`;

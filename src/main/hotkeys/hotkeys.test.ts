@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { globalShortcut } from 'electron';
 import { expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
-import { playPage, useWindows } from '../testing.ts';
+import { playPage, playWindows } from '../testing.ts';
 import { isAccelerator, parseHotkeys } from './hotkey-config.ts';
 import { setupHotkeys } from './hotkeys.ts';
 import { keyId } from './key-ids.ts';
@@ -53,7 +53,7 @@ test('watches at most four keys, and keys and buttons only in voice', () => {
 });
 
 test('binds what the page wants, and lets go of every key when the call ends', async () => {
-  const { heard } = useWindows();
+  const { heard } = playWindows();
   const page = playPage();
   setupHotkeys();
   expect(globalShortcut.isRegistered('CommandOrControl+Shift+M')).toBe(true);

@@ -1,7 +1,7 @@
 import { powerMonitor } from 'electron';
 import { expect, test, vi } from 'vitest';
 import { machine } from '../machine.ts';
-import { playPage, useFolder, useTool, useWindows } from '../testing.ts';
+import { playPage, freshFolder, playTool, playWindows } from '../testing.ts';
 import { setupActivity } from './activity.ts';
 import { matchGame } from './games.ts';
 import { idleSeconds, setupIdle } from './idle.ts';
@@ -21,8 +21,8 @@ test.each([
 ])('%s is %s', (exe, title) => expect(matchGame(exe)).toBe(title));
 
 test('tells the game that runs, a hidden one only when there is no other', async () => {
-  const running = useFolder();
-  useTool('ps', `cat "${running}/names"`);
+  const running = freshFolder();
+  playTool('ps', `cat "${running}/names"`);
   const { writeFileSync } = await import('node:fs');
   const run = (...names: string[]) => writeFileSync(`${running}/names`, names.join('\n'));
   machine.platform = 'linux';
@@ -54,7 +54,7 @@ test('tells the game that runs, a hidden one only when there is no other', async
 });
 
 test('tells the music, its cover when that arrives, and its end', async () => {
-  useWindows();
+  playWindows();
   const page = playPage();
   setupListening();
   page.send('listening:enable', true);

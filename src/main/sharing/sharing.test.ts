@@ -5,7 +5,7 @@ import { BrowserWindow, desktopCapturer, nativeImage } from 'electron';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
 import { machine } from '../machine.ts';
-import { playPage, useFolder, useWindows } from '../testing.ts';
+import { playPage, freshFolder, playWindows } from '../testing.ts';
 import { setupAppAudio } from './app-audio.ts';
 import { ruleFor, targetOf, type OpenWindow } from './game-families.ts';
 import { setupGameShare } from './game-share.ts';
@@ -68,7 +68,7 @@ describe('a shared game', () => {
   });
 
   test('is followed through its end to the next window', async () => {
-    useWindows();
+    playWindows();
     process.env.KORVA_HELPER_WINDOWS = '1\tSteam.exe\n2\tdota2.exe\n3\tcs2.exe\n';
     const page = playPage();
     const sources = (...names: string[]) =>
@@ -96,10 +96,10 @@ describe('a shared game', () => {
 });
 
 test('an application’s sound starts, stays silent, fails, or gives way to the next', async () => {
-  useWindows();
+  playWindows();
   const page = playPage();
   const start = (id: string) => page.ask('appaudio:start', id);
-  machine.codeFolder = useFolder();
+  machine.codeFolder = freshFolder();
   buildSync({
     entryPoints: [path.join(import.meta.dirname, 'app-audio-process.ts')],
     outfile: path.join(machine.codeFolder, 'app-audio-process.cjs'),
@@ -124,7 +124,7 @@ test('an application’s sound starts, stays silent, fails, or gives way to the 
 });
 
 test('quick changes of sharing ask for fine timers only as the last one says', async () => {
-  const { heard } = useWindows();
+  const { heard } = playWindows();
   setupTimerResolution();
   for (const sharing of [true, false, true, false, true]) {
     const before = host.voice;

@@ -2,7 +2,7 @@ import { Menu, Tray } from 'electron';
 import { expect, test, vi } from 'vitest';
 import path from 'node:path';
 import { machine } from '../machine.ts';
-import { playPage, useFolder } from '../testing.ts';
+import { playPage, freshFolder } from '../testing.ts';
 import { setupVoiceState } from '../window/voice-state.ts';
 import { setupBadge } from '../window/badge.ts';
 import { setStatus } from '../updates/status.ts';
@@ -14,7 +14,7 @@ vi.mock('electron', () => import('../../../stage/electron.ts'));
 test('a dot stands in the corner, with a clear ring around it', () => {
   const pixels = new Uint8Array(16 * 16 * 4).fill(255);
   paintDot(pixels, 16, 16, [92, 71, 240]);
-  const pixel = (x: number, y: number) => [...pixels.slice((y * 16 + x) * 4, (y * 16 + x) * 4 + 4)];
+  const pixel = (x: number, y: number) => Array.from(pixels.subarray((y * 16 + x) * 4, (y * 16 + x) * 4 + 4));
   expect(pixel(11, 4)).toEqual([92, 71, 240, 255]);
   expect(pixel(6, 4)).toEqual([0, 0, 0, 0]);
   expect(pixel(5, 4)).toEqual([153, 153, 153, 153]);
@@ -22,7 +22,7 @@ test('a dot stands in the corner, with a clear ring around it', () => {
 });
 
 test('shows the call, what is unread, and how far an update is', () => {
-  useFolder();
+  freshFolder();
   machine.codeFolder = path.join(import.meta.dirname, '..');
   const page = playPage();
   const built = vi.spyOn(Menu, 'buildFromTemplate');

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { app, net } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { useFolder, useTool } from '../testing.ts';
+import { freshFolder, playTool } from '../testing.ts';
 import { bundleOf, parseSwapResult, SWAP_SCRIPT, swapPaths } from './mac-bundle.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
@@ -14,7 +14,7 @@ vi.mock('electron', () => import('../../../stage/electron.ts'));
 let bundle = '';
 let folder = '';
 beforeEach(() => {
-  folder = useFolder();
+  folder = freshFolder();
   bundle = path.join(mkdtempSync(path.join(tmpdir(), 'korva-mac-')), 'KORVA.app');
   mkdirSync(path.join(bundle, 'Contents/MacOS'), { recursive: true });
   writeFileSync(path.join(bundle, 'name'), 'old');
@@ -39,11 +39,11 @@ test('fetches, checks and stages an update; a wrong one is tried twice', async (
     String(url).endsWith('/x64') ? new Response(answers.image) : Response.json(answers.release),
   );
   // The image holds one program; the list of its properties is read from a file there.
-  useTool('hdiutil', 'if [ "$1" = attach ]; then mkdir "$8/KORVA.app"; echo "$2" > "$8/KORVA.app/name"; fi');
-  useTool('ditto', 'cp -r "$1" "$2"');
-  useTool('plutil', 'case "$2" in CFBundleIdentifier) echo app.korva.desktop;; *) echo 1.4.0;; esac');
-  useTool('codesign', 'exit 0');
-  useTool('xattr', 'exit 1');
+  playTool('hdiutil', 'if [ "$1" = attach ]; then mkdir "$8/KORVA.app"; echo "$2" > "$8/KORVA.app/name"; fi');
+  playTool('ditto', 'cp -r "$1" "$2"');
+  playTool('plutil', 'case "$2" in CFBundleIdentifier) echo app.korva.desktop;; *) echo 1.4.0;; esac');
+  playTool('codesign', 'exit 0');
+  playTool('xattr', 'exit 1');
 
   vi.resetModules();
   vi.stubGlobal(
@@ -78,7 +78,7 @@ test('fetches, checks and stages an update; a wrong one is tried twice', async (
 test('swaps only after the program has ended, and never while it runs again', async () => {
   const { staged, old } = swapPaths(bundle);
   const report = path.join(folder, 'report');
-  useTool('open', `echo "$1" > "${folder}/opened"`);
+  playTool('open', `echo "$1" > "${folder}/opened"`);
   const swap = (pid: number, limit = 50) => {
     const args = [String(pid), bundle, staged, old, '1', String(limit), report];
     spawnSync('/bin/sh', ['-c', SWAP_SCRIPT, 'korva-update', ...args]);
@@ -102,6 +102,6 @@ test('swaps only after the program has ended, and never while it runs again', as
   ]);
 
   stage();
-  useTool('ps', `echo "${bundle}/Contents/MacOS/KORVA"`);
+  playTool('ps', `echo "${bundle}/Contents/MacOS/KORVA"`);
   expect(swap(ended.pid!)).toBe('busy');
 });

@@ -5,7 +5,7 @@ import { app, powerMonitor } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { host } from '../host.ts';
 import { machine } from '../machine.ts';
-import { playPage, useFolder } from '../testing.ts';
+import { playPage, freshFolder } from '../testing.ts';
 import { installReason } from './idle-install.ts';
 import { consumeRestoreMode, failedVersion } from './markers.ts';
 import { updateStatus } from './status.ts';
@@ -25,7 +25,7 @@ class FakeFeed extends EventEmitter {
 
 let folder = '';
 beforeEach(() => {
-  folder = useFolder();
+  folder = freshFolder();
   vi.spyOn(app, 'getVersion').mockReturnValue('1.3.0');
 });
 

@@ -1,7 +1,7 @@
 import { app, shell } from 'electron';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { pageFile } from '../page-server.ts';
-import { playPage, useFolder } from '../testing.ts';
+import { playPage, freshFolder } from '../testing.ts';
 import { checkBadge } from './badge.ts';
 import { showContextMenu } from './context-menu.ts';
 import { openLink, setupDeepLinks } from './deep-links.ts';
@@ -14,7 +14,7 @@ vi.mock('electron', () => import('../../../stage/electron.ts'));
 const wide = { x: 0, y: 0, width: 1920, height: 1040 };
 const right = { x: 1920, y: 0, width: 1280, height: 700 };
 
-beforeEach(() => void useFolder());
+beforeEach(() => void freshFolder());
 
 test.each([
   ['a first start', undefined, [wide], { width: 1280, height: 820 }],

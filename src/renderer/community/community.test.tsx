@@ -164,14 +164,9 @@ test('new members are asked about the rules once, on one of their devices', asyn
 test('nobody is asked who has made the server, or of whom nothing is known yet', async () => {
   await as(deniz.token, `PUT /api/servers/${server.id}/rules`, RULES);
   await enter(deniz);
-  expect(serverExtrasStore.getState()).toMatchObject({ accepted: { [server.id]: null }, rulesOpen: null });
-  cleanup();
-  state().signOut();
-
-  await enter(ece);
-  await until(() => expect(serverExtrasStore.getState().rulesOpen).toBe(server.id));
-  serverExtrasStore.setState({ accepted: {}, rulesOpen: null });
-  await new Promise((done) => setTimeout(done, 50));
+  expect(serverExtrasStore.getState().accepted[server.id]).toBeNull();
+  serverExtrasStore.setState(({ rules }) => ({ rules: { ...rules, uzak: RULES } }));
+  render(<Slot name="rulesGate" serverId="uzak" />);
   expect(serverExtrasStore.getState().rulesOpen).toBeNull();
 });
 

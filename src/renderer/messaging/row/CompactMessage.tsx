@@ -6,7 +6,7 @@ import { Timestamp } from '../shared/Timestamp.tsx';
 import { FailedSendRow } from './FailedSendRow.tsx';
 import { ForwardedLabel } from './forwarded.tsx';
 import { EditedMark, Extras, InviteCards, type LayoutProps, MessageText } from './message-parts.tsx';
-import { nameStyle } from './name-style.ts';
+import { nameStyle } from '../../shell/members/name-style.ts';
 import { ReplyPreview } from './ReplyPreview.tsx';
 import { RoleIcon } from './RoleIcon.tsx';
 import { UserNameButton } from './UserNameButton.tsx';

@@ -2,7 +2,7 @@ import { ArrowRight } from 'lucide-react';
 import type { Message } from '../../../domain/records.ts';
 import { MessageBody } from '../shared/pieces/markdown.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
-import { nameStyle } from './name-style.ts';
+import { nameStyle } from '../../shell/members/name-style.ts';
 import { pickJoinText } from './pick-join-text.ts';
 import { UserNameButton } from './UserNameButton.tsx';
 

@@ -1,5 +1,5 @@
 import { Eye, Video } from 'lucide-react';
-import { memo, type MouseEvent, useState } from 'react';
+import { memo, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { User, VoiceState } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -7,8 +7,8 @@ import { ClientStore, useDisplayName, useServerPermissions } from '../../core/st
 import { prefsStore, useLocallyMuted } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
-import { Avatar, type Point } from '../kit/index.ts';
-import { Slot, useHasSlot } from '../slots.tsx';
+import { Avatar } from '../kit/index.ts';
+import { usePersonPopups } from '../person-popups.tsx';
 import { optionOf, VOICE_AVATAR_SIZES } from '../theme/index.ts';
 import { JitterIndicator } from './JitterIndicator.tsx';
 import { LiveTag } from './StreamThumbnail.tsx';
@@ -31,7 +31,6 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   const serverId = state.server_id;
   const channelId = state.channel_id!;
   const [row, setRow] = useState<HTMLButtonElement | null>(null);
-  const [popup, setPopup] = useState<'profile' | Point | null>(null);
   const isMe = ClientStore(({ me }) => me?.id === user.id);
   const name = useDisplayName(serverId, user);
   const speaking = voiceSessionStore(
@@ -44,16 +43,8 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   const hasLanded = voiceDragStore(({ landed }) => landed === user.id);
   const canMoveOthers = hasPermission(useServerPermissions(serverId), PERMISSIONS.MOVE_MEMBERS);
   const canMove = isMe ? isVoiceAvailable() : canMoveOthers && !user.bot;
-  const hasProfile = useHasSlot('profilePopover');
-  const card = useStreamPreviewCard(state.streaming && isVoiceAvailable() && !isDragged && popup === null);
-
-  const openMenu = (event: MouseEvent) => {
-    event.preventDefault();
-    event.stopPropagation();
-    card.close();
-    setPopup({ x: event.clientX, y: event.clientY });
-  };
-  const close = () => setPopup(null);
+  const { button, popups, isOpen } = usePersonPopups({ user, serverId });
+  const card = useStreamPreviewCard(state.streaming && isVoiceAvailable() && !isDragged && !isOpen);
 
   return (
     <div {...card.pointer}>
@@ -69,11 +60,8 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
           isDragged && 'dragged',
           hasLanded && 'landed',
         )}
-        onClick={() => {
-          card.close();
-          if (hasProfile) setPopup((open) => (open ? null : 'profile'));
-        }}
-        onContextMenu={openMenu}
+        {...button}
+        onPointerDown={card.close}
         onDragStart={(event) => {
           card.close();
           startVoiceDrag(event, { user, from: channelId });
@@ -106,19 +94,7 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
           card={card}
         />
       )}
-      {popup === 'profile' && row && (
-        <Slot
-          name="profilePopover"
-          user={user}
-          serverId={serverId}
-          anchor={row}
-          trigger={row}
-          onClose={close}
-        />
-      )}
-      {popup && popup !== 'profile' && (
-        <Slot name="userMenu" user={user} anchor={popup} trigger={row} onClose={close} />
-      )}
+      {popups}
     </div>
   );
 });

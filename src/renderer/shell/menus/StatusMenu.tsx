@@ -1,4 +1,4 @@
-import { Smile, Trophy, UserPen, X } from 'lucide-react';
+import { LogOut, Smile, Trophy, UserPen, X } from 'lucide-react';
 import { useState } from 'react';
 import type { CustomStatus } from '../../../domain/records.ts';
 import { clearAutoFrom, focusStore, setMyStatus, STATUS_OPTIONS } from '../../core/presence/index.ts';
@@ -9,6 +9,7 @@ import { type Anchor, Menu, type MenuItemRecord, StatusDot } from '../kit/index.
 import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
 import { useHasSlot, useOpener } from '../slots.tsx';
 import { MENU_WIDTH } from './common-items.tsx';
+import { confirmSignOut } from './confirm-sign-out.ts';
 import { CustomStatusDialog } from './CustomStatusDialog.tsx';
 import { menuOfGroups } from './menu-groups.ts';
 
@@ -63,6 +64,13 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
         label: translate('Profili düzenle'),
         icon: <UserPen size={16} />,
         onSelect: () => openSettings('profile'),
+      },
+      // The settings have it at their end.
+      !openSettings && {
+        label: translate('Çıkış yap'),
+        icon: <LogOut size={16} />,
+        danger: true,
+        onSelect: confirmSignOut,
       },
     ],
   );
