@@ -40,7 +40,11 @@ async function stop(): Promise<void> {
 function findElectron(): string | undefined {
   const hasScreen = process.platform !== 'linux' || !!(process.env.DISPLAY ?? process.env.WAYLAND_DISPLAY);
   if (!hasScreen) return undefined;
-  const command = path.join(root, 'node_modules/.bin', process.platform === 'win32' ? 'electron.cmd' : 'electron');
+  const command = path.join(
+    root,
+    'node_modules/.bin',
+    process.platform === 'win32' ? 'electron.cmd' : 'electron',
+  );
   if (process.env.ELECTRON_OVERRIDE_DIST_PATH) return command;
   if (!existsSync(path.join(root, 'node_modules/electron/path.txt'))) {
     spawnSync(path.join(root, 'node_modules/.bin/install-electron'), {

@@ -24,7 +24,9 @@ interface Step {
 /** Quick ones first and side by side; the two that start browsers one after the other. */
 const steps: Step[][] = [
   [
-    ...['page', 'node', 'tests'].map((project) => check('types', bin('tsc'), '-p', `tsconfig.${project}.json`)),
+    ...['page', 'node', 'tests'].map((project) =>
+      check('types', bin('tsc'), '-p', `tsconfig.${project}.json`),
+    ),
     check('lint', bin('oxlint')),
     check('format', bin('oxfmt'), '--check'),
     check('texts', process.execPath, '--import', 'tsx', 'tools/texts.ts'),

@@ -14,7 +14,9 @@ const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
 
 const catalogFiles = files.filter(({ name }) => name.startsWith('renderer/catalog/'));
 const users = files.filter(({ name }) => !name.startsWith('renderer/catalog/') && !name.startsWith('main/'));
-const { EN } = (await import(path.join(source, 'renderer/catalog/index.ts'))) as typeof import('../src/renderer/catalog/index.ts');
+const { EN } = (await import(
+  path.join(source, 'renderer/catalog/index.ts')
+)) as typeof import('../src/renderer/catalog/index.ts');
 
 const faults: string[] = [];
 const used = new Set(users.flatMap(({ text }) => stringsIn(text)));
@@ -38,7 +40,8 @@ for (const { name, text } of catalogFiles) {
 }
 
 // What the server tells people is looked up as it arrives: no type checks it.
-const sentence = /(?:invalid|unauthorized|forbidden|notFound|conflict|tooLarge|rateLimited)\(\s*'((?:[^'\\]|\\.)+)'|message: '((?:[^'\\]|\\.)+)'/g;
+const sentence =
+  /(?:invalid|unauthorized|forbidden|notFound|conflict|tooLarge|rateLimited)\(\s*'((?:[^'\\]|\\.)+)'|message: '((?:[^'\\]|\\.)+)'/g;
 for (const { name, text } of files.filter((file) => file.name.startsWith('server/'))) {
   for (const [, refusal, message] of text.matchAll(sentence)) {
     const words = unescape(refusal ?? message ?? '');
@@ -47,7 +50,8 @@ for (const { name, text } of files.filter((file) => file.name.startsWith('server
 }
 
 // Turkish between tags or in the attributes that people see or hear, without translate.
-const bare = />\s*([^<>{}=;()]*[çğıöşüÇĞİÖŞÜ][^<>{}=;()]*)\s*<|\b(?:title|label|placeholder|aria-label|alt)="([^"]*[çğıöşüÇĞİÖŞÜ][^"]*)"/g;
+const bare =
+  />\s*([^<>{}=;()]*[çğıöşüÇĞİÖŞÜ][^<>{}=;()]*)\s*<|\b(?:title|label|placeholder|aria-label|alt)="([^"]*[çğıöşüÇĞİÖŞÜ][^"]*)"/g;
 for (const { name, text } of users.filter((file) => file.name.endsWith('.tsx'))) {
   for (const [, child, attribute] of text.matchAll(bare)) {
     faults.push(`${name}: shown without translate: “${(child ?? attribute ?? '').trim()}”`);

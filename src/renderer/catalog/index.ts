@@ -23,7 +23,26 @@ import { titlebar } from './titlebar.ts';
 
 export type Catalog = Readonly<Record<string, string | { readonly one: string; readonly other: string }>>;
 
-const tables = { ...inbox, ...members, ...titlebar, ...access, ...app, ...core, ...kit, ...shell, ...server, ...store, ...stores, ...channels, ...rail, ...messages, ...composer, ...markdown, ...actions, ...community };
+const tables = {
+  ...inbox,
+  ...members,
+  ...titlebar,
+  ...access,
+  ...app,
+  ...core,
+  ...kit,
+  ...shell,
+  ...server,
+  ...store,
+  ...stores,
+  ...channels,
+  ...rail,
+  ...messages,
+  ...composer,
+  ...markdown,
+  ...actions,
+  ...community,
+};
 
 export const EN: Catalog = tables;
 

@@ -3,7 +3,14 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
 import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
-import type { Channel, Invite, Server, ServerPayload, Session } from '../../domain/records.ts';
+import type {
+  Channel,
+  Invite,
+  ScheduledEvent,
+  Server,
+  ServerPayload,
+  Session,
+} from '../../domain/records.ts';
 import { apiConfig } from '../core/api/index.ts';
 import { inviteLink } from '../core/config.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -53,6 +60,7 @@ async function enter({ token, user }: Session) {
   return render(
     <>
       <Slot name="rulesGate" serverId={server.id} />
+      <Slot name="serverEvents" serverId={server.id} />
       <CommunityDialogs />
       <ToastHost />
     </>,
@@ -183,6 +191,29 @@ test('an answer about somebody who has left does not close the next dialog', asy
   await userEvent.click(await findByRole('button', { name: 'Yasakla' }));
   await findByText(`${ece.user.display_name} yasaklandı`);
   expect(await as(deniz.token, `GET /api/servers/${server.id}/bans`)).toHaveLength(1);
+});
+
+test('what somebody else does to an event leaves my interest; I hear when it starts, and then it ends', async () => {
+  const starts_at = new Date(Date.now() + 3_600_000).toISOString();
+  const place = { description: '', ends_at: null, channel_id: null, location: 'Ankara', cover: null };
+  const { id } = (await as(deniz.token, `POST /api/servers/${server.id}/events`, {
+    name: 'Turnuva',
+    starts_at,
+    ...place,
+  })) as ScheduledEvent;
+  const change = (fields: object) => as(deniz.token, `PATCH /api/events/${id}`, fields);
+  const { findByRole, findByText, queryByRole } = await enter(ece);
+  await userEvent.click(await findByRole('button', { name: 'Etkinlikler 1 etkinlik' }));
+  await userEvent.click(await findByRole('button', { name: 'İlgileniyorum' }));
+  await findByRole('button', { name: 'İlgileniyorsun' });
+  await change({ name: 'Büyük turnuva' });
+  await findByRole('heading', { name: 'Büyük turnuva' });
+  expect(queryByRole('button', { name: 'İlgileniyorsun' })).toBeTruthy();
+
+  await change({ status: 'active' });
+  await findByText('Büyük turnuva başladı');
+  await change({ status: 'completed' });
+  await findByText('Yaklaşan etkinlik yok');
 });
 
 test('who may moderate whom', async () => {

@@ -46,9 +46,7 @@ export function translateWithContext<C extends string>(
   values?: Values,
 ): string {
   const entry = ownEntry(`${context}|${key}`);
-  return entry === undefined
-    ? translateText(key, values)
-    : fill(pluralForm(entry, countIn(values)), values);
+  return entry === undefined ? translateText(key, values) : fill(pluralForm(entry, countIn(values)), values);
 }
 
 /** Pieces for rendering: the text, with the values (elements too) in the places of their placeholders. */

@@ -61,7 +61,7 @@ export const CHANNEL_PRESETS: readonly ChannelPreset[] = [
     emoji: '💬',
     label: translate('Sohbet'),
     kind: 'text',
-    name: `💬${translate('sohbet')}`,
+    name: '💬' + translate('sohbet'),
     hint: translate('Metin kanalı · günlük yazışmalar.'),
   },
   {
@@ -69,7 +69,7 @@ export const CHANNEL_PRESETS: readonly ChannelPreset[] = [
     emoji: '📢',
     label: translate('Duyurular'),
     kind: 'announcement',
-    name: `📢${translate('duyurular')}`,
+    name: '📢' + translate('duyurular'),
     hint: translate(
       'Duyuru kanalı · herkes okur, yalnızca yöneticiler yazar; başka sunucular takip edebilir.',
     ),
@@ -79,7 +79,7 @@ export const CHANNEL_PRESETS: readonly ChannelPreset[] = [
     emoji: '🙋',
     label: translate('Yardım'),
     kind: 'forum',
-    name: `🙋${translate('yardım')}`,
+    name: '🙋' + translate('yardım'),
     hint: translate('Forum kanalı · her soru ayrı bir gönderi; yanıtlar karışmaz.'),
   },
 ];
