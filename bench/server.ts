@@ -5,16 +5,16 @@
 import type { WebSocket } from 'ws';
 import type { Call } from '../src/server/area.ts';
 import { areas } from '../src/server/areas.ts';
-import { createChannel } from '../src/server/channels.ts';
-import { Database } from '../src/server/database.ts';
-import { Hub } from '../src/server/hub.ts';
-import { newId, now } from '../src/server/ids.ts';
-import { Fields } from '../src/server/input.ts';
-import { createServer } from '../src/server/joining.ts';
-import type { Korva } from '../src/server/korva.ts';
-import { Limits } from '../src/server/limits.ts';
-import { getUser } from '../src/server/people.ts';
-import { Rights } from '../src/server/rights.ts';
+import { createChannel } from '../src/server/communities/channels.ts';
+import { Database } from '../src/server/core/database.ts';
+import { Hub } from '../src/server/core/hub.ts';
+import { newId, now } from '../src/server/core/ids.ts';
+import { Fields } from '../src/server/core/input.ts';
+import { createServer } from '../src/server/communities/joining.ts';
+import type { Korva } from '../src/server/core/korva.ts';
+import { Limits } from '../src/server/core/limits.ts';
+import { getUser } from '../src/server/accounts/people.ts';
+import { Rights } from '../src/server/core/rights.ts';
 
 const MEMBERS = 1000;
 const CHANNELS = 200;

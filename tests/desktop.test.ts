@@ -4,9 +4,10 @@
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { _electron, expect, test as base, type ElectronApplication, type Page } from '@playwright/test';
 import type { MenuItemConstructorOptions } from 'electron';
@@ -22,15 +23,20 @@ interface Desktop {
 }
 
 /** Each test has a program of its own with an empty folder and a page that does nothing by itself. */
-const test = base.extend<{ settings: Record<string, string>; desktop: Desktop }>({
+const test = base.extend<{ settings: Record<string, string>; starts: string[]; desktop: Desktop }>({
   settings: [{}, { option: true }],
-  desktop: async ({ settings }, provide, info) => {
-    const folder = info.outputPath('data');
-    const pageFolder = info.outputPath('page');
-    mkdirSync(pageFolder, { recursive: true });
+  starts: [[], { option: true }],
+  desktop: async ({ settings, starts }, provide) => {
+    const folder = mkdtempSync(path.join(tmpdir(), 'korva-desktop-'));
+    const pageFolder = path.join(folder, 'page');
+    mkdirSync(pageFolder);
     writeFileSync(path.join(pageFolder, 'index.html'), '<!doctype html><title>KORVA</title><p>merhaba');
     const env = { ...process.env, KORVA_USER_DATA: folder, KORVA_PAGE_FOLDER: pageFolder, ...settings };
-    const app = await _electron.launch({ args: ['.'], cwd: root, env: env as Record<string, string> });
+    const app = await _electron.launch({
+      args: ['.', ...starts],
+      cwd: root,
+      env: env as Record<string, string>,
+    });
     const page = await app.firstWindow();
     await page.waitForURL('**/index.html');
     await provide({ app, page, folder, env: env as Record<string, string> });
@@ -58,6 +64,7 @@ const logOf = ({ folder }: Desktop) => {
 const keepMenus = ({ app }: Desktop) =>
   app.evaluate(({ Menu }) => {
     const build = Menu.buildFromTemplate;
+    Object.assign(globalThis, { lastMenu: [] });
     Menu.buildFromTemplate = (items) => {
       Object.assign(globalThis, { lastMenu: items });
       return build(items);
@@ -82,9 +89,7 @@ test('answers its own page and no other', async ({ desktop }) => {
     version: string;
   };
   expect(await page.evaluate(() => window.korva!.appVersion())).toBe(version);
-  expect(await page.evaluate(() => fetch('%2e%2e/data/prefs.json').then((answer) => answer.status))).toBe(
-    404,
-  );
+  expect(await page.evaluate(() => fetch('..%2fprefs.json').then((answer) => answer.status))).toBe(404);
 
   const foreign = createServer((_, answer) => answer.end('<title>x</title>foreign')).listen(0);
   await once(foreign, 'listening');
@@ -122,6 +127,23 @@ test('a second start shows the first window and hands over its link', async ({ d
   const links = () => page.evaluate(() => (window as unknown as { links: string[] }).links);
   await expect.poll(links).toEqual(['korva://davet/ABC']);
   expect(await isVisible(desktop)).toBe(true);
+});
+
+test.describe('started at login', () => {
+  test.use({ starts: ['--autostart', 'korva://davet/ABC'] });
+
+  test('stays in the tray, and restarts as an ordinary start', async ({ desktop }) => {
+    const { app, page } = desktop;
+    expect(await isVisible(desktop)).toBe(false);
+    await app.evaluate(({ app: program }) => {
+      program.relaunch = (options) => void Object.assign(globalThis, { relaunched: options?.args });
+      program.quit = () => {};
+    });
+    await page.evaluate(() => window.korva!.relaunch());
+    const args = () => app.evaluate(() => (globalThis as unknown as { relaunched?: string[] }).relaunched);
+    await expect.poll(args).toEqual(['.']);
+    await app.evaluate(({ app: program }) => Reflect.deleteProperty(program, 'quit'));
+  });
 });
 
 test('closes to the tray, whose menu brings it back and speaks both languages', async ({ desktop }) => {
@@ -206,6 +228,19 @@ test('lets only streams open a window, and remembers where', async ({ desktop })
   expect(app.windows()).toHaveLength(2);
 });
 
+test('playing with a game controller is not being away', async ({ desktop: { app, page } }) => {
+  await app.evaluate(({ powerMonitor }) => void (powerMonitor.getSystemIdleTime = () => 700));
+  const idleSeconds = () => page.evaluate(() => window.korva!.idleSeconds());
+  const [watcher] = await Promise.all([app.waitForEvent('window'), idleSeconds()]);
+  await expect(watcher).toHaveTitle('KORVA gamepad');
+  expect(await idleSeconds()).toBe(700);
+  await watcher.evaluate(() => {
+    const pad = { connected: true, index: 0, id: 'x', mapping: 'standard', axes: [0.9], buttons: [] };
+    navigator.getGamepads = () => [null, pad as unknown as Gamepad];
+  });
+  await expect.poll(idleSeconds).toBe(0);
+});
+
 test('writes no secret to its log', async ({ desktop }) => {
   const { page } = desktop;
   const secret = 'Ab1_'.repeat(10) + 'xyz';
@@ -225,6 +260,7 @@ test('writes no secret to its log', async ({ desktop }) => {
 
 test.describe('as on Windows', () => {
   test.use({ settings: { KORVA_PLATFORM: 'win32', KORVA_HELPER: path.join(root, 'stage/helper.mjs') } });
+  test.skip(process.platform === 'win32', 'a script plays the helper');
 
   test('brings an application’s sound to the page', async ({ desktop: { page } }) => {
     const heard = await page.evaluate(async () => {

@@ -11,10 +11,13 @@ import { build } from './build.ts';
 
 const root = path.join(import.meta.dirname, '..');
 
+const port = Number(process.env.KORVA_PORT ?? LOCAL_PORT);
+// The desktop page comes from no server: the build tells it which is its own.
+process.env.KORVA_SERVER ??= `http://localhost:${port}`;
 await build();
 const server = await createServer({
   folder: process.env.KORVA_DATA ?? path.join(root, '.data'),
-  port: Number(process.env.KORVA_PORT ?? LOCAL_PORT),
+  port,
   host: process.env.KORVA_HOST,
   pageFolder: path.join(root, 'dist/page'),
   log: console.error,

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { freshFolder } from './testing.ts';
 
 vi.mock('electron', () => import('../../stage/electron.ts'));
 
@@ -18,9 +19,7 @@ async function run({ platform = 'win32', isPackaged = true } = {}) {
 let folder = '';
 const stored = () => JSON.parse(readFileSync(path.join(folder, 'prefs.json'), 'utf8')) as object;
 
-beforeEach(async () => {
-  folder = (await import('./testing.ts')).freshFolder();
-});
+beforeEach(() => void (folder = freshFolder()));
 
 test('a new installation starts at login, until the user says otherwise', async () => {
   const first = await run();

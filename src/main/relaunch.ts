@@ -11,7 +11,9 @@ import { isDeepLink } from './window/deep-links.ts';
 export function relaunch(): void {
   host.isQuitting = true;
   const args = process.argv.slice(1).filter((arg) => arg !== AUTOSTART_ARG && !isDeepLink(arg));
-  app.relaunch({ args });
+  // An AppImage runs from a place that goes away with it.
+  const { APPIMAGE } = process.env;
+  app.relaunch(APPIMAGE ? { args, execPath: APPIMAGE } : { args });
   app.quit();
 }
 

@@ -2,10 +2,11 @@
  * For tests of host modules in plain Node: the stage plays the framework (`vi.mock('electron', …)` in the test), and
  * this plays the main window's page.
  */
-import { mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { app, ipcMain, type BrowserWindow } from 'electron';
+import { afterAll } from 'vitest';
 import type { EventData, RequestAnswers, SendChannel } from '../bridge/channels.ts';
 import { host } from './host.ts';
 import { machine } from './machine.ts';
@@ -13,9 +14,12 @@ import { machine } from './machine.ts';
 const root = path.join(import.meta.dirname, '../..');
 const ownPage = { senderFrame: { url: 'app://korva/index.html', parent: null } };
 
+const folders: string[] = [];
+afterAll(() => folders.forEach((folder) => rmSync(folder, { recursive: true, force: true })));
+
 /** An empty folder for the user's files. */
 export function freshFolder(): string {
-  const folder = mkdtempSync(path.join(tmpdir(), 'korva-test-'));
+  const folder = newFolder();
   app.setPath('userData', folder);
   return folder;
 }
@@ -32,7 +36,7 @@ export function playWindows(): { heard: string } {
 
 /** Puts a script in front of a system tool. */
 export function playTool(name: string, script: string): void {
-  const folder = mkdtempSync(path.join(tmpdir(), 'korva-tool-'));
+  const folder = newFolder();
   writeFileSync(path.join(folder, name), `#!/bin/sh\n${script}\n`, { mode: 0o755 });
   process.env.PATH = `${folder}${path.delimiter}${process.env.PATH}`;
 }
@@ -69,4 +73,10 @@ export function playPage() {
         args,
       ),
   };
+}
+
+function newFolder(): string {
+  const folder = mkdtempSync(path.join(tmpdir(), 'korva-test-'));
+  folders.push(folder);
+  return folder;
 }

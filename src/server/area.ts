@@ -7,9 +7,9 @@ import type { Readable } from 'node:stream';
 import type { FastifyReply } from 'fastify';
 import type { ClientFrames, Ready } from '../domain/frames.ts';
 import type { User } from '../domain/records.ts';
-import type { Connection } from './hub.ts';
-import type { Fields } from './input.ts';
-import type { Korva } from './korva.ts';
+import type { Connection } from './core/hub.ts';
+import type { Fields } from './core/input.ts';
+import type { Korva } from './core/korva.ts';
 
 export interface Area {
   name: string;

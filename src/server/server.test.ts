@@ -4,7 +4,7 @@ import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import type { Message, MfaChallenge } from '../domain/records.ts';
 import { PASSWORD, openLine, startServer } from './testing.ts';
-import { codeAt, stepAt } from './totp.ts';
+import { codeAt, stepAt } from './accounts/totp.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
 afterAll(() => rmSync(folder, { recursive: true }));

@@ -7,19 +7,19 @@ import type { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
-import { readJson } from './body.ts';
-import { Database } from './database.ts';
-import type { Mail } from './email.ts';
-import { Refusal, unauthorized } from './errors.ts';
-import { openGateway } from './gateway.ts';
-import { Hub } from './hub.ts';
-import { Fields } from './input.ts';
-import type { Korva } from './korva.ts';
-import { Limits } from './limits.ts';
-import { servePage } from './page.ts';
-import { Rights } from './rights.ts';
-import { newToken, readKey } from './secrets.ts';
-import { findSession } from './sessions.ts';
+import { readJson } from './core/body.ts';
+import { Database } from './core/database.ts';
+import type { Mail } from './accounts/email.ts';
+import { Refusal, invalid, unauthorized } from './core/errors.ts';
+import { openGateway } from './core/gateway.ts';
+import { Hub } from './core/hub.ts';
+import { Fields } from './core/input.ts';
+import type { Korva } from './core/korva.ts';
+import { Limits } from './core/limits.ts';
+import { servePage } from './core/page.ts';
+import { Rights } from './core/rights.ts';
+import { newToken, readKey } from './core/secrets.ts';
+import { findSession } from './accounts/sessions.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
 export interface ServerOptions {
@@ -48,7 +48,14 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   const korva = makeKorva(options);
   for (const area of areas) korva.db.migrate(area.name, area.migrations ?? []);
 
-  const app = Fastify({ bodyLimit: 1 << 30, forceCloseConnections: true });
+  const app = Fastify({
+    bodyLimit: 1 << 30,
+    forceCloseConnections: true,
+    // Names of files are part of their addresses.
+    routerOptions: { maxParamLength: 4000 },
+    frameworkErrors: (_error, _request, reply) =>
+      void sendRefusal(reply, invalid('İstek eksik ya da hatalı.')),
+  });
   const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
   readBodies(app);
@@ -154,14 +161,14 @@ function answerFailures(app: FastifyInstance, korva: Korva): void {
     reply.status(404).send({ error: 'unknown_route', message: 'Bu sunucu bu özelliği sunmuyor.' }),
   );
   app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
-    if (error instanceof Refusal) {
-      return reply.status(error.status).send({ error: error.code, message: error.message });
-    }
+    if (error instanceof Refusal) return sendRefusal(reply, error);
     const status = error.statusCode ?? 500;
-    if (status < 500)
-      return reply.status(status).send({ error: 'invalid', message: 'İstek eksik ya da hatalı.' });
+    if (status < 500) return sendRefusal(reply, new Refusal(status, 'invalid', 'İstek eksik ya da hatalı.'));
     // The path only: queries may hold secrets.
     korva.log(`${request.method} ${request.routeOptions.url ?? '?'}`, error);
     return reply.status(500).send({ error: 'internal', message: 'Beklenmeyen bir hata oluştu.' });
   });
 }
+
+const sendRefusal = (reply: FastifyReply, { status, code, message }: Refusal): FastifyReply =>
+  reply.status(status).send({ error: code, message });

@@ -2,8 +2,8 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Readable } from 'node:stream';
 import type { FastifyInstance } from 'fastify';
-import { readJson } from './body.ts';
-import type { Korva } from './korva.ts';
+import { readJson } from './core/body.ts';
+import type { Korva } from './core/korva.ts';
 
 export interface TroubleRule {
   /** "POST /api/channels": what the request's method and path begin with. */

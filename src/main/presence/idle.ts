@@ -1,8 +1,8 @@
 /** Whether the user is away: no keys or mouse anywhere, no game controller, and no speaking in voice. */
 import { powerMonitor } from 'electron';
 import { handleIpc, onIpc } from '../guard.ts';
-import { host, liveWindow, sendToPage } from '../host.ts';
-import { lastPadInput, watchPads } from './pad-watch.ts';
+import { host, liveWindow, news, sendToPage } from '../host.ts';
+import { closePadWatch, lastPadInput, watchPads } from './pad-watch.ts';
 
 const IDLE_SECONDS = 600;
 const IDLE_EVERY_MS = 60_000;
@@ -23,6 +23,7 @@ export function setupIdle(): void {
   const check = async () => report(isLocked || (await secondsNow()) >= IDLE_SECONDS);
   setInterval(() => void check(), IDLE_EVERY_MS).unref();
   setInterval(() => watchPadsIfNeeded(powerMonitor.getSystemIdleTime()), PADS_EVERY_MS).unref();
+  news.on('windowClosed', closePadWatch);
   powerMonitor.on('resume', () => void check());
   const lock = (locked: boolean) => () => {
     isLocked = locked;

@@ -1,7 +1,6 @@
 /** Reads game controllers, which only a page can do: in a hidden window that lives while it is needed. */
 import { BrowserWindow } from 'electron';
 import { diag } from '../diag.ts';
-import { news } from '../host.ts';
 import { padActivity, type Pad } from './pad-activity.ts';
 
 const KEEP_MS = 600_000;
@@ -17,7 +16,7 @@ export function watchPads(isNeeded: boolean): void {
     neededAt = Date.now();
     if (!isWatching) open();
   } else if (isWatching && Date.now() - neededAt > KEEP_MS) {
-    close();
+    closePadWatch();
     diag('gamepad.watch', 'stop');
   }
 }
@@ -46,17 +45,15 @@ function open(): void {
   hasLogged = false;
   window.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
   window.webContents.on('will-navigate', (event) => event.preventDefault());
-  window.webContents.on('render-process-gone', close);
+  window.webContents.on('render-process-gone', closePadWatch);
   window.loadURL(`data:text/html;charset=utf-8,${encodeURIComponent(PAGE)}`).catch(() => {});
   diag('gamepad.watch', 'start');
 }
 
-function close(): void {
+export function closePadWatch(): void {
   watcher?.destroy();
   watcher = undefined;
 }
-
-news.on('windowClosed', close);
 
 /** Sent as text: the page is built in and reaches nothing. */
 function sample(isActive: typeof padActivity, every: number): void {

@@ -1,8 +1,7 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { app, net } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -15,7 +14,7 @@ let bundle = '';
 let folder = '';
 beforeEach(() => {
   folder = freshFolder();
-  bundle = path.join(mkdtempSync(path.join(tmpdir(), 'korva-mac-')), 'KORVA.app');
+  bundle = path.join(folder, 'KORVA.app');
   mkdirSync(path.join(bundle, 'Contents/MacOS'), { recursive: true });
   writeFileSync(path.join(bundle, 'name'), 'old');
 });

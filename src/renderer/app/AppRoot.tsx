@@ -1,6 +1,7 @@
 import { LazyMotion, MotionConfig } from 'motion/react';
-import { lazy, Suspense, useEffect } from 'react';
+import { useEffect } from 'react';
 import { CommunityDialogs } from '../community/index.ts';
+import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { prefsStore } from '../core/stores/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
@@ -13,7 +14,7 @@ import { useGlobalKeys } from './global-keys.ts';
 import { MainLayout } from './MainLayout.tsx';
 import { start } from './setup.ts';
 
-const LazyAuthScreen = lazy(async () => ({ default: (await import('./sign-in/AuthScreen.tsx')).AuthScreen }));
+const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthScreen.tsx')).AuthScreen);
 const loadMotionFeatures = async () => (await import('./motion-features.ts')).domAnimation;
 
 /** The whole page: what is shown now, and what can open over it. */
@@ -31,15 +32,7 @@ export function AppRoot() {
       <MotionConfig reducedMotion={reduceMotion ? 'always' : 'user'}>
         <div className="flex h-dvh flex-col overflow-hidden">
           <TitleBar />
-          {isBooting ? (
-            <BootScreen />
-          ) : isSignedIn ? (
-            <MainLayout />
-          ) : (
-            <Suspense fallback={<div className="flex-1 bg-rail" />}>
-              <LazyAuthScreen />
-            </Suspense>
-          )}
+          {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
           <CommunityDialogs />
           {isSignedIn && <QuickSwitcherMount />}
           <ConfirmDialogHost />

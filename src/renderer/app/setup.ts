@@ -16,6 +16,7 @@ import { installLongPressMenu, setupNarrowLayout } from '../shell/layout/index.t
 import '../shell/inbox/index.ts';
 import { installBadgeSync, installNotices } from '../shell/notices/index.ts';
 import { installAppearance } from '../shell/theme/index.ts';
+import { setupOverlayFeed } from './overlay-feed.ts';
 
 /** What has to listen before the first frame of the server arrives. Called once, before anything is drawn. */
 export function prepare(): void {
@@ -45,6 +46,7 @@ export function start(): void {
   void ClientStore.getState().boot();
   setupActivityReporting();
   setupPresenceAuto();
+  setupOverlayFeed();
   setupSettingsSync();
   setupEmojiSync();
   void loadCustomSounds();

@@ -252,6 +252,7 @@ export const server = {
   'Bu kanal duyuruları zaten takip ediyor.': 'This channel follows the announcements already.',
   'Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.':
     'Only messages of an announcement channel can be published.',
+  'Anketler yayınlanamaz.': 'Polls can’t be published.',
   'Bu mesaj zaten yayınlandı.': 'This message is already published.',
   'Bir kanalda saatte en çok 10 duyuru yayınlanabilir.':
     'At most 10 announcements an hour can be published in a channel.',

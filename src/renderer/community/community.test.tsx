@@ -194,19 +194,22 @@ test('an answer about somebody who has left does not close the next dialog', asy
 });
 
 test('what somebody else does to an event leaves my interest; I hear when it starts, and then it ends', async () => {
-  const starts_at = new Date(Date.now() + 3_600_000).toISOString();
-  const place = { description: '', ends_at: null, channel_id: null, location: 'Ankara', cover: null };
-  const { id } = (await as(deniz.token, `POST /api/servers/${server.id}/events`, {
+  const draft = {
     name: 'Turnuva',
-    starts_at,
-    ...place,
-  })) as ScheduledEvent;
+    description: '',
+    starts_at: new Date(Date.now() + 3_600_000).toISOString(),
+    ends_at: null,
+    channel_id: null,
+    location: 'Ankara',
+    cover: null,
+  };
+  const { id } = (await as(deniz.token, `POST /api/servers/${server.id}/events`, draft)) as ScheduledEvent;
   const change = (fields: object) => as(deniz.token, `PATCH /api/events/${id}`, fields);
   const { findByRole, findByText, queryByRole } = await enter(ece);
   await userEvent.click(await findByRole('button', { name: 'Etkinlikler 1 etkinlik' }));
   await userEvent.click(await findByRole('button', { name: 'İlgileniyorum' }));
   await findByRole('button', { name: 'İlgileniyorsun' });
-  await change({ name: 'Büyük turnuva' });
+  await change({ ...draft, name: 'Büyük turnuva' });
   await findByRole('heading', { name: 'Büyük turnuva' });
   expect(queryByRole('button', { name: 'İlgileniyorsun' })).toBeTruthy();
 

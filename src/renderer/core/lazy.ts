@@ -5,10 +5,9 @@
 import {
   type ComponentType,
   createElement,
-  lazy,
   type PropsWithChildren,
   type ReactNode,
-  Suspense,
+  useEffect,
   useState,
 } from 'react';
 
@@ -21,31 +20,54 @@ export function setSectionBoundary(next: ComponentType<{ onRetry(): void; childr
   boundary = next as Boundary;
 }
 
-/** A component that loads itself when it is first shown; after a failure it can be tried again. */
+/**
+ * A component that loads itself when it is first shown; after a failure it can be tried again. Not with React's own
+ * `lazy`: that holds back what it has loaded for up to 300 ms, so that fallbacks don't flicker, and there is none.
+ */
 export function lazyWithRetry<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
 ): ComponentType<Props> {
-  // A lazy component keeps its failure for ever, so the next attempt needs a new one.
-  const begin = () =>
-    lazy(async () => {
-      try {
-        return { default: (await load()) as ComponentType<object> };
-      } catch (error) {
-        latest = begin();
-        throw error;
-      }
-    });
-  let latest = begin();
+  let loaded: ComponentType<Props> | undefined;
 
   return function LazySection(props: Props) {
-    const [{ section, attempt }, show] = useState({ section: latest, attempt: 0 });
-    const retry = () => show({ section: latest, attempt: attempt + 1 });
+    const [attempt, setAttempt] = useState(0);
+    const [state, setState] = useState<LoadState<Props>>({ section: loaded });
+    const isWaiting = !state.section && !state.error;
+    useEffect(() => {
+      if (!isWaiting) return;
+      let isWanted = true;
+      load().then(
+        (section) => {
+          loaded = section;
+          if (isWanted) setState({ section });
+        },
+        (error: unknown) => isWanted && setState({ error }),
+      );
+      return () => {
+        isWanted = false;
+      };
+    }, [isWaiting]);
+    const retry = () => {
+      setState({});
+      setAttempt(attempt + 1);
+    };
     return createElement(
       boundary,
       { key: attempt, onRetry: retry },
-      createElement(Suspense, { fallback: null }, createElement(section, props)),
+      createElement(Loaded<Props>, { ...state, props }),
     );
   };
+}
+
+interface LoadState<Props> {
+  section?: ComponentType<Props>;
+  error?: unknown;
+}
+
+function Loaded<Props extends object>({ section, error, props }: LoadState<Props> & { props: Props }) {
+  // For the boundary around it.
+  if (error) throw error;
+  return section ? createElement(section, props) : null;
 }
 
 /** True from the first time that the flag was: keeps a late section mounted once it was shown. */

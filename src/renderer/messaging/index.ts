@@ -1,11 +1,9 @@
-/** Reading and writing messages. What each folder gives is told in `contract.ts`. */
+/** Reading and writing messages, for the rest of the page. */
 import { registerSlots } from '../shell/slots.tsx';
-import { MessageBody, PreviewText } from './shared/pieces/markdown.tsx';
+import { MessageBody } from './markdown/MessageBody.tsx';
+import { PreviewText } from './markdown/PreviewText.tsx';
 
 registerSlots({ messageBody: MessageBody, previewText: PreviewText });
 
-export { ackChannelNow } from './list/ack-channel-now.ts';
-export { MessageList } from './list/MessageList.tsx';
 export { TextChannelView } from './list/TextChannelView.tsx';
-export { openMessageLinkWhenReady, parseMessageLink } from './markdown/index.ts';
-export { jumpToMessage, scrollToMessage } from './shared/jump-to-message.ts';
+export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';

@@ -42,6 +42,8 @@ export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
 
 /** Whose settings these are; null while nobody is signed in. */
 let userId: Id | null = null;
+/** Of the account's copy that was last taken or sent here. Stored only for the next start: tabs share the storage. */
+let knownRev = 0;
 /** By group, what was the same here and in the account when that was last known. */
 const snapshots = new Map<string, PlainObject>();
 /** Where that isn't known: what was here before the account was first asked. */
@@ -95,7 +97,7 @@ export async function pullSettings(): Promise<void> {
   isPulling = false;
   isPulled = true;
   settingsSyncStore.setState({ supported: true, syncedAt: copy.updated_at });
-  const isNewer = copy.rev > knownRev();
+  const isNewer = copy.rev > knownRev;
   for (const group of participants()) {
     const remote = copy.values[group.key];
     if (!isPlainObject(remote)) snapshots.delete(group.key);
@@ -126,7 +128,7 @@ export async function pushSettings(): Promise<void> {
     takeAsSent();
     settingsSyncStore.setState({ syncedAt: updated_at });
     // Another device was in between, and its change is still on the way.
-    if (rev > knownRev() + 1) void pullSettings();
+    if (rev > knownRev + 1) void pullSettings();
     else rememberRev(rev);
   } catch (error) {
     if (user !== userId) return;
@@ -153,7 +155,7 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
     announcedRev = Math.max(announcedRev, rev);
     return;
   }
-  if (rev <= knownRev()) return;
+  if (rev <= knownRev) return;
   for (const group of participants()) {
     const remote = values[group.key];
     if (isPlainObject(remote) && !hasUnsentChange(group)) applyGroupValues(group, remote);
@@ -189,8 +191,9 @@ export function setupSettingsSync(): () => void {
       if (user.id !== userId) {
         forgetUser();
         startOver();
+        userId = user.id;
+        knownRev = readSyncState().revs[userId] ?? 0;
       }
-      userId = user.id;
       void pullSettings();
     }),
     gateway.onFrame('user_settings_update', applyRemoteSettings),
@@ -248,6 +251,7 @@ function readSyncState(): SyncState {
   return { enabled: stored.enabled !== false, revs };
 }
 
-const knownRev = (): number => readSyncState().revs[userId!] ?? 0;
-const rememberRev = (rev: number): void =>
+function rememberRev(rev: number): void {
+  knownRev = rev;
   writeLocal(SYNC_STATE_KEY, { ...readSyncState(), revs: { [userId!]: rev } });
+}

@@ -1,10 +1,17 @@
 import { useState } from 'react';
-import { Menu } from '../../shell/kit/index.ts';
+import type { Message } from '../../../domain/records.ts';
+import { type Anchor, Menu } from '../../shell/kit/index.ts';
 import { opener, Slot, useHasSlot } from '../../shell/slots.tsx';
-import type { MessageContextMenuProps } from '../contract.ts';
 import { useQuickReactions } from '../reactions/quick-reactions.ts';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
 import { messageMenuItems } from './message-menu-items.tsx';
+import type { MessageRights } from './message-rights.ts';
+
+export interface MessageContextMenuProps extends MessageRights {
+  message: Message;
+  at: Anchor;
+  onClose(): void;
+}
 
 /** The menu of a message, and what it can turn into. */
 export function MessageContextMenu(props: MessageContextMenuProps) {

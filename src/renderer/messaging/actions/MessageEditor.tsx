@@ -9,13 +9,12 @@ import { toast } from '../../shell/kit/index.ts';
 import { GrowingTextArea } from '../composer/GrowingTextArea.tsx';
 import { resolveEmojiShortcodes } from '../composer/resolve-emoji-shortcodes.ts';
 import { isSendKey, sendKeyLabel } from '../composer/send-key.ts';
-import type { MessageEditorProps } from '../contract.ts';
 import { toastApiError } from '../shared/toast-api-error.ts';
 import { type EditableText, editableText, withTokens } from './editable-text.ts';
 import './actions.css';
 
 /** Stands in the place of a text while its author changes it. */
-export function MessageEditor({ message }: MessageEditorProps) {
+export function MessageEditor({ message }: { message: Message }) {
   const { id, channel_id, content, attachments } = message;
   const [original] = useState(() => editableText(content, channel_id));
   const [text, setText] = useState(original.text);

@@ -1,14 +1,25 @@
 import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
+import type { Message } from '../../../domain/records.ts';
 import { deleteMessageWithConfirm, togglePin } from '../../core/calls/message-actions.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton } from '../../shell/kit/index.ts';
+import { type Anchor, IconButton } from '../../shell/kit/index.ts';
 import { Slot, useHasSlot } from '../../shell/slots.tsx';
-import type { MessageToolbarHostProps } from '../contract.ts';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
-import { canEdit } from './can-edit.ts';
+import { canEdit, type MessageRights } from './message-rights.ts';
 import './actions.css';
+
+/** Mounted when the pointer or the focus first comes to a row: it may be in it already. */
+export interface MessageToolbarHostProps extends MessageRights {
+  message: Message;
+  /** The row's element, which carries `data-mid`. */
+  row: HTMLElement;
+  /** The row's menu is open: the toolbar stays. */
+  hold: boolean;
+  /** Opens the row’s menu at the button, and closes it again. */
+  onMore(anchor: Anchor): void;
+}
 
 /** The tools at the corner of a message; they are in the page only while somebody is there. */
 export function MessageToolbarHost({ row, ...rest }: MessageToolbarHostProps) {

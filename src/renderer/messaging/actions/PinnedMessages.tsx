@@ -6,7 +6,7 @@ import { displayText } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Button, EmptyState, IconButton } from '../../shell/kit/index.ts';
-import type { PinsButtonProps } from '../contract.ts';
+import type { PinsButtonProps } from './PinsButton.tsx';
 import { scrollToMessage } from '../shared/jump-to-message.ts';
 import { toastApiError } from '../shared/toast-api-error.ts';
 

@@ -1,8 +1,13 @@
 import { Pin } from 'lucide-react';
+import type { Id } from '../../../domain/records.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, useAnchor } from '../../shell/kit/index.ts';
-import type { PinsButtonProps } from '../contract.ts';
+
+export interface PinsButtonProps {
+  channelId: Id;
+  canPin: boolean;
+}
 
 const PinsPopover = lazyWithRetry(async () => (await import('./PinsPopover.tsx')).PinsPopover);
 

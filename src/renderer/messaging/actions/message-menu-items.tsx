@@ -25,11 +25,11 @@ import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
 import { toggleSavedMessage } from '../../shell/inbox/saved-actions.ts';
 import { savedStore } from '../../shell/inbox/saved-store.ts';
 import { opener } from '../../shell/slots.tsx';
-import type { MessageContextMenuProps } from '../contract.ts';
+import type { MessageContextMenuProps } from './MessageContextMenu.tsx';
 import { messageLink } from '../markdown/message-links.ts';
 import { openReactionsDialog } from '../reactions/reaction-dialog-store.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
-import { canEdit } from './can-edit.ts';
+import { canEdit } from './message-rights.ts';
 import { QuickReactions } from './QuickReactions.tsx';
 
 interface Situation extends MessageContextMenuProps {

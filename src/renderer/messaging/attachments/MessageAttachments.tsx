@@ -3,7 +3,6 @@ import type { Attachment } from '../../../domain/records.ts';
 import { mediaUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import type { MessageAttachmentsProps } from '../contract.ts';
 import { AttachmentImage } from './AttachmentImage.tsx';
 import { ExpiredAttachment, FileAttachment } from './files.tsx';
 import { ImageViewer } from './ImageViewer.tsx';
@@ -11,7 +10,7 @@ import { fitSize, isImage, isVideo } from './media-kinds.ts';
 import './attachments.css';
 
 /** What was sent with a message: pictures first, then the rest, then what is no longer there. */
-export function MessageAttachments({ attachments }: MessageAttachmentsProps) {
+export function MessageAttachments({ attachments }: { attachments: readonly Attachment[] }) {
   const [opened, setOpened] = useState<number | null>(null);
   const live = attachments.filter(({ expired }) => !expired);
   const images = live.filter(isImage);

@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { translate } from '../../core/translate.ts';
 import { IconButton, Menu, Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import { useHasSlot } from '../../shell/slots.tsx';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
 
 export interface AddButtonProps {

@@ -13,11 +13,11 @@ import { translate } from '../../core/translate.ts';
 import { Button } from '../../shell/kit/index.ts';
 import { timeoutEndsText } from '../../shell/members/timeout-text.ts';
 import { unblockUser } from '../../shell/menus/blocking.ts';
-import type { ChatChannel, ComposerGateProps } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { Composer } from './Composer.tsx';
 
 /** The composer, or why there is none. */
-export const ComposerGate = memo(function ComposerGate({ channel }: ComposerGateProps) {
+export const ComposerGate = memo(function ComposerGate({ channel }: { channel: ChatChannel }) {
   const { id, server_id: serverId } = channel;
   const permissions = useChannelPermissions(channel);
   const { owner, timedOut } = useServerPermissions(serverId);

@@ -2,7 +2,7 @@ import { Upload } from 'lucide-react';
 import { createPortal } from 'react-dom';
 import { translate } from '../../core/translate.ts';
 import { portalRoot } from '../../shell/kit/index.ts';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { dropLabel } from './composer-texts.ts';
 
 /** Over the whole window while files are held over it: says where they would go. */

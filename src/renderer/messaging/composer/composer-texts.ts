@@ -1,7 +1,7 @@
 /** What the composer calls the place that it writes to. */
 import { translate } from '../../core/translate.ts';
 import { graphemes } from '../../core/text.ts';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 
 export function composerLabel({ kind, name }: ChatChannel): string {
   if (kind === 'dm') return translate('{name} ile mesaj', { name });

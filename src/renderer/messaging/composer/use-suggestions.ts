@@ -3,7 +3,7 @@ import type { User } from '../../../domain/records.ts';
 import { customEmojiStore } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { findQuery, type SuggestionQuery } from './find-query.ts';
 import { insideCodeBlock } from './send-key.ts';
 import { suggestChannels, suggestEmoji, type SuggestionItem, suggestMentions } from './suggestions.ts';

@@ -1,8 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { prefsStore } from '../../core/stores/index.ts';
-import type { LinkEmbedsProps } from '../contract.ts';
 import { linkEmbedUrls } from './addresses.ts';
-import { holdViewFor } from './hold-view.ts';
 import { loadLinkEmbed, useLinkEmbed } from './link-cards.ts';
 import { LinkEmbedCard } from './LinkEmbedCard.tsx';
 import './embeds.css';
@@ -11,7 +9,7 @@ import './embeds.css';
 const NEAR = '600px 0px';
 
 /** The cards of the links in a text. */
-export function LinkEmbeds({ text }: LinkEmbedsProps) {
+export function LinkEmbeds({ text }: { text: string }) {
   const isWanted = prefsStore(({ inviteEmbeds, linkEmbeds }) => inviteEmbeds && linkEmbeds);
   const addresses = useMemo(() => (isWanted ? linkEmbedUrls(text) : []), [text, isWanted]);
   return addresses.map((address) => <LazyLinkEmbed key={address} address={address} />);
@@ -29,11 +27,7 @@ function LazyLinkEmbed({ address }: { address: string }) {
       { root: element.closest('[data-chat-log]'), rootMargin: NEAR },
     );
     observer.observe(element);
-    const release = holdViewFor(element);
-    return () => {
-      observer.disconnect();
-      release();
-    };
+    return () => observer.disconnect();
   }, [address]);
 
   return (

@@ -5,12 +5,17 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Skeleton } from '../../shell/kit/index.ts';
-import type { SpotifyCardProps } from '../contract.ts';
 import { openExternalUrl } from '../markdown/open-external-url.ts';
 import { isJamLink } from './addresses.ts';
 import { FadeInImage } from './FadeInImage.tsx';
 import { SpotifyIcon } from './SpotifyIcon.tsx';
 import './embeds.css';
+
+export interface SpotifyCardProps {
+  address: string;
+  /** The author's display name. */
+  from: string;
+}
 
 /** Something to listen to, or an invitation to listen together. */
 export function SpotifyCard({ address, from }: SpotifyCardProps) {

@@ -40,8 +40,13 @@ export const firstSpotifyLink = (text: string): string | null => spotifyLinks(te
 export const isJamLink = (address: string): boolean =>
   /\/socialsession\/|^https:\/\/spotify\.(?:app\.)?link\//.test(address);
 
-/** A picture that moves, by its name or by the service that it comes from. */
-const GIF =
-  /\.(?:gif|webp)(?:[?#]|$)|^https:\/\/(?:static\.klipy\.com|media\d*\.giphy\.com|i\.giphy\.com|media\.tenor\.com)\//i;
+/** The media hosts of the services that GIFs are picked from. */
+const GIF_HOST = /^https:\/\/(?:static\.klipy\.com|media\d*\.giphy\.com|i\.giphy\.com|media\.tenor\.com)\//i;
 
-export const isGifAddress = (address: string): boolean => GIF.test(address);
+/** A picture that moves, by its name or by the service that it comes from. */
+export const isGifAddress = (address: string): boolean =>
+  /\.(?:gif|webp)(?:[?#]|$)/i.test(address) || GIF_HOST.test(address);
+
+/** A text that is nothing but the address of a GIF from such a service. */
+export const isGifUrl = (text: string): boolean =>
+  GIF_HOST.test(text.trim()) && /^\S+[^\s/]$/.test(text.trim());

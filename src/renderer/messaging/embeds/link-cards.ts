@@ -2,7 +2,8 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import type { LinkCard } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
-import type { EmbedCacheEntry } from '../contract.ts';
+
+export type EmbedCacheEntry = { state: 'loading' | 'none' } | { state: 'ok'; embed: LinkCard };
 
 interface Kept {
   entry: EmbedCacheEntry;

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { translate, translateRich } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { Avatar, UserTag } from '../../shell/kit/index.ts';
-import type { ChatChannel, ConversationChannel } from '../contract.ts';
+import type { ChatChannel, ConversationChannel } from '../shared/chat-channel.ts';
 
 /** Stands above the first message ever. */
 export function ChannelStart({ channel }: { channel: ChatChannel }) {

@@ -1,22 +1,14 @@
-import {
-  Component,
-  type ReactNode,
-  useDeferredValue,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import { ClientStore, EMPTY_MESSAGE_WINDOW, useChannelPermissions } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { Message } from '../../../domain/records.ts';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { MessageRow } from '../row/MessageRow.tsx';
 import { MarkdownContext } from '../shared/markdown-context.ts';
-import { outboxStore, pendingRows } from '../shared/pieces/outbox.ts';
+import { outboxStore } from '../outbox/outbox-store.ts';
+import { pendingRows } from '../outbox/server-copies.ts';
 import { useAuthorLook, useMarkdownLookups } from './authors.ts';
 import { BlockedMessagesBar } from './BlockedMessagesBar.tsx';
 import { ChannelStart } from './ChannelStart.tsx';
@@ -58,7 +50,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   useFollowOwnMessages(place, messages, me?.id);
   // The newest rows are painted first, and the others a moment later, above them.
   const isWhole = useDeferredValue(true, messages.length <= FIRST_ROWS);
-  useLayoutEffect(() => place.settle(), [place, messages, loading, isWhole]);
+  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole]);
   const divider = useUnreadDivider(id, history, place);
   const focus = composerStore(({ focus: target }) =>
     target?.channelId === id ? target.messageId : undefined,
@@ -127,16 +119,14 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         onScroll={isWhole ? () => divider.scrolled(place.scrolled()) : undefined}
       >
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
-          <BeforeChange look={() => place.look()}>
-            {loaded && !hasMore && <ChannelStart channel={channel} />}
-            {error && !loading ? (
-              <MessagesLoadError onRetry={() => void loadMessages(id)} />
-            ) : (
-              (loading === 'older' || isEmpty) && <MessageSkeleton />
-            )}
-            <MarkdownContext value={lookups}>{rows}</MarkdownContext>
-            {loading === 'newer' && <MessageSkeleton />}
-          </BeforeChange>
+          {loaded && !hasMore && <ChannelStart channel={channel} />}
+          {error && !loading ? (
+            <MessagesLoadError onRetry={() => void loadMessages(id)} />
+          ) : (
+            (loading === 'older' || isEmpty) && <MessageSkeleton />
+          )}
+          <MarkdownContext value={lookups}>{rows}</MarkdownContext>
+          {loading === 'newer' && <MessageSkeleton />}
         </div>
       </div>
       {showsHistoryBar && (
@@ -203,20 +193,4 @@ function useRevealedReply(
     const frame = requestAnimationFrame(() => place.uncover(replyId, cover.current));
     return () => cancelAnimationFrame(frame);
   }, [place, replyId, cover]);
-}
-
-/** Looks at the page right before React changes it: only class components are asked at that moment. */
-class BeforeChange extends Component<{ look(): void; children: ReactNode }> {
-  override getSnapshotBeforeUpdate(): null {
-    this.props.look();
-    return null;
-  }
-
-  override componentDidUpdate(): void {
-    // React wants it beside the method above.
-  }
-
-  override render(): ReactNode {
-    return this.props.children;
-  }
 }

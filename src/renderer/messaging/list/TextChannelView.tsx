@@ -9,8 +9,8 @@ import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
 import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { Slot } from '../../shell/slots.tsx';
-import { PinsButton } from '../shared/pieces/actions.tsx';
-import { ComposerGate } from '../shared/pieces/composer.tsx';
+import { PinsButton } from '../actions/PinsButton.tsx';
+import { ComposerGate } from '../composer/ComposerGate.tsx';
 import { MessageList } from './MessageList.tsx';
 
 /** The screen of a server's text or announcement channel. */

@@ -1,7 +1,7 @@
 /** What a message list shows from top to bottom: messages, and what stands between them. Pure functions. */
 import type { Id, Message } from '../../../domain/records.ts';
 import { isSameDay } from '../../core/tokens/index.ts';
-import type { PendingMessage } from '../contract.ts';
+import type { PendingMessage } from '../outbox/outbox-store.ts';
 
 export interface ListedMessage {
   message: Message;

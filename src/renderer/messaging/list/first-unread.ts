@@ -1,6 +1,6 @@
 import type { Id } from '../../../domain/records.ts';
 import type { MessageWindow } from '../../core/store/index.ts';
-import type { ReadMark } from '../contract.ts';
+import type { ReadMark } from './unread-mark-store.ts';
 
 export interface FirstUnread {
   /** The message above which the line stands. */

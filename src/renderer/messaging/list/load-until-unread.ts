@@ -1,6 +1,6 @@
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import type { ReadMark } from '../contract.ts';
+import type { ReadMark } from './unread-mark-store.ts';
 
 const MAX_PAGES = 20;
 

@@ -1,12 +1,13 @@
 /**
  * Where the reader is in the list of one channel, and what keeps them there: at the bottom the list follows what
- * is new; further up the first visible message stays where it is, whatever comes above it.
+ * is new; further up everything that is read stays where it is, whatever comes, grows or goes above it.
  */
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, setChannelAtBottom } from '../../core/store/index.ts';
+import { isReducedMotion } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from '../shared/find-row.ts';
-import { isReducedMotion } from '../shared/reduced-motion.ts';
 import { markUserScroll, userScrolledRecently } from '../shared/user-scroll.ts';
+import { type Mark, marksInView, offset, shiftOf } from './marks.ts';
 
 /** Less than this from the end is the bottom. */
 const BOTTOM_PX = 40;
@@ -17,20 +18,14 @@ const FAR = 1.5;
 const SMOOTH_WITHIN = 3;
 const REPLY_CLEARANCE_PX = 8;
 
-interface VisibleRow {
-  id: Id;
-  /** Pixels below the top of the list. */
-  top: number;
-}
-
 export class ReadingPlace {
   /** Null while the list isn't in the page. */
   list: HTMLElement | null = null;
   isAtBottom = true;
-  /** Seen after the last scrolling, and right before the rows last changed. */
-  private scrolledTo: VisibleRow | undefined;
-  private before: VisibleRow | undefined;
-  private frame = 0;
+  /** What is read, while that isn't the bottom. */
+  private marks: readonly Mark[] = [];
+  /** The oldest message when a page was last asked for to fill the list. */
+  private filledFrom: Id | undefined;
   private isPointerHeld = false;
   /** A smooth way to the end is under way. */
   private isReturning = false;
@@ -82,21 +77,14 @@ export class ReadingPlace {
     window.addEventListener('pointerup', letGo, { signal });
     window.addEventListener('pointercancel', letGo, { signal });
 
-    let size = '';
-    const sizes = new ResizeObserver(() => {
-      const nextSize = `${list.clientWidth} ${list.clientHeight}`;
-      if (this.follows()) this.toEnd();
-      else if (size && size !== nextSize) this.restore(this.scrolledTo);
-      size = nextSize;
-    });
+    // Also for what changes by itself: pictures and cards that arrive, or don't.
+    const sizes = new ResizeObserver(() => this.hold());
     sizes.observe(list);
     if (list.firstElementChild) sizes.observe(list.firstElementChild);
 
     return () => {
       listening.abort();
       sizes.disconnect();
-      cancelAnimationFrame(this.frame);
-      this.frame = 0;
       this.list = null;
       setChannelAtBottom(this.channelId, true);
     };
@@ -120,26 +108,29 @@ export class ReadingPlace {
     const isAtBottom = distance < BOTTOM_PX && !hasNewer;
     const cameBack = isAtBottom && !this.isAtBottom;
     this.setAtBottom(isAtBottom);
-    if (!isAtBottom) this.rememberSoon();
+    if (!isAtBottom) this.hold();
     this.showFar(distance > FAR * list.clientHeight);
     this.loadNearEdge(distance);
     return cameBack;
   }
 
-  /** To be called right before the rows change. */
-  look(): void {
-    this.before = this.list && !this.isAtBottom ? firstVisibleRow(this.list) : undefined;
-  }
-
-  /** To be called after the rows have changed, before the page is painted. */
-  settle(): void {
+  /** Stays where the reader is. To be called after the rows have changed, before the page is painted. */
+  hold(): void {
+    const { list } = this;
+    if (!list) return;
     if (this.follows()) this.toEnd();
-    else this.restore(this.before);
+    else {
+      const shift = shiftOf(this.marks, list);
+      if (shift) list.scrollTop += shift;
+      this.marks = marksInView(list);
+    }
+    this.fill(list);
   }
 
   setAtBottom(isAtBottom: boolean): void {
     if (isAtBottom === this.isAtBottom) return;
     this.isAtBottom = isAtBottom;
+    this.marks = [];
     setChannelAtBottom(this.channelId, isAtBottom);
   }
 
@@ -164,7 +155,7 @@ export class ReadingPlace {
     if (!row) return false;
     list.scrollTop += offset(row, list) - (list.clientHeight - row.offsetHeight) / 2;
     this.setAtBottom(distanceToEnd(list) < BOTTOM_PX && !this.hasNewer());
-    this.rememberSoon();
+    this.marks = marksInView(list);
     flashRow(row);
     return true;
   }
@@ -177,6 +168,7 @@ export class ReadingPlace {
     markUserScroll();
     const top = list.scrollTop + offset(element, list) - gap;
     list.scrollTo({ top, behavior: isSmooth && !isReducedMotion() ? 'smooth' : 'instant' });
+    this.marks = marksInView(list);
   }
 
   /** Scrolls a message out from under what covers the end of the list. */
@@ -188,23 +180,21 @@ export class ReadingPlace {
     const overlap = row.getBoundingClientRect().bottom - (cover ? edge.top : edge.bottom);
     if (overlap <= 0) return;
     list.scrollTop += overlap + REPLY_CLEARANCE_PX;
-    this.scrolledTo = firstVisibleRow(list);
+    this.marks = marksInView(list);
   }
 
   private toEnd(): void {
     if (this.list && !this.isReturning) this.list.scrollTop = this.list.scrollHeight;
   }
 
-  private restore(place: VisibleRow | undefined): void {
-    const row = place && this.list && findRow(place.id, this.list);
-    if (row) this.list!.scrollTop += offset(row, this.list!) - place.top;
-  }
-
-  private rememberSoon(): void {
-    this.frame ||= requestAnimationFrame(() => {
-      this.frame = 0;
-      if (this.list && !this.isAtBottom) this.scrolledTo = firstVisibleRow(this.list);
-    });
+  /** Where nothing can be scrolled, nobody could ask for more. Once for each page: it may fail. */
+  private fill(list: HTMLElement): void {
+    const window = ClientStore.getState().messages[this.channelId];
+    const oldest = window?.items[0]?.id;
+    if (!oldest || window.loading || window.hasNewer || oldest === this.filledFrom) return;
+    if (list.scrollHeight > list.clientHeight) return;
+    this.filledFrom = oldest;
+    this.loadNearEdge(0);
   }
 
   private loadNearEdge(distance: number): void {
@@ -222,16 +212,3 @@ export class ReadingPlace {
 
 export const distanceToEnd = (list: HTMLElement): number =>
   list.scrollHeight - list.scrollTop - list.clientHeight;
-
-/** How far an element's top is below the top of the list. */
-export const offset = (element: Element, list: Element): number =>
-  element.getBoundingClientRect().top - list.getBoundingClientRect().top;
-
-function firstVisibleRow(list: HTMLElement): VisibleRow | undefined {
-  const top = list.getBoundingClientRect().top;
-  for (const row of list.querySelectorAll<HTMLElement>('[data-mid]')) {
-    const box = row.getBoundingClientRect();
-    if (box.bottom > top) return { id: row.dataset.mid!, top: box.top - top };
-  }
-  return undefined;
-}

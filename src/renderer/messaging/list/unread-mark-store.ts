@@ -11,7 +11,12 @@ import {
   openChannelIdOf,
   registerStoreHooks,
 } from '../../core/store/index.ts';
-import type { ReadMark } from '../contract.ts';
+
+/** Up to where a channel was read when it was opened. */
+export interface ReadMark {
+  readId: Id;
+  readAt: Time | null;
+}
 
 export const unreadMarkStore = createStore<{ marks: Record<Id, ReadMark | undefined> }>(() => ({
   marks: {},

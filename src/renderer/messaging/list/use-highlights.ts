@@ -3,7 +3,7 @@ import { foldForKeywords, useKeywordPattern } from '../../core/presence/index.ts
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { mentionsMyRoles, mentionsName } from '../../core/tokens/index.ts';
-import type { ChatChannel } from '../contract.ts';
+import type { ChatChannel } from '../shared/chat-channel.ts';
 import { useServerPeople } from './authors.ts';
 
 /** Tells which messages call me: by my name, by one of my roles, or with a word that I watch for. */

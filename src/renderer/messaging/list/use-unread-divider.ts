@@ -3,10 +3,11 @@ import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } fr
 import { ClientStore, type MessageWindow } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import type { ReadMark } from '../contract.ts';
+import type { ReadMark } from './unread-mark-store.ts';
 import { findFirstUnread } from './first-unread.ts';
 import { loadUntilUnread } from './load-until-unread.ts';
-import { offset, type ReadingPlace } from './reading-place.ts';
+import { offset } from './marks.ts';
+import type { ReadingPlace } from './reading-place.ts';
 import { clearUnreadMark, unreadMarkStore } from './unread-mark-store.ts';
 
 /** Space kept above the line when the list goes there. */

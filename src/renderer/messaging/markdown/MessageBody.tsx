@@ -1,6 +1,5 @@
 import { type CSSProperties, Fragment } from 'react';
 import { countJumboEmoji } from '../../core/tokens/index.ts';
-import type { MessageBodyProps } from '../contract.ts';
 import { type Block, type ListBlock, parseBlocks, splitCodeBlocks } from './blocks.ts';
 import { CodeBlock } from './CodeBlock.tsx';
 import { InlineMarkdown } from './InlineMarkdown.tsx';
@@ -8,8 +7,11 @@ import './markdown.css';
 
 const MOST_JUMBO = 27;
 
-/** A message text as it was meant. Plain text stays within the line that it is put in; blocks end it. */
-export function MessageBody({ text }: MessageBodyProps) {
+/**
+ * A message text as it was meant, from its content with the tokens. Plain text stays within the line that it is put
+ * in; blocks end it, and one that needs more room than text, such as code, takes `--message-wide`.
+ */
+export function MessageBody({ text }: { text: string }) {
   const emoji = countJumboEmoji(text);
   if (emoji > 0 && emoji <= MOST_JUMBO) {
     return (

@@ -3,7 +3,7 @@ import type { MouseEvent } from 'react';
 import { ClientStore, DM_LINK_SERVER, dmDisplayName } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
-import type { MessageLinkTarget } from '../contract.ts';
+import type { MessageLinkTarget } from './message-links.ts';
 import { openMessageLink } from './message-links.ts';
 import { useChannelPlace } from './use-channel-place.ts';
 

@@ -1,9 +1,9 @@
 import { translate } from '../../core/translate.ts';
-import type { PreviewTextProps } from '../contract.ts';
 import { flattenForPreview, SPOILER } from './preview.ts';
 import './markdown.css';
 
-export const PreviewText = ({ text }: PreviewTextProps) =>
+/** One line without blocks, for replies and previews. */
+export const PreviewText = ({ text }: { text: string }) =>
   flattenForPreview(text).map((piece, place) =>
     piece === SPOILER ? (
       <span key={place} role="img" aria-label={translate('Sürpriz içerik')} className="spoiler-mark" />

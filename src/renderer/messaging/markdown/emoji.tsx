@@ -2,7 +2,6 @@ import { useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { emojiUrl } from '../../core/api/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
-import type { EmojiGlyphProps } from '../contract.ts';
 
 /** An emoji that somebody uploaded, as large as the text around it wants; its name where the picture fails. */
 export function CustomEmoji({ id, name }: { id: Id; name: string }) {
@@ -23,7 +22,8 @@ export function CustomEmoji({ id, name }: { id: Id; name: string }) {
   );
 }
 
-export function EmojiGlyph({ value, size }: EmojiGlyphProps) {
+/** A standard emoji or a custom emoji token; `size` in pixels. */
+export function EmojiGlyph({ value, size }: { value: string; size?: number }) {
   const custom = parseEmojiToken(value);
   return (
     <span className="emoji-glyph" style={{ fontSize: size }}>

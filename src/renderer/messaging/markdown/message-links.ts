@@ -8,8 +8,14 @@ import { channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { opener } from '../../shell/slots.tsx';
-import type { MessageLinkTarget } from '../contract.ts';
 import { jumpToMessage } from '../shared/jump-to-message.ts';
+
+export interface MessageLinkTarget {
+  /** `DM_LINK_SERVER` for a conversation. */
+  serverId: Id;
+  channelId: Id;
+  messageId: Id;
+}
 
 export function messageLink(channelId: Id, messageId: Id): string {
   const { dms, details, knownChannels } = ClientStore.getState();

@@ -1,7 +1,30 @@
 /** The messages that are on their way, or couldn't be sent. A reload forgets them. */
-import type { Id } from '../../../domain/records.ts';
+import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
-import type { OutboxState, PendingMessage } from '../contract.ts';
+
+/** A message on its way. */
+export interface PendingMessage {
+  /** Unique; its row's message id is `PENDING_PREFIX` and this. */
+  nonce: string;
+  channelId: Id;
+  /** As it is sent, with tokens. */
+  content: string;
+  replyTo: Message | null;
+  attachments: Attachment[];
+  /** When the current attempt began, and when the message was queued; milliseconds. */
+  at: number;
+  since: number;
+  /** The newest message when it was queued, null in an empty channel; missing: not known. */
+  after?: Id | null;
+  status: 'sending' | 'failed';
+  /** Why it failed, as shown. */
+  error?: string;
+}
+
+/** `outboxStore`. A channel is in it only while something is pending there; the oldest first. */
+export interface OutboxState {
+  items: Record<Id, PendingMessage[] | undefined>;
+}
 
 export const outboxStore = createStore<OutboxState>(() => ({ items: {} }));
 

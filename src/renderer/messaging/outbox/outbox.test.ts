@@ -11,7 +11,9 @@ import {
   openChat,
   refused,
 } from '../composer/chat-for-tests.ts';
-import { dropPending, outboxStore, pendingRows, queueMessage, retryQueued } from './index.ts';
+import { dropPending, outboxStore } from './outbox-store.ts';
+import { pendingRows } from './server-copies.ts';
+import { queueMessage, retryQueued } from './send-queue.ts';
 
 const POST = /^POST .+\/messages$/;
 

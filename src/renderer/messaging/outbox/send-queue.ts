@@ -2,13 +2,14 @@
  * Sends what people write: one message at a time in each channel, so that all arrive in the order in which they
  * were written. A request whose answer is lost may still have reached the server; then its copy turns up.
  */
-import type { Id, Message } from '../../../domain/records.ts';
+import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { type OutgoingMessage, type PendingMessage, PENDING_PREFIX } from '../contract.ts';
+import type { PendingMessage } from './outbox-store.ts';
+import { PENDING_PREFIX } from './server-copies.ts';
 import { findRow } from '../shared/find-row.ts';
 import {
   dropPending,
@@ -19,6 +20,13 @@ import {
   setPending,
 } from './outbox-store.ts';
 import { claimCopy, CLOCK_SLACK_MS, findCopies, forgetClaims } from './server-copies.ts';
+
+export interface OutgoingMessage {
+  channelId: Id;
+  content: string;
+  replyTo?: Message | null;
+  attachments?: Attachment[];
+}
 
 /** By channel the last message whose turn is still to come or to end. */
 const turns = new Map<Id, Promise<void>>();

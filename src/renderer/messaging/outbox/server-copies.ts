@@ -3,8 +3,16 @@
  * with a later page, and names no pending message: what tells it are its author, text, files and place.
  */
 import type { Id, Message, User } from '../../../domain/records.ts';
-import { type PendingMessage, type PendingRow, PENDING_PREFIX } from '../contract.ts';
+import type { PendingMessage } from './outbox-store.ts';
 
+/** A pending message and the message that stands for it in the list. `pendingRows` gives them. */
+export interface PendingRow {
+  outgoing: PendingMessage;
+  message: Message;
+}
+
+/** What the id of a pending message's row begins with; its nonce follows. */
+export const PENDING_PREFIX = 'pending:';
 /** How much earlier than the pending message its copy may seem to be: two clocks. */
 export const CLOCK_SLACK_MS = 5000;
 const QUOTE_LENGTH = 200;

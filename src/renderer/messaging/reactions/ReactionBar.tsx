@@ -7,7 +7,6 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import { Slot, useHasSlot } from '../../shell/slots.tsx';
-import type { ReactionBarProps } from '../contract.ts';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
 import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
@@ -17,7 +16,7 @@ import './reactions.css';
 const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog);
 
 /** The reactions under a message, and a way to add one. */
-export function ReactionBar({ message }: ReactionBarProps) {
+export function ReactionBar({ message }: { message: Message }) {
   const isLookedAt = reactionDialogStore(({ messageId }) => messageId === message.id);
   const hasDialog = useLatched(isLookedAt);
   if (!message.reactions?.length) return null;

@@ -1,7 +1,7 @@
 import { Avatar, BotTag } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
-import { MessageEditor } from '../shared/pieces/actions.tsx';
-import { ReactionBar } from '../shared/pieces/reactions.tsx';
+import { MessageEditor } from '../actions/MessageEditor.tsx';
+import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
 import { FailedSendRow } from './FailedSendRow.tsx';
 import { ForwardedFrame } from './forwarded.tsx';

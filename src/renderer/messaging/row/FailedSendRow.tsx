@@ -1,7 +1,8 @@
 import { translate } from '../../core/translate.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
-import type { PendingMessage } from '../contract.ts';
-import { dropPending, retryQueued } from '../shared/pieces/outbox.ts';
+import type { PendingMessage } from '../outbox/outbox-store.ts';
+import { dropPending } from '../outbox/outbox-store.ts';
+import { retryQueued } from '../outbox/send-queue.ts';
 
 /** Under my message that didn't reach the server. */
 export const FailedSendRow = ({ pending: { channelId, nonce, error } }: { pending: PendingMessage }) => (

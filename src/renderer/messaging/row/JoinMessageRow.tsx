@@ -1,6 +1,6 @@
 import { ArrowRight } from 'lucide-react';
 import type { Message } from '../../../domain/records.ts';
-import { MessageBody } from '../shared/pieces/markdown.tsx';
+import { MessageBody } from '../markdown/MessageBody.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
 import { nameStyle } from '../../shell/members/name-style.ts';
 import { pickJoinText } from './pick-join-text.ts';

@@ -3,8 +3,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Message, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { addBlocked, removeBlocked } from '../../core/stores/index.ts';
-import type { PendingMessage } from '../contract.ts';
-import { isGifUrl } from './gif-address.tsx';
+import type { PendingMessage } from '../outbox/outbox-store.ts';
+import { isGifUrl } from '../embeds/addresses.ts';
 import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
 import { pickJoinText } from './pick-join-text.ts';
 

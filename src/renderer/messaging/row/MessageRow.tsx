@@ -4,9 +4,11 @@ import { joinClassNames } from '../../core/classes.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import type { Anchor } from '../../shell/kit/index.ts';
-import type { MessageRights, PendingMessage } from '../contract.ts';
+import type { MessageRights } from '../actions/message-rights.ts';
+import type { PendingMessage } from '../outbox/outbox-store.ts';
 import type { AuthorLook } from '../list/authors.ts';
-import { MessageContextMenu, MessageToolbarHost } from '../shared/pieces/actions.tsx';
+import { MessageContextMenu } from '../actions/MessageContextMenu.tsx';
+import { MessageToolbarHost } from '../actions/MessageToolbar.tsx';
 import { CompactMessage } from './CompactMessage.tsx';
 import { CozyMessage } from './CozyMessage.tsx';
 import { JoinMessageRow } from './JoinMessageRow.tsx';
@@ -38,12 +40,12 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
 
   const visit = ({ currentTarget }: SyntheticEvent<HTMLElement>) => setVisited(currentTarget);
   const openMenu = (event: MouseEvent) => {
-    if (isInTextField(event)) return;
+    if (!isOnRow(event)) return;
     event.preventDefault();
     setMenuAt({ x: event.clientX, y: event.clientY });
   };
   const markUnread = (event: MouseEvent) => {
-    if (!event.altKey || isInTextField(event)) return;
+    if (!event.altKey || !isOnRow(event)) return;
     event.preventDefault();
     event.stopPropagation();
     void ClientStore.getState().markUnread(message);
@@ -79,5 +81,8 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   );
 });
 
-const isInTextField = ({ target }: MouseEvent): boolean =>
-  target instanceof Element && target.closest('input, textarea, [contenteditable]') !== null;
+/** Not in a text field, nor in a dialog or menu that was opened from the row: React hands on their clicks too. */
+const isOnRow = ({ currentTarget, target }: MouseEvent): boolean =>
+  target instanceof Element &&
+  currentTarget.contains(target) &&
+  !target.closest('input, textarea, [contenteditable]');

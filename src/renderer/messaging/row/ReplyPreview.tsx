@@ -4,7 +4,7 @@ import { useIsBlocked } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
 import { scrollToMessage } from '../shared/jump-to-message.ts';
-import { PreviewText } from '../shared/pieces/markdown.tsx';
+import { PreviewText } from '../markdown/PreviewText.tsx';
 
 export interface ReplyPreviewProps {
   /** Null: the message is gone. */

@@ -1,6 +1,6 @@
 import type { Role } from '../../../domain/records.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
-import { EmojiGlyph } from '../shared/pieces/markdown.tsx';
+import { EmojiGlyph } from '../markdown/emoji.tsx';
 
 /** The emoji of a role, after the name of who has it. */
 export const RoleIcon = ({ role }: { role: Pick<Role, 'name' | 'icon'> }) =>

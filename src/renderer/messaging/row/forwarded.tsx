@@ -6,7 +6,7 @@ import { ClientStore, channelNameById, DM_LINK_SERVER, dmDisplayName } from '../
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { NameWithEmoji } from '../../shell/kit/index.ts';
-import { openMessageLink } from '../shared/pieces/markdown.tsx';
+import { openMessageLink } from '../markdown/message-links.ts';
 
 export const ForwardedLabel = () => (
   <span className="forwarded-label">

@@ -4,11 +4,13 @@ import { formatFullDateTime } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
-import { MessageAttachments } from '../shared/pieces/attachments.tsx';
-import { LinkEmbeds, SpotifyCard, spotifyLinks } from '../shared/pieces/embeds.tsx';
-import { MessageBody } from '../shared/pieces/markdown.tsx';
-import { isGifUrl, UnlessGifShows } from './gif-address.tsx';
+import { MessageAttachments } from '../attachments/MessageAttachments.tsx';
+import { LinkEmbeds } from '../embeds/LinkEmbeds.tsx';
+import { SpotifyCard } from '../embeds/SpotifyCard.tsx';
+import { isGifUrl, spotifyLinks } from '../embeds/addresses.ts';
+import { MessageBody } from '../markdown/MessageBody.tsx';
 import type { MessageRowProps } from './MessageRow.tsx';
+import { UnlessGifShows } from './UnlessGifShows.tsx';
 
 export interface LayoutProps extends MessageRowProps {
   /** What the author is called here. */

@@ -1,7 +1,14 @@
-/** The dialog about a message that is open: there is at most one. */
+import type { Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
-import type { ChatDialogRequest } from '../contract.ts';
+import type { ChatChannel } from './chat-channel.ts';
 
+/** A dialog about a message or a channel. */
+export type ChatDialogRequest =
+  | { kind: 'remind' | 'forward'; message: Message }
+  /** `slowmode` in seconds, 0 for who is exempt. */
+  | { kind: 'poll'; channel: ChatChannel; slowmode: number };
+
+/** The one that is open: there is at most one. */
 export const chatDialogStore = createStore<{ dialog: ChatDialogRequest | null }>(() => ({ dialog: null }));
 
 export const openChatDialog = (dialog: ChatDialogRequest): void => chatDialogStore.setState({ dialog });

@@ -3,9 +3,8 @@ import type { Id } from '../../../domain/records.ts';
 import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
 import { channelIndex, composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { toast } from '../../shell/kit/index.ts';
+import { isReducedMotion, toast } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from './find-row.ts';
-import { isReducedMotion } from './reduced-motion.ts';
 import { markUserScroll } from './user-scroll.ts';
 
 /** Opens the channel or conversation; its list then centres the message. */

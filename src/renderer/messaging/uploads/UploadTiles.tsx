@@ -3,7 +3,7 @@ import type { Id } from '../../../domain/records.ts';
 import { translate, translateText } from '../../core/translate.ts';
 import { IconButton, Switch, Tooltip } from '../../shell/kit/index.ts';
 import { formatFileSize } from '../attachments/format-file-size.ts';
-import type { PendingUpload } from '../contract.ts';
+import type { PendingUpload } from '../shared/draft-store.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { runUpload } from './run-upload.ts';
 import { removeUpload } from './upload-store.ts';

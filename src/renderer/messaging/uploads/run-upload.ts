@@ -2,7 +2,7 @@ import type { Id } from '../../../domain/records.ts';
 import { apiErrorText, uploadAttachment } from '../../core/api/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import type { PendingUpload } from '../contract.ts';
+import type { PendingUpload } from '../shared/draft-store.ts';
 import { compressPhoto, isLargePhoto } from './compress-photo.ts';
 import { measureMedia } from './measure-media.ts';
 import { findUpload, patchUpload } from './upload-store.ts';

@@ -1,7 +1,7 @@
 /** The files that wait in the composers: the `uploads` of `draftStore`. A reload forgets them. */
 import type { Id } from '../../../domain/records.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
-import type { PendingUpload } from '../contract.ts';
+import type { PendingUpload } from '../shared/draft-store.ts';
 import { draftStore } from '../shared/draft-store.ts';
 
 export const uploadsIn = (channelId: Id): PendingUpload[] => draftStore.getState().uploads[channelId] ?? [];

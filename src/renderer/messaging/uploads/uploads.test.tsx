@@ -6,7 +6,9 @@ import { ToastHost } from '../../shell/kit/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { isAnimated, webpName } from './compress-photo.ts';
-import { addFiles, runUpload, UploadTiles } from './index.ts';
+import { addFiles } from './add-files.ts';
+import { runUpload } from './run-upload.ts';
+import { UploadTiles } from './UploadTiles.tsx';
 import { uploadsIn } from './upload-store.ts';
 
 const workers: Worker[] = [];

@@ -1,4 +1,0 @@
-export { MessageContextMenu } from './MessageContextMenu.tsx';
-export { MessageEditor } from './MessageEditor.tsx';
-export { MessageToolbarHost } from './MessageToolbar.tsx';
-export { PinsButton } from './PinsButton.tsx';

@@ -1,0 +1,134 @@
+/** Accounts: registering and signing in. */
+import type { Me, SignInAnswer, User } from '../../domain/records.ts';
+import { openRoute, route, type Area, type OpenCall } from '../area.ts';
+import { joinReadyMadeCommunity } from '../communities/community.ts';
+import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
+import { conflict, unauthorized } from '../core/errors.ts';
+import { newId, now } from '../core/ids.ts';
+import { PASSWORD_RULES } from './passwords.ts';
+import {
+  colorFor,
+  freeTag,
+  getUser,
+  isTaken,
+  readDisplayName,
+  readTimeZone,
+  toUser,
+  userColumns,
+  type UserRow,
+} from './people.ts';
+import { hashPassword, passwordMatches } from '../core/secrets.ts';
+import { serversOf } from '../communities/servers.ts';
+import { deviceOf, startSession } from './sessions.ts';
+import { admit } from './two-step.ts';
+
+const USERNAME_RULES = {
+  min: 2,
+  max: 32,
+  pattern: /^[a-z0-9._]+$/,
+  message: 'Kullanıcı adı 2–32 karakter olmalı: küçük harf, rakam, nokta ve alt çizgi.',
+};
+
+export const accounts: Area = {
+  name: 'accounts',
+  migrations: [
+    `CREATE TABLE users (
+       id TEXT PRIMARY KEY,
+       username TEXT NOT NULL UNIQUE,
+       tag TEXT NOT NULL,
+       display_name TEXT NOT NULL,
+       password TEXT,
+       avatar TEXT,
+       avatar_animated TEXT,
+       avatar_color TEXT NOT NULL,
+       bot INTEGER NOT NULL DEFAULT 0,
+       bio TEXT NOT NULL DEFAULT '',
+       pronouns TEXT,
+       banner TEXT,
+       banner_color TEXT,
+       theme_colors TEXT,
+       connections TEXT NOT NULL DEFAULT '[]',
+       dm_privacy TEXT NOT NULL DEFAULT 'servers',
+       lang TEXT NOT NULL DEFAULT 'tr',
+       tz_offset INTEGER NOT NULL DEFAULT 0,
+       status TEXT NOT NULL DEFAULT 'online',
+       custom_status TEXT,
+       created_at TEXT NOT NULL,
+       deleted_at TEXT
+     );
+     CREATE UNIQUE INDEX users_by_tag ON users (display_name, tag) WHERE deleted_at IS NULL;`,
+  ],
+  routes: [
+    openRoute('POST /api/auth/register', register),
+    openRoute('POST /api/auth/login', login),
+    openRoute('POST /api/auth/verify-resend', resendVerification),
+    route('GET /api/me', ({ korva, user }): Me => {
+      const row = korva.db.get<Pick<Me, 'dm_privacy' | 'lang'>>(
+        'SELECT dm_privacy, lang FROM users WHERE id = ?',
+        user.id,
+      );
+      return { user, servers: serversOf(korva, user.id), ...row! };
+    }),
+  ],
+};
+
+async function register({ korva, body }: OpenCall): Promise<SignInAnswer> {
+  const username = body.text('username', USERNAME_RULES);
+  const password = body.text('password', PASSWORD_RULES);
+  const hasName = /\S/.test(String(body.raw('display_name') ?? ''));
+  const displayName = hasName ? readDisplayName(body) : username;
+  const address = korva.outbox && readAddress(body);
+  const hash = await hashPassword(password);
+  return korva.change(() => {
+    if (isTaken(korva, username)) throw conflict('Bu kullanıcı adı alınmış. Başka bir tane dene.');
+    const id = newId();
+    korva.db.insert('users', {
+      id,
+      username,
+      display_name: displayName,
+      tag: freeTag(korva, displayName),
+      password: hash,
+      avatar_color: colorFor(id),
+      lang: body.raw('lang') === 'en' ? 'en' : 'tr',
+      tz_offset: body.has('tz_offset') ? readTimeZone(body) : 0,
+      created_at: now(),
+    });
+    if (address) askToVerify(korva, id, address);
+    const user = getUser(korva.db, id);
+    joinReadyMadeCommunity(korva, user);
+    return pendingVerification(korva, id) ?? startSession(korva, user, deviceOf(body.raw('device')));
+  });
+}
+
+async function login(call: OpenCall): Promise<SignInAnswer> {
+  const user = await checkPassword(call);
+  return (
+    pendingVerification(call.korva, user.id) ?? admit(call.korva, user, deviceOf(call.body.raw('device')))
+  );
+}
+
+/** Sends the link again, to another address when the first one was mistyped. */
+async function resendVerification(call: OpenCall): Promise<{ email: string }> {
+  const { korva, body } = call;
+  requireFeature(korva);
+  const user = await checkPassword(call);
+  return korva.change(() => resendLink(korva, user.id, body.has('email') ? readAddress(body) : undefined));
+}
+
+/** The account that the user name and password belong to. */
+async function checkPassword({ korva, body, address }: OpenCall): Promise<User> {
+  const username = body.text('username', { max: 64 }).toLowerCase();
+  const password = body.text('password', { max: 256 });
+  // The address first: who is refused by it can't fill the memory with names.
+  korva.limits.take(`login ${address}`, 100, 600);
+  korva.limits.take(`login ${username} ${address}`, 10, 600);
+  const row = korva.db.get<UserRow & { password: string | null }>(
+    `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0`,
+    username,
+  );
+  if (!(await passwordMatches(password, row?.password)) || !row) {
+    throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
+  }
+  korva.limits.forget(`login ${username} ${address}`);
+  return toUser(row);
+}

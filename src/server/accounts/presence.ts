@@ -1,0 +1,193 @@
+/** Who is there, as what they show themselves, and what they play and listen to. */
+import type { Activity, CustomStatus, Id, Listening, Presence, Status } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { every } from '../core/clock.ts';
+import { now } from '../core/ids.ts';
+import { inMemory } from '../core/in-memory.ts';
+import { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { readArtId } from './people.ts';
+
+/** A page that lost its connection has this long to come back before anybody notices. */
+const GRACE_MS = 10_000;
+
+export const presence: Area = {
+  name: 'presence',
+  migrations: [
+    `CREATE INDEX ending_statuses ON users (json_extract(custom_status, '$.expires_at'))
+       WHERE custom_status IS NOT NULL;`,
+  ],
+  routes: [route('PATCH /api/me/status', changeStatus)],
+  frames: {
+    idle: (korva, { userId, page }, data) =>
+      report(korva, userId, page, { idle: new Fields(data).flag('idle') }),
+    activity: (korva, { userId, page }, data) =>
+      report(korva, userId, page, { activity: readActivity(new Fields(data)) }),
+    listening: (korva, { userId, page }, data) =>
+      report(korva, userId, page, { listening: data && readListening(new Fields(data)) }),
+  },
+  ready: (korva, user) => ({ presence: ownPresence(korva, user.id) }),
+  connected: (korva, { userId, page }) => report(korva, userId, page, { lostAt: undefined }),
+  disconnected(korva, { userId, page }) {
+    const isBack = korva.hub.of(userId).some((connection) => connection.page === page);
+    if (!isBack) report(korva, userId, page, { lostAt: Date.now() });
+  },
+  start: (korva) =>
+    every(1, 'presence clock', korva, () => {
+      forgetLostPages(korva);
+      clearStatuses(korva);
+    }),
+};
+
+/** What one page tells of its person. */
+interface Page {
+  /** Missing until the page has said so or otherwise: pages in a browser never do. */
+  idle?: boolean;
+  activity?: Activity | null;
+  listening?: Listening | null;
+  lostAt?: number;
+}
+
+interface Seen {
+  online: boolean;
+  presence: Presence;
+  activity: Activity | null;
+  listening: Listening | null;
+}
+
+interface Whereabouts {
+  pages: Map<string, Page>;
+  /** What the others know. */
+  told: Seen;
+}
+
+const OFFLINE: Seen = {
+  online: false,
+  presence: { status: 'offline', custom_status: null },
+  activity: null,
+  listening: null,
+};
+
+/** Everybody who is there. */
+const people = inMemory(() => new Map<Id, Whereabouts>());
+
+function report(korva: Korva, userId: Id, page: string, news: Page): void {
+  const known = people(korva).get(userId) ?? { pages: new Map<string, Page>(), told: OFFLINE };
+  people(korva).set(userId, known);
+  known.pages.set(page, { ...known.pages.get(page), ...news });
+  tellContacts(korva, userId);
+}
+
+function forgetLostPages(korva: Korva): void {
+  for (const [userId, { pages }] of people(korva)) {
+    for (const [page, { lostAt }] of pages) {
+      if (!lostAt || Date.now() - lostAt < GRACE_MS) continue;
+      pages.delete(page);
+      tellContacts(korva, userId);
+      if (!pages.size) people(korva).delete(userId);
+    }
+  }
+}
+
+/** The status that the user chose, as they see it themselves. */
+export function ownPresence({ db }: Korva, userId: Id): Presence {
+  const row = db.get<{ status: Status; custom_status: string | null }>(
+    'SELECT status, custom_status FROM users WHERE id = ?',
+    userId,
+  )!;
+  return {
+    status: row.status,
+    custom_status: JSON.parse(row.custom_status ?? 'null') as CustomStatus | null,
+  };
+}
+
+/** What others see: "invisible" is offline for them. */
+export function seenPresence(korva: Korva, userId: Id): Seen {
+  const pages = [...(people(korva).get(userId)?.pages.values() ?? [])];
+  const own = pages.length ? ownPresence(korva, userId) : undefined;
+  if (!own || own.status === 'invisible') return OFFLINE;
+  const reporting = pages.filter((page) => page.idle !== undefined);
+  const isIdle = own.status === 'online' && reporting.length > 0 && reporting.every((page) => page.idle);
+  return {
+    online: true,
+    presence: isIdle ? { ...own, status: 'idle' } : own,
+    activity: pages.findLast((page) => page.activity)?.activity ?? null,
+    listening: pages.findLast((page) => page.listening)?.listening ?? null,
+  };
+}
+
+/** Tells the people around someone what has changed in what they see. */
+function tellContacts(korva: Korva, userId: Id): void {
+  const known = people(korva).get(userId);
+  if (!known) return;
+  const { told } = known;
+  const seen = seenPresence(korva, userId);
+  const isNews = (name: keyof Seen) => JSON.stringify(seen[name]) !== JSON.stringify(told[name]);
+  const changed = (Object.keys(seen) as (keyof Seen)[]).filter(isNews);
+  if (!changed.length) return;
+  known.told = seen;
+  const contacts = korva.rights.contacts(userId);
+  const { online, presence: shown, activity, listening } = seen;
+  if (changed.includes('online') || changed.includes('presence')) {
+    korva.hub.send(contacts, 'presence_update', { user_id: userId, online, ...shown });
+  }
+  if (changed.includes('activity'))
+    korva.hub.send(contacts, 'activity_update', { user_id: userId, activity });
+  if (changed.includes('listening'))
+    korva.hub.send(contacts, 'listening_update', { user_id: userId, listening });
+}
+
+function changeStatus({ korva, user, body }: Call): Presence {
+  if (body.has('status')) {
+    const status = body.oneOf('status', ['online', 'idle', 'dnd', 'invisible']);
+    korva.db.update('users', user.id, { status });
+  }
+  if (body.has('custom_status')) {
+    const custom = body.raw('custom_status') && readCustomStatus(new Fields(body.raw('custom_status')));
+    korva.db.update('users', user.id, { custom_status: custom ? JSON.stringify(custom) : null });
+  }
+  return tellPresence(korva, user.id);
+}
+
+/** Shows a changed status to the person's own pages and to the people around them. */
+function tellPresence(korva: Korva, userId: Id): Presence {
+  const own = ownPresence(korva, userId);
+  korva.hub.send([userId], 'presence_self', own);
+  tellContacts(korva, userId);
+  return own;
+}
+
+function clearStatuses(korva: Korva): void {
+  const over = korva.db.all<{ id: Id }>(
+    `SELECT id FROM users WHERE custom_status IS NOT NULL AND json_extract(custom_status, '$.expires_at') <= ?`,
+    now(),
+  );
+  for (const { id } of over) {
+    korva.db.update('users', id, { custom_status: null });
+    tellPresence(korva, id);
+  }
+}
+
+function readCustomStatus(fields: Fields): CustomStatus | null {
+  const text = fields.textOrNull('text', { max: 128, message: 'Özel durum en fazla 128 karakter olabilir.' });
+  const emoji = fields.textOrNull('emoji', { max: 100 });
+  return text || emoji ? { text, emoji, expires_at: fields.timeOrNull('expires_at') } : null;
+}
+
+const readActivity = (fields: Fields): Activity | null =>
+  fields.raw('name') === null
+    ? null
+    : {
+        name: fields.text('name', { min: 1, max: 200 }),
+        started_at: fields.time('started_at'),
+        icon: readArtId(fields, 'icon'),
+      };
+
+const readListening = (fields: Fields): Listening => ({
+  app: fields.text('app', { max: 200 }),
+  title: fields.text('title', { max: 500 }),
+  artist: fields.text('artist', { max: 500 }),
+  album: fields.text('album', { max: 500 }),
+  started_at: fields.time('started_at'),
+  art: readArtId(fields, 'art'),
+});

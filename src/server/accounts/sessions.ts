@@ -1,0 +1,74 @@
+/** Who is signed in where: sessions of people and the tokens of bots, which are sessions too. */
+import type { Id, Session, User } from '../../domain/records.ts';
+import type { Area } from '../area.ts';
+import { inSeconds, newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { findUser } from './people.ts';
+import { hashToken, newToken } from '../core/secrets.ts';
+
+const BOT_TOKEN_PREFIX = 'krv_';
+
+export const sessions: Area = {
+  name: 'sessions',
+  migrations: [
+    `CREATE TABLE sessions (
+       id TEXT PRIMARY KEY,
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       token_hash TEXT NOT NULL UNIQUE,
+       old_token_hash TEXT,
+       old_token_until TEXT,
+       device TEXT,
+       created_at TEXT NOT NULL
+     );
+     CREATE INDEX sessions_by_user ON sessions (user_id);
+     CREATE INDEX sessions_by_old_token ON sessions (old_token_hash);`,
+  ],
+};
+
+/** Makes a session; its token is known to nobody but the one who signs in. */
+export function startSession(korva: Korva, user: User, device: string | null): Session {
+  const token = user.bot ? BOT_TOKEN_PREFIX + newToken() : newToken();
+  korva.db.insert('sessions', {
+    id: newId(),
+    user_id: user.id,
+    token_hash: hashToken(token),
+    device,
+    created_at: now(),
+  });
+  return { token, user };
+}
+
+/** Gives a session another token. The old one is good for another minute, for requests under way. */
+export function renewToken(korva: Korva, sessionId: Id): string {
+  const token = newToken();
+  korva.db.run(
+    `UPDATE sessions SET old_token_hash = token_hash, old_token_until = ?, token_hash = ? WHERE id = ?`,
+    inSeconds(60),
+    hashToken(token),
+    sessionId,
+  );
+  return token;
+}
+
+/** Ends the user's sessions but the one to keep: their tokens are refused and their pages sign out. */
+export function endSessions(korva: Korva, userId: Id, keep?: Id): void {
+  korva.db.run('DELETE FROM sessions WHERE user_id = ? AND id IS NOT ?', userId, keep ?? null);
+  korva.hub.close((c) => c.userId === userId && c.sessionId !== keep, 4001);
+}
+
+/** The session behind "Bearer TOKEN", or "Bot TOKEN" for bots. */
+export function findSession(korva: Korva, authorization = ''): { id: Id; user: User } | undefined {
+  const [, scheme, token = ''] = /^(Bearer|Bot) (.+)$/.exec(authorization) ?? [];
+  const row = korva.db.get<{ id: Id; user_id: Id }>(
+    `SELECT id, user_id FROM sessions WHERE token_hash = ?1
+       OR (old_token_hash = ?1 AND old_token_until > ?2)`,
+    hashToken(token),
+    now(),
+  );
+  const user = row && findUser(korva.db, row.user_id);
+  return user && user.bot === (scheme === 'Bot') ? { id: row!.id, user } : undefined;
+}
+
+/** The installation that signs in, when it names itself properly. */
+export const deviceOf = (value: unknown): string | null =>
+  typeof value === 'string' && /^[a-zA-Z0-9-]{8,64}$/.test(value) ? value : null;

@@ -1,0 +1,172 @@
+/** The second step of signing in: codes of an authenticator application, and recovery codes for when it's lost. */
+import type { Id, SecurityState, SignInAnswer, User } from '../../domain/records.ts';
+import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
+import { conflict, forbidden, unauthorized } from '../core/errors.ts';
+import { now } from '../core/ids.ts';
+import { inMemory } from '../core/in-memory.ts';
+import type { Korva } from '../core/korva.ts';
+import { requirePassword } from './passwords.ts';
+import { getUser } from './people.ts';
+import { hashRecoveryCode, newRecoveryCode, newToken, seal, unseal } from '../core/secrets.ts';
+import { deviceOf, endSessions, renewToken, startSession } from './sessions.ts';
+import { newSecret, secretAddress, stepOf } from './totp.ts';
+
+const TICKET_MS = 600_000;
+const MOST_TRIES = 5;
+const WRONG_CODE = 'Kod yanlış ya da süresi dolmuş.';
+
+export const twoStep: Area = {
+  name: 'two-step',
+  migrations: [
+    `CREATE TABLE two_step (
+       user_id TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+       secret TEXT NOT NULL,
+       enabled INTEGER NOT NULL DEFAULT 0,
+       last_step INTEGER NOT NULL DEFAULT 0
+     );
+     CREATE TABLE recovery_codes (
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       hash TEXT NOT NULL,
+       created_at TEXT NOT NULL,
+       PRIMARY KEY (user_id, hash)
+     );`,
+  ],
+  routes: [
+    openRoute('POST /api/auth/mfa', answerChallenge),
+    route('GET /api/me/security', ({ korva, user }) => securityOf(korva, user.id)),
+    slowRoute('POST /api/me/recovery-codes', async ({ korva, user, body }) => {
+      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      return { codes: await makeRecoveryCodes(korva, user.id) };
+    }),
+    slowRoute('POST /api/me/mfa/setup', async ({ korva, user, body }) => {
+      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      if (hasTwoStep(korva, user.id)) throw conflict('İki adımlı doğrulama zaten açık.');
+      const secret = newSecret();
+      korva.db.run(
+        'INSERT OR REPLACE INTO two_step (user_id, secret) VALUES (?, ?)',
+        user.id,
+        seal(korva.key, secret),
+      );
+      return { secret, uri: secretAddress(secret, user.username) };
+    }),
+    slowRoute('POST /api/me/mfa/enable', enable),
+    slowRoute('POST /api/me/mfa/disable', async ({ korva, user, sessionId, body }) => {
+      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      if (!hasTwoStep(korva, user.id)) throw conflict('İki adımlı doğrulama zaten kapalı.');
+      await requireCode(korva, user.id, body.text('code', { max: 64 }));
+      return korva.change(() => {
+        korva.db.run('DELETE FROM two_step WHERE user_id = ?', user.id);
+        endSessions(korva, user.id, sessionId);
+        return { token: renewToken(korva, sessionId) };
+      });
+    }),
+  ],
+};
+
+export const hasTwoStep = ({ db }: Korva, userId: Id): boolean =>
+  db.get('SELECT 1 FROM two_step WHERE user_id = ? AND enabled = 1', userId) !== undefined;
+
+interface Challenge {
+  userId: Id;
+  until: number;
+  tries: number;
+}
+
+const challenges = inMemory(() => new Map<string, Challenge>());
+
+/** Lets in who has proved their password: with a session, or with a ticket for the second step. */
+export function admit(korva: Korva, user: User, device: string | null): SignInAnswer {
+  if (!hasTwoStep(korva, user.id)) return startSession(korva, user, device);
+  const own = challenges(korva);
+  for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
+  const ticket = newToken();
+  own.set(ticket, { userId: user.id, until: Date.now() + TICKET_MS, tries: 0 });
+  return { mfa_required: true, ticket };
+}
+
+async function answerChallenge({ korva, body }: OpenCall): Promise<SignInAnswer> {
+  const ticket = body.text('ticket', { max: 64 });
+  const code = body.text('code', { max: 64 });
+  const challenge = challenges(korva).get(ticket);
+  if (!challenge || challenge.until < Date.now() || ++challenge.tries > MOST_TRIES) {
+    throw unauthorized('Bu girişin süresi doldu. Baştan giriş yap.');
+  }
+  if (!(await spendCode(korva, challenge.userId, code))) throw unauthorized(WRONG_CODE);
+  challenges(korva).delete(ticket);
+  return startSession(korva, getUser(korva.db, challenge.userId), deviceOf(body.raw('device')));
+}
+
+async function enable({ korva, user, sessionId, body }: Call): Promise<{ token: string; codes?: string[] }> {
+  const code = body.text('code', { max: 64 });
+  limitCodes(korva, user.id);
+  if (stepOf(secretOf(korva, user.id, false), code) === undefined) throw forbidden(WRONG_CODE);
+  korva.limits.forget(`code ${user.id}`);
+  const token = korva.change(() => {
+    korva.db.run('UPDATE two_step SET enabled = 1 WHERE user_id = ?', user.id);
+    endSessions(korva, user.id, sessionId);
+    return renewToken(korva, sessionId);
+  });
+  const { recovery_codes_remaining: codes } = securityOf(korva, user.id);
+  return codes ? { token } : { token, codes: await makeRecoveryCodes(korva, user.id) };
+}
+
+function securityOf(korva: Korva, userId: Id): SecurityState {
+  const codes = korva.db.get<Omit<SecurityState, 'mfa_enabled'>>(
+    `SELECT count(*) AS recovery_codes_remaining, max(created_at) AS recovery_codes_created_at
+     FROM recovery_codes WHERE user_id = ?`,
+    userId,
+  );
+  return { mfa_enabled: hasTwoStep(korva, userId), ...codes! };
+}
+
+/** Ten new codes; the earlier ones end. */
+async function makeRecoveryCodes(korva: Korva, userId: Id): Promise<string[]> {
+  const codes = Array.from({ length: 10 }, newRecoveryCode);
+  const hashes = await Promise.all(codes.map((code) => hashRecoveryCode(code, userId)));
+  korva.change(() => {
+    korva.db.run('DELETE FROM recovery_codes WHERE user_id = ?', userId);
+    for (const hash of hashes) {
+      korva.db.insert('recovery_codes', { user_id: userId, hash, created_at: now() });
+    }
+  });
+  return codes;
+}
+
+/** Asks for a code of the person's second factor, when they have one. */
+export async function requireCode(
+  korva: Korva,
+  userId: Id,
+  code: string,
+  refusal = forbidden,
+): Promise<void> {
+  if (hasTwoStep(korva, userId) && !(await spendCode(korva, userId, code))) throw refusal(WRONG_CODE);
+}
+
+/** True for a right code of either kind; each is good once. */
+async function spendCode(korva: Korva, userId: Id, code: string): Promise<boolean> {
+  limitCodes(korva, userId);
+  const step = stepOf(secretOf(korva, userId, true), code.trim());
+  const isRight = step
+    ? korva.db.run('UPDATE two_step SET last_step = ?1 WHERE user_id = ?2 AND last_step < ?1', step, userId) >
+      0
+    : await spendRecoveryCode(korva, userId, code);
+  if (isRight) korva.limits.forget(`code ${userId}`);
+  return isRight;
+}
+
+export async function spendRecoveryCode(korva: Korva, userId: Id, code: string): Promise<boolean> {
+  const hash = await hashRecoveryCode(code, userId);
+  return korva.db.run('DELETE FROM recovery_codes WHERE user_id = ? AND hash = ?', userId, hash) > 0;
+}
+
+const limitCodes = (korva: Korva, userId: Id): void =>
+  korva.limits.take(`code ${userId}`, 10, 600, 'Çok fazla deneme yaptın. Kodu biraz sonra gir.');
+
+function secretOf({ db, key }: Korva, userId: Id, enabled: boolean): string | undefined {
+  const row = db.get<{ secret: string }>(
+    'SELECT secret FROM two_step WHERE user_id = ? AND enabled = ?',
+    userId,
+    Number(enabled),
+  );
+  return row && unseal(key, row.secret);
+}

@@ -1,0 +1,110 @@
+/** Who changed what in a server. What people wrote is never recorded. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { AuditAction, AuditEntry, Id } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { every } from '../core/clock.ts';
+import { inSeconds, newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+
+const KEPT_SECONDS = 90 * 86_400;
+
+export const auditLog: Area = {
+  name: 'audit-log',
+  migrations: [
+    `CREATE TABLE audit_entries (
+       id TEXT PRIMARY KEY,
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       actor_id TEXT NOT NULL,
+       action TEXT NOT NULL,
+       target_name TEXT,
+       reason TEXT,
+       details TEXT,
+       created_at TEXT NOT NULL
+     );
+     CREATE INDEX audit_entries_by_server ON audit_entries (server_id, id);
+     CREATE INDEX audit_entries_by_time ON audit_entries (created_at);`,
+  ],
+  routes: [
+    route('GET /api/servers/:server/audit-log', ({ korva, user, params, query }) => {
+      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.VIEW_AUDIT_LOG);
+      const rows = korva.db.all<EntryRow>(
+        `SELECT audit_entries.id AS entry_id, action, target_name, reason, details,
+           audit_entries.created_at AS entry_time, ${userColumns()}
+         FROM audit_entries LEFT JOIN users ON users.id = actor_id AND deleted_at IS NULL
+         WHERE server_id = ?1 AND (?2 IS NULL OR action = ?2) AND (?3 IS NULL OR actor_id = ?3)
+           AND (?4 IS NULL OR audit_entries.id < ?4)
+         ORDER BY audit_entries.id DESC LIMIT ?5`,
+        params.server!,
+        query.optionalText('action') ?? null,
+        query.optionalText('actor') ?? null,
+        query.optionalText('before') ?? null,
+        query.count('limit', 50, 100),
+      );
+      return rows.map(toEntry);
+    }),
+  ],
+  start(korva) {
+    const forgetOld = () => {
+      korva.db.run('DELETE FROM audit_entries WHERE created_at < ?', inSeconds(-KEPT_SECONDS));
+    };
+    forgetOld();
+    return every(3600, 'audit log', korva, forgetOld);
+  },
+};
+
+interface Facts {
+  /** The name of what was acted on. */
+  target?: string;
+  reason?: string | null;
+  details?: Record<string, unknown>;
+}
+
+export function audit(
+  { db }: Korva,
+  serverId: Id,
+  actorId: Id,
+  action: AuditAction,
+  { target, reason, details = {} }: Facts = {},
+): void {
+  db.insert('audit_entries', {
+    id: newId(),
+    server_id: serverId,
+    actor_id: actorId,
+    action,
+    target_name: target ?? null,
+    reason: reason ?? null,
+    details: Object.keys(details).length ? JSON.stringify(details) : null,
+    created_at: now(),
+  });
+}
+
+/** The fields that a patch really changed, each with its value before and after. */
+export function changedPairs<Row extends object>(
+  before: Row,
+  after: Row,
+  fields: readonly (keyof Row & string)[],
+): Record<string, [unknown, unknown]> {
+  const changed = fields.filter((field) => before[field] !== after[field]);
+  return Object.fromEntries(changed.map((field) => [field, [before[field], after[field]]]));
+}
+
+interface EntryRow extends Omit<UserRow, 'id'> {
+  id: Id | null;
+  entry_id: Id;
+  action: AuditAction;
+  target_name: string | null;
+  reason: string | null;
+  details: string | null;
+  entry_time: string;
+}
+
+const toEntry = (row: EntryRow): AuditEntry => ({
+  id: row.entry_id,
+  action: row.action,
+  actor: row.id === null ? null : toUser({ ...row, id: row.id }),
+  target_name: row.target_name,
+  reason: row.reason,
+  created_at: row.entry_time,
+  details: row.details ? (JSON.parse(row.details) as Record<string, unknown>) : null,
+});

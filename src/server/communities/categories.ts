@@ -1,0 +1,79 @@
+/** Categories, and the order of everything in the channel list. */
+import type { LayoutChange } from '../../domain/frames.ts';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Category, Id } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { createCategory, getCategory, listCategories, listChannelIds } from './channels.ts';
+import { invalid } from '../core/errors.ts';
+import type { Korva } from '../core/korva.ts';
+import { readName } from '../core/names.ts';
+
+const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
+
+export const categories: Area = {
+  name: 'categories',
+  routes: [
+    route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
+      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_CHANNELS);
+      const { id } = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
+      return sendCategory(korva, id);
+    }),
+    route('PATCH /api/categories/:category', ({ korva, user, params, body }) => {
+      const category = requireCategory(korva, params.category!, user.id);
+      korva.db.update('categories', category.id, { name: readName(body, 'name', 32, NAME_MESSAGE) });
+      return sendCategory(korva, category.id);
+    }),
+    route('DELETE /api/categories/:category', ({ korva, user, params }) => {
+      const { id, server_id } = requireCategory(korva, params.category!, user.id);
+      korva.db.run('DELETE FROM overwrites WHERE holder_id = ?', id);
+      korva.db.run('DELETE FROM categories WHERE id = ?', id);
+      korva.hub.send(korva.rights.members(server_id), 'category_delete', { server_id, id });
+    }),
+    route('PATCH /api/servers/:server/layout', changeLayout),
+  ],
+};
+
+function requireCategory(korva: Korva, categoryId: Id, userId: Id): Category {
+  const category = getCategory(korva, categoryId);
+  korva.rights.requireInServer(category.server_id, userId, PERMISSIONS.MANAGE_CHANNELS);
+  return category;
+}
+
+/** Shows a new or changed category to the members. */
+export function sendCategory(korva: Korva, categoryId: Id): Category {
+  const category = getCategory(korva, categoryId);
+  korva.hub.send(korva.rights.members(category.server_id), 'category_update', category);
+  return category;
+}
+
+function changeLayout({ korva, user, params, body }: Call): void {
+  const { db, hub, rights } = korva;
+  const serverId = params.server!;
+  rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_CHANNELS);
+  const position = { min: 0, max: 10_000 };
+  const layout: LayoutChange = {
+    categories: body.list('categories', (item) => ({
+      id: item.id('id'),
+      position: item.integer('position', position),
+    })),
+    channels: body.list('channels', (item) => ({
+      id: item.id('id'),
+      category_id: item.idOrNull('category_id'),
+      position: item.integer('position', position),
+    })),
+  };
+  const ownCategories = new Set<Id | null>([null, ...listCategories(korva, serverId).map(({ id }) => id)]);
+  const ownChannels = new Set(listChannelIds(korva, serverId));
+  const isCurrent =
+    layout.categories.every(({ id }) => ownCategories.has(id)) &&
+    layout.channels.every(({ id, category_id }) => ownChannels.has(id) && ownCategories.has(category_id));
+  if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
+  for (const category of layout.categories)
+    db.update('categories', category.id, { position: category.position });
+  for (const { id, ...place } of layout.channels) db.update('channels', id, place);
+  hub.send(rights.members(serverId), 'layout_update', (userId) => ({
+    server_id: serverId,
+    categories: layout.categories,
+    channels: layout.channels.filter((channel) => rights.canView(channel.id, userId)),
+  }));
+}

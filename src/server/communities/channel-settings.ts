@@ -1,0 +1,127 @@
+/** Making, changing and deleting channels. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Channel, Id } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import { createChannel, getChannel } from './channels.ts';
+import type { Value } from '../core/database.ts';
+import { forbidden, invalid, notFound } from '../core/errors.ts';
+import type { Korva } from '../core/korva.ts';
+import { listMemberIds } from './members.ts';
+import { readName } from '../core/names.ts';
+import { startReadingChannel } from '../messages/read-states.ts';
+import { getServer, updateServer } from './servers.ts';
+import { knowingViewers } from './sight.ts';
+import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
+
+const { MANAGE_CHANNELS, MANAGE_MESSAGES } = PERMISSIONS;
+const KINDS = ['text', 'voice', 'announcement', 'forum'] as const;
+const SLOW_MODES = [0, 5, 10, 30, 60, 300, 900, 3600] as const;
+const NAME_MESSAGE = 'Kanal adı 1–32 karakter olmalı.';
+
+export const channelSettings: Area = {
+  name: 'channel-settings',
+  routes: [
+    route('POST /api/servers/:server/channels', makeChannel),
+    route('PATCH /api/channels/:channel', changeChannel),
+    route('DELETE /api/channels/:channel', ({ korva, user, params }) => {
+      const channel = getChannel(korva, params.channel!);
+      const held = korva.rights.requireInChannel(channel.id, user.id);
+      if (channel.kind === 'forum_post') deletePost(korva, channel, user.id, (held & MANAGE_MESSAGES) !== 0);
+      else deleteChannel(korva, channel, user.id);
+    }),
+  ],
+};
+
+function makeChannel({ korva, user, params, body }: Call): Channel {
+  const { db, hub, rights } = korva;
+  const serverId = params.server!;
+  rights.requireInServer(serverId, user.id, MANAGE_CHANNELS);
+  const name = readName(body, 'name', 32, NAME_MESSAGE);
+  const kind = body.oneOf('kind', KINDS);
+  const categoryId = body.has('category_id') ? body.idOrNull('category_id') : null;
+  if (
+    categoryId &&
+    !db.get('SELECT 1 FROM categories WHERE id = ? AND server_id = ?', categoryId, serverId)
+  ) {
+    throw notFound('Kategori bulunamadı.');
+  }
+  const channel = createChannel(korva, serverId, name, kind, categoryId);
+  for (const userId of listMemberIds(korva, serverId)) {
+    if (rights.canView(channel.id, userId)) startReadingChannel(korva, userId, channel.id);
+  }
+  hub.send(rights.viewers(channel.id), 'channel_create', channel);
+  audit(korva, serverId, user.id, 'channel_create', { target: name, details: { kind } });
+  return channel;
+}
+
+function changeChannel({ korva, user, params, body }: Call): Channel {
+  const before = requireManaged(korva, params.channel!, user.id);
+  const patch: Record<string, Value> = {};
+  if (body.has('name')) patch.name = readName(body, 'name', 32, NAME_MESSAGE);
+  if (body.has('topic')) {
+    patch.topic = body.textOrNull('topic', {
+      max: 1024,
+      message: 'Kanal konusu en fazla 1024 karakter olabilir.',
+    });
+  }
+  if (body.has('slowmode')) patch.slowmode = body.oneOf('slowmode', SLOW_MODES);
+  if (body.has('bitrate')) {
+    patch.bitrate = body.integer('bitrate', { min: 16, max: 128 });
+    if (before.kind !== 'voice' || Number(patch.bitrate) % 8) throw invalid('Bu bit hızı seçilemez.');
+  }
+  korva.db.update('channels', before.id, patch);
+  const after = sendChannel(korva, before.id);
+  const details = { kind: after.kind, ...changedPairs(before, after, ['name', 'bitrate']) };
+  audit(korva, after.server_id, user.id, 'channel_update', { target: after.name, details });
+  return after;
+}
+
+function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
+  const { db, hub, rights } = korva;
+  requireManaged(korva, channel.id, userId);
+  const { id, server_id: serverId, kind, name } = channel;
+  const otherText = "SELECT 1 FROM channels WHERE server_id = ? AND kind = 'text' AND id <> ?";
+  if (kind === 'text' && !db.get(otherText, serverId, id)) {
+    throw forbidden('Sunucunun son metin kanalı silinemez.');
+  }
+  hub.send(rights.viewers(id), 'channel_delete', { server_id: serverId, id });
+  for (const occupant of peopleInVoice(korva, id)) leaveVoice(korva, occupant);
+  db.run('DELETE FROM overwrites WHERE holder_id = ?', id);
+  db.run('DELETE FROM channels WHERE id = ?', id);
+
+  const { afk_channel_id, system_channel_id } = getServer(korva, serverId);
+  if (afk_channel_id === id) updateServer(korva, serverId, { afk_channel_id: null });
+  if (system_channel_id === id) updateServer(korva, serverId, { system_channel_id: null });
+  audit(korva, serverId, userId, 'channel_delete', { target: name, details: { kind } });
+}
+
+function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolean): void {
+  const { author_id } = korva.db.get<{ author_id: Id }>(
+    'SELECT author_id FROM forum_posts WHERE id = ?',
+    post.id,
+  )!;
+  if (author_id !== userId && !isModerator) throw forbidden();
+  const forumId = post.parent_id!;
+  korva.db.run('DELETE FROM channels WHERE id = ?', post.id);
+  korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
+    id: post.id,
+    server_id: post.server_id,
+    forum_id: forumId,
+  });
+}
+
+/** The channel (no forum post), for those who see it and manage channels. */
+function requireManaged(korva: Korva, channelId: Id, userId: Id): Channel {
+  korva.rights.requireInChannel(channelId, userId, MANAGE_CHANNELS);
+  const channel = getChannel(korva, channelId);
+  if (channel.kind === 'forum_post') throw notFound('Kanal bulunamadı.');
+  return channel;
+}
+
+/** Shows a changed channel to everybody who sees it. */
+export function sendChannel(korva: Korva, channelId: Id): Channel {
+  const channel = getChannel(korva, channelId);
+  korva.hub.send(knowingViewers(korva, channel.server_id, channelId), 'channel_update', channel);
+  return channel;
+}

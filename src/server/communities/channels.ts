@@ -1,0 +1,145 @@
+/** Channels and categories: their records and how they are made. */
+import type { Category, Channel, ChannelKind, Id } from '../../domain/records.ts';
+import type { Area } from '../area.ts';
+import { notFound } from '../core/errors.ts';
+import { newId } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+
+export const channels: Area = {
+  name: 'channels',
+  migrations: [
+    // Conversations (kinds "dm" and "group", without a server) and forum posts are channels too.
+    `CREATE TABLE categories (
+       id TEXT PRIMARY KEY,
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       name TEXT NOT NULL,
+       position INTEGER NOT NULL
+     );
+     CREATE INDEX categories_by_server ON categories (server_id);
+     CREATE TABLE channels (
+       id TEXT PRIMARY KEY,
+       server_id TEXT REFERENCES servers ON DELETE CASCADE,
+       parent_id TEXT REFERENCES channels ON DELETE CASCADE,
+       name TEXT NOT NULL DEFAULT '',
+       kind TEXT NOT NULL,
+       topic TEXT,
+       position INTEGER NOT NULL DEFAULT 0,
+       category_id TEXT REFERENCES categories ON DELETE SET NULL,
+       bitrate INTEGER,
+       slowmode INTEGER NOT NULL DEFAULT 0
+     );
+     CREATE INDEX channels_by_server ON channels (server_id, kind);
+     CREATE INDEX channels_by_parent ON channels (parent_id);
+     CREATE TABLE overwrites (
+       holder_id TEXT NOT NULL,
+       kind TEXT NOT NULL,
+       target_id TEXT NOT NULL,
+       allow INTEGER NOT NULL,
+       deny INTEGER NOT NULL,
+       PRIMARY KEY (holder_id, target_id)
+     );`,
+  ],
+};
+
+// A forum's newest message is the newest of any of its posts.
+const selectChannel = `SELECT id, server_id, name, kind, topic, position, category_id, bitrate, slowmode, parent_id,
+  CASE kind WHEN 'forum'
+    THEN (SELECT m.id FROM channels AS post JOIN messages AS m ON m.id =
+            (SELECT id FROM messages WHERE channel_id = post.id ORDER BY created_at DESC LIMIT 1)
+          WHERE post.parent_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
+    ELSE (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
+  END AS last_message_id FROM channels`;
+
+type ChannelRow = Omit<Channel, 'overwrites' | 'bitrate' | 'parent_id'> & {
+  bitrate: number | null;
+  parent_id: Id | null;
+};
+
+function toChannel(korva: Korva, { bitrate, parent_id, ...row }: ChannelRow): Channel {
+  return {
+    ...row,
+    overwrites: korva.rights.overwritesOf(parent_id ?? row.id),
+    ...(bitrate !== null && { bitrate }),
+    ...(parent_id !== null && { parent_id }),
+  };
+}
+
+/** The server's channels in their order, without forum posts. */
+export const listChannels = (korva: Korva, serverId: Id): Channel[] =>
+  korva.db
+    .all<ChannelRow>(
+      `${selectChannel} WHERE server_id = ? AND parent_id IS NULL ORDER BY position, id`,
+      serverId,
+    )
+    .map((row) => toChannel(korva, row));
+
+export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
+  db
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
+    .map((row) => row.id);
+
+/** A server's channel or forum post. */
+export function getChannel(korva: Korva, channelId: Id): Channel {
+  const row = korva.db.get<ChannelRow>(`${selectChannel} WHERE id = ? AND server_id IS NOT NULL`, channelId);
+  if (!row) throw notFound('Kanal bulunamadı.');
+  return toChannel(korva, row);
+}
+
+export const listCategories = (korva: Korva, serverId: Id): Category[] =>
+  korva.db
+    .all<Omit<Category, 'overwrites'>>(
+      'SELECT id, server_id, name, position FROM categories WHERE server_id = ? ORDER BY position, id',
+      serverId,
+    )
+    .map((row) => ({ ...row, overwrites: korva.rights.overwritesOf(row.id) }));
+
+export function getCategory(korva: Korva, categoryId: Id): Category {
+  const row = korva.db.get<Omit<Category, 'overwrites'>>(
+    'SELECT id, server_id, name, position FROM categories WHERE id = ?',
+    categoryId,
+  );
+  if (!row) throw notFound('Kategori bulunamadı.');
+  return { ...row, overwrites: korva.rights.overwritesOf(categoryId) };
+}
+
+/** Makes a category, last in its list. */
+export function createCategory({ db }: Korva, serverId: Id, name: string): Category {
+  const { next } = db.get<{ next: number }>(
+    'SELECT coalesce(max(position) + 1, 0) AS next FROM categories WHERE server_id = ?',
+    serverId,
+  )!;
+  const category = { id: newId(), server_id: serverId, name, position: next };
+  db.insert('categories', category);
+  return { ...category, overwrites: [] };
+}
+
+/** Makes a channel, last in its list, with the overwrites of its category. */
+export function createChannel(
+  korva: Korva,
+  serverId: Id,
+  name: string,
+  kind: Exclude<ChannelKind, 'forum_post'>,
+  categoryId: Id | null,
+): Channel {
+  const { db } = korva;
+  const id = newId();
+  const { next } = db.get<{ next: number }>(
+    'SELECT coalesce(max(position) + 1, 0) AS next FROM channels WHERE server_id = ? AND parent_id IS NULL',
+    serverId,
+  )!;
+  db.insert('channels', {
+    id,
+    server_id: serverId,
+    name,
+    kind,
+    position: next,
+    category_id: categoryId,
+    bitrate: kind === 'voice' ? 64 : null,
+  });
+  db.run(
+    `INSERT INTO overwrites SELECT ?, kind, target_id, allow, deny FROM overwrites WHERE holder_id = ?`,
+    id,
+    categoryId,
+  );
+  return getChannel(korva, id);
+}

@@ -1,0 +1,165 @@
+/** Every operation about servers, once by somebody who may not and once by somebody who may, in one long story. */
+import { beforeAll, expect, test } from 'vitest';
+import type { Category, Channel, Server } from '../../domain/records.ts';
+import { startServer, type Person } from '../testing.ts';
+
+const korva = await startServer();
+const people: Record<string, Person> = {};
+/** What the story has made so far, by the name that stands in the addresses. */
+const made: Record<string, string> = {};
+
+beforeAll(async () => {
+  // Ayşe owns the server, Can is a member without any role, Derya has never been there.
+  for (const name of ['ayse', 'can', 'derya']) people[name] = await korva.person(name);
+  const server = await people.ayse!.ask<Server>('POST /api/servers', {
+    name: 'Kulüp',
+    template: 'community',
+  });
+  const { channels, categories } = await people.ayse!.ask<{ channels: Channel[]; categories: Category[] }>(
+    `GET /api/servers/${server.id}`,
+  );
+  const { code } = await people.ayse!.ask<{ code: string }>(`POST /api/servers/${server.id}/invites`, {});
+  await people.can!.ask(`POST /api/invites/${code}`);
+  for (const kind of ['text', 'voice', 'forum', 'announcement'] as const) {
+    made[kind] = channels.find((channel) => channel.kind === kind)!.id;
+  }
+  Object.assign(made, { server: server.id, category: categories[0]!.id, code });
+  Object.assign(made, { ayse: people.ayse!.id, can: people.can!.id, derya: people.derya!.id });
+});
+
+interface Step {
+  /** Who is refused, and with which status. */
+  not: [name: string, status: number];
+  /** Who is allowed; Ayşe when missing. */
+  by?: string;
+  body?: object;
+  /** Remembers the id of the answer under this name. */
+  makes?: string;
+}
+
+const stranger: Step['not'] = ['derya', 404];
+const member: Step['not'] = ['can', 403];
+const EVERYONE = 3936;
+
+const story: [words: string, step: Step][] = [
+  ['GET /api/servers/{server}', { not: stranger, by: 'can' }],
+  ['PATCH /api/servers/{server}', { not: member, body: { name: 'Yeni ad', system_channel_id: '{text}' } }],
+  ['DELETE /api/servers/{server}/banner', { not: member }],
+  ['GET /api/servers/{server}/rules', { not: stranger, by: 'can' }],
+  [
+    'PUT /api/servers/{server}/rules',
+    { not: member, body: { message: null, rules: ['Nazik ol'], required: true } },
+  ],
+  ['POST /api/servers/{server}/rules/accept', { not: stranger, by: 'can' }],
+  ['PUT /api/servers/{server}/entry-sound', { not: stranger, by: 'can', body: { sound_id: null } }],
+  ['GET /api/servers/{server}/game-stats', { not: stranger, by: 'can' }],
+
+  ['PATCH /api/servers/{server}/members/@me/profile', { not: stranger, by: 'can', body: { bio: 'Merhaba' } }],
+  ['PATCH /api/servers/{server}/members/@me', { not: stranger, by: 'can', body: { nick: 'Cano' } }],
+  ['PATCH /api/servers/{server}/members/{ayse}', { not: member, by: 'ayse', body: { nick: null } }],
+  ['POST /api/servers/{server}/roles', { not: member, body: { name: 'Üye' }, makes: 'role' }],
+  ['POST /api/servers/{server}/roles', { not: member, body: {}, makes: 'role2' }],
+  ['PATCH /api/roles/{role}', { not: member, body: { color: '#4dA3ff', permissions: EVERYONE } }],
+  ['PATCH /api/roles/{server}', { not: member, body: { permissions: EVERYONE } }],
+  ['POST /api/roles/{role}/move', { not: member, body: { direction: 'up' } }],
+  ['PUT /api/servers/{server}/members/{can}/roles', { not: member, body: { roles: ['{role}'] } }],
+  ['DELETE /api/roles/{role2}', { not: member }],
+
+  ['POST /api/servers/{server}/categories', { not: member, body: { name: 'Oyunlar' }, makes: 'category2' }],
+  ['PATCH /api/categories/{category2}', { not: member, body: { name: '🎮 Oyunlar' } }],
+  [
+    'PUT /api/categories/{category2}/overwrites/{role}',
+    { not: member, body: { kind: 'role', allow: 64, deny: 0 } },
+  ],
+  [
+    'POST /api/servers/{server}/channels',
+    { not: member, body: { name: 'satranç', kind: 'text', category_id: '{category2}' }, makes: 'channel' },
+  ],
+  ['PATCH /api/channels/{channel}', { not: member, body: { topic: 'Açılışlar', slowmode: 30 } }],
+  [
+    'PUT /api/channels/{channel}/overwrites/{can}',
+    { not: member, body: { kind: 'member', allow: 0, deny: 64 } },
+  ],
+  ['DELETE /api/channels/{channel}/overwrites/{can}', { not: member }],
+  [
+    'PATCH /api/servers/{server}/layout',
+    {
+      not: member,
+      body: { categories: [], channels: [{ id: '{channel}', category_id: null, position: 3 }] },
+    },
+  ],
+  ['DELETE /api/categories/{category2}', { not: member }],
+
+  ['GET /api/channels/{forum}/tags', { not: stranger, by: 'can' }],
+  ['PUT /api/channels/{forum}/tags', { not: member, body: { tags: [{ name: 'Soru', emoji: '❓' }] } }],
+  [
+    'POST /api/channels/{forum}/posts',
+    { not: stranger, by: 'can', body: { title: 'Ses yok', content: 'Neden?', tag_ids: [] }, makes: 'post' },
+  ],
+  ['GET /api/channels/{forum}/posts', { not: stranger, by: 'can' }],
+  ['GET /api/forum-posts/{post}', { not: stranger, by: 'can' }],
+  ['PATCH /api/forum-posts/{post}', { not: stranger, by: 'can', body: { closed: true } }],
+  ['PATCH /api/forum-posts/{post}', { not: member, body: { locked: true } }],
+  ['DELETE /api/channels/{post}', { not: stranger, by: 'can' }],
+
+  ['POST /api/channels/{announcement}/followers', { not: member, body: { channel_id: '{channel}' } }],
+  ['GET /api/channels/{announcement}/followers', { not: member }],
+  ['GET /api/channels/{channel}/follows', { not: member }],
+  [
+    'POST /api/channels/{announcement}/messages',
+    { not: member, body: { content: 'Duyuru' }, makes: 'message' },
+  ],
+  ['POST /api/messages/{message}/publish', { not: member }],
+  ['DELETE /api/channels/{channel}/follows/{announcement}', { not: member }],
+  ['DELETE /api/channels/{channel}', { not: member }],
+
+  [
+    'POST /api/servers/{server}/events',
+    {
+      not: member,
+      makes: 'event',
+      body: {
+        name: 'Turnuva',
+        description: '',
+        starts_at: '2099-01-01T18:00:00Z',
+        ends_at: null,
+        channel_id: '{voice}',
+        location: null,
+        cover: null,
+      },
+    },
+  ],
+  ['GET /api/servers/{server}/events', { not: stranger, by: 'can' }],
+  ['PUT /api/events/{event}/interested', { not: stranger, by: 'can' }],
+  ['GET /api/events/{event}/interested', { not: stranger, by: 'can' }],
+  ['DELETE /api/events/{event}/interested', { not: stranger, by: 'can' }],
+  ['PATCH /api/events/{event}', { not: member, body: { status: 'active' } }],
+  ['DELETE /api/events/{event}', { not: member }],
+
+  ['POST /api/servers/{server}/invites', { not: stranger, by: 'can', body: { max_age: 0, max_uses: 1 } }],
+  ['GET /api/servers/{server}/invites', { not: stranger, by: 'can' }],
+  ['DELETE /api/invites/{code}', { not: member }],
+
+  ['GET /api/servers/{server}/audit-log', { not: member }],
+  ['GET /api/servers/{server}/storage', { not: member }],
+  ['PATCH /api/servers/{server}/storage', { not: member, body: { retention_days: 90 } }],
+  ['PUT /api/servers/{server}/members/{can}/timeout', { not: member, body: { seconds: 60 } }],
+  ['PUT /api/servers/{server}/members/{can}/timeout', { not: member, body: { seconds: 0 } }],
+  ['POST /api/servers/{server}/members/{can}/kick?reason=reklam', { not: member }],
+  ['PUT /api/servers/{server}/bans/{derya}', { not: ['can', 404], body: { delete_message_seconds: 3600 } }],
+  ['GET /api/servers/{server}/bans', { not: stranger }],
+  ['DELETE /api/servers/{server}/bans/{derya}', { not: stranger }],
+  ['POST /api/servers/{server}/leave', { not: ['ayse', 403], by: '' }],
+  ['DELETE /api/servers/{server}', { not: stranger }],
+];
+
+test.each(story)('%s', async (words, { not: [refused, status], by = 'ayse', body, makes }) => {
+  const address = fill(words);
+  const filled = body && (JSON.parse(fill(JSON.stringify(body))) as object);
+  expect(await people[refused]!.status(address, filled)).toBe(status);
+  if (!by) return;
+  const answer = await people[by]!.ask<{ id: string } | null>(address, filled);
+  if (makes) made[makes] = answer!.id;
+});
+
+const fill = (text: string): string => text.replace(/\{(\w+)\}/g, (_, name: string) => made[name]!);

@@ -1,0 +1,18 @@
+/** The community that a fresh server starts with, so that nobody finds an empty window. */
+import type { User } from '../../domain/records.ts';
+import type { Korva } from '../core/korva.ts';
+import { createServer, joinServer } from './joining.ts';
+
+const NAME = 'Bizim Mekân';
+
+/** The first account finds the community made for it; the later ones join it, as long as it's there. */
+export function joinReadyMadeCommunity(korva: Korva, user: User): void {
+  const { db } = korva;
+  const made = db.get<{ value: string }>("SELECT value FROM facts WHERE name = 'community'");
+  if (!made) {
+    const server = createServer(korva, user, NAME, 'friends');
+    db.insert('facts', { name: 'community', value: server.id });
+  } else if (db.get('SELECT 1 FROM servers WHERE id = ?', made.value)) {
+    joinServer(korva, made.value, user);
+  }
+}

@@ -1,0 +1,68 @@
+/** How servers are made, and how people come into them. */
+import { EVERYONE_PERMISSIONS } from '../../domain/permissions.ts';
+import type { Id, Server, ServerTemplate, User } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { createCategory, createChannel } from './channels.ts';
+import { newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { getMember } from './members.ts';
+import { postJoinMessage } from '../messages/messages.ts';
+import { readName } from '../core/names.ts';
+import { colorFor, requirePerson } from '../accounts/people.ts';
+import { startReading } from '../messages/read-states.ts';
+import { getServer } from './servers.ts';
+import { templates } from './templates.ts';
+
+export const joining: Area = {
+  name: 'joining',
+  routes: [
+    route('POST /api/servers', ({ korva, user, body }) => {
+      requirePerson(user);
+      const name = readName(body, 'name', 48, 'Sunucu adı 1–48 karakter olmalı.');
+      const template = body.oneOf('template', Object.keys(templates) as ServerTemplate[]);
+      return createServer(korva, user, name, template);
+    }),
+  ],
+};
+
+/** Makes a server from a template; its maker owns it and is its first member. */
+export function createServer(korva: Korva, owner: User, name: string, template: ServerTemplate): Server {
+  const { db } = korva;
+  const id = newId();
+  db.insert('servers', { id, name, icon_color: colorFor(id), owner_id: owner.id, created_at: now() });
+  const everyone = { name: '@everyone', permissions: EVERYONE_PERMISSIONS, position: 0 };
+  db.insert('roles', { id, server_id: id, ...everyone });
+  const { categories, roles = [] } = templates[template];
+  roles.forEach((role, index) =>
+    db.insert('roles', { id: newId(), server_id: id, position: index + 1, ...role }),
+  );
+  const channels = categories.flatMap((group) => {
+    const category = createCategory(korva, id, group.name);
+    return group.channels.map(([kind, title]) => createChannel(korva, id, title, kind, category.id));
+  });
+  const first = channels.find((channel) => channel.kind === 'text');
+  db.update('servers', id, { system_channel_id: first?.id ?? null });
+  return joinServer(korva, id, owner);
+}
+
+/** Makes the user a member and tells them, the other members and the server's welcome channel. */
+export function joinServer(korva: Korva, serverId: Id, user: User): Server {
+  const { db, hub, rights } = korva;
+  if (rights.isMember(serverId, user.id)) return getServer(korva, serverId);
+  db.run(
+    `INSERT INTO members (server_id, user_id, joined_at, timeout_until, server_muted, server_deafened)
+     SELECT ?1, ?2, ?3, timeout_until, coalesce(server_muted, 0), coalesce(server_deafened, 0)
+     FROM (SELECT 1) LEFT JOIN kept_marks ON server_id = ?1 AND user_id = ?2`,
+    serverId,
+    user.id,
+    now(),
+  );
+  db.run('DELETE FROM kept_marks WHERE server_id = ? AND user_id = ?', serverId, user.id);
+  startReading(korva, user.id, serverId);
+  const server = getServer(korva, serverId);
+  hub.send([user.id], 'server_add', server);
+  const member = getMember(korva, serverId, user.id);
+  hub.send(rights.members(serverId), 'member_join', { server_id: serverId, member });
+  postJoinMessage(korva, server, user);
+  return server;
+}

@@ -1,0 +1,167 @@
+/** Roles: what they are called, what they allow, and their order of rank. */
+import { PERMISSIONS, outranks, type ServerPermissions } from '../../domain/permissions.ts';
+import type { Bits, Id, Role } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import { listChannelIds } from './channels.ts';
+import type { Value } from '../core/database.ts';
+import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { newId } from '../core/ids.ts';
+import type { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { listMemberIds } from './members.ts';
+import { readName } from '../core/names.ts';
+import { beforeRightsChange } from './sight.ts';
+
+const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
+const COLOR_RULES = { pattern: /^#[0-9a-f]{6}$/i, message: 'Renk #RRGGBB biçiminde olmalı.' };
+
+export const roles: Area = {
+  name: 'roles',
+  migrations: [
+    `CREATE TABLE roles (
+       id TEXT PRIMARY KEY,
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       name TEXT NOT NULL,
+       color TEXT,
+       secondary_color TEXT,
+       permissions INTEGER NOT NULL,
+       position INTEGER NOT NULL,
+       hoist INTEGER NOT NULL DEFAULT 0,
+       mentionable INTEGER NOT NULL DEFAULT 0,
+       icon TEXT
+     );
+     CREATE INDEX roles_by_server ON roles (server_id);
+     CREATE TABLE member_roles (
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       role_id TEXT NOT NULL REFERENCES roles ON DELETE CASCADE,
+       PRIMARY KEY (user_id, role_id)
+     );
+     CREATE INDEX member_roles_by_role ON member_roles (role_id);`,
+  ],
+  routes: [
+    route('POST /api/servers/:server/roles', createRole),
+    route('PATCH /api/roles/:role', changeRole),
+    route('DELETE /api/roles/:role', deleteRole),
+    route('POST /api/roles/:role/move', moveRole),
+  ],
+};
+
+type RoleRow = Omit<Role, 'hoist' | 'mentionable'> & { hoist: number; mentionable: number };
+
+/** The server's roles, the highest first and @everyone last. */
+export const listRoles = ({ db }: Korva, serverId: Id): Role[] =>
+  db
+    .all<RoleRow>(
+      `SELECT id, name, color, secondary_color, permissions, position, hoist, mentionable, icon
+       FROM roles WHERE server_id = ? ORDER BY position DESC`,
+      serverId,
+    )
+    .map((row) => ({ ...row, hoist: row.hoist === 1, mentionable: row.mentionable === 1 }));
+
+/** Nobody grants or takes a right that they don't hold: such bits stay as they were. */
+export const grantedBits = (wanted: Bits, stored: Bits, { perms }: ServerPermissions): Bits =>
+  (wanted & perms) | (stored & ~perms);
+
+function createRole({ korva, user, params, body }: Call): Role {
+  const serverId = params.server!;
+  const held = korva.rights.requireInServer(serverId, user.id, MANAGE_ROLES);
+  const id = newId();
+  korva.db.run('UPDATE roles SET position = position + 1 WHERE server_id = ? AND position > 0', serverId);
+  korva.db.insert('roles', {
+    id,
+    server_id: serverId,
+    name: 'yeni rol',
+    permissions: 0,
+    position: 1,
+    ...readRole(body, 0, held),
+  });
+  const role = sendRoles(korva, serverId).find((one) => one.id === id)!;
+  audit(korva, serverId, user.id, 'role_create', { target: role.name });
+  return role;
+}
+
+function changeRole({ korva, user, params, body }: Call): void {
+  const { role, serverId, held } = requireRole(korva, params.role!, user.id);
+  const patch = readRole(body, role.permissions, held);
+  if (role.id === serverId && Object.keys(patch).some((field) => field !== 'permissions')) {
+    throw invalid('@everyone rolünün yalnızca izinleri değiştirilebilir.');
+  }
+  const changed = role.permissions ^ ((patch.permissions as Bits | undefined) ?? role.permissions);
+  if (changed) watchHolders(korva, serverId, role.id, changed);
+  korva.db.update('roles', role.id, patch);
+  const after = sendRoles(korva, serverId).find((one) => one.id === role.id)!;
+  const details = changedPairs(role, after, ['name', 'color', 'hoist', 'permissions']);
+  audit(korva, serverId, user.id, 'role_update', { target: after.name, details });
+}
+
+function deleteRole({ korva, user, params }: Call): void {
+  const { role, serverId } = requireRole(korva, params.role!, user.id);
+  if (role.id === serverId) throw invalid('@everyone rolü silinemez.');
+  watchHolders(korva, serverId, role.id, VIEW_CHANNEL);
+  korva.db.run('DELETE FROM roles WHERE id = ?', role.id);
+  korva.db.run('DELETE FROM overwrites WHERE target_id = ?', role.id);
+  korva.db.run(
+    'UPDATE roles SET position = position - 1 WHERE server_id = ? AND position > ?',
+    serverId,
+    role.position,
+  );
+  sendRoles(korva, serverId);
+  audit(korva, serverId, user.id, 'role_delete', { target: role.name });
+}
+
+function moveRole({ korva, user, params, body }: Call): Role[] {
+  const { role, serverId, held } = requireRole(korva, params.role!, user.id);
+  const step = body.oneOf('direction', ['up', 'down']) === 'up' ? 1 : -1;
+  const neighbour = listRoles(korva, serverId).find((one) => one.position === role.position + step);
+  if (role.position === 0 || !neighbour || neighbour.position === 0)
+    throw invalid('Rol daha ileri taşınamaz.');
+  if (!outranks(held, neighbour.position)) throw tooHigh();
+  korva.db.update('roles', role.id, { position: neighbour.position });
+  korva.db.update('roles', neighbour.id, { position: role.position });
+  return sendRoles(korva, serverId);
+}
+
+function sendRoles(korva: Korva, serverId: Id): Role[] {
+  const list = listRoles(korva, serverId);
+  korva.hub.send(korva.rights.members(serverId), 'roles_update', { server_id: serverId, roles: list });
+  return list;
+}
+
+/** The role, for those who may change it: who manages roles and outranks this one. */
+function requireRole(
+  korva: Korva,
+  roleId: Id,
+  userId: Id,
+): { role: Role; serverId: Id; held: ServerPermissions } {
+  const row = korva.db.get<{ server_id: Id }>('SELECT server_id FROM roles WHERE id = ?', roleId);
+  if (!row) throw notFound('Rol bulunamadı.');
+  const held = korva.rights.requireInServer(row.server_id, userId, MANAGE_ROLES);
+  const role = listRoles(korva, row.server_id).find((one) => one.id === roleId)!;
+  if (!outranks(held, role.position)) throw tooHigh();
+  return { role, serverId: row.server_id, held };
+}
+
+const tooHigh = () => forbidden('Yalnızca kendi en üst rolünün altındaki rolleri yönetebilirsin.');
+
+function readRole(body: Fields, permissions: Bits, held: ServerPermissions): Record<string, Value> {
+  const patch: Record<string, Value> = {};
+  if (body.has('name')) patch.name = readName(body, 'name', 32, 'Rol adı 1–32 karakter olmalı.');
+  for (const field of ['color', 'secondary_color']) {
+    if (body.has(field)) patch[field] = body.raw(field) === null ? null : body.text(field, COLOR_RULES);
+  }
+  if (body.has('permissions'))
+    patch.permissions = grantedBits(body.integer('permissions'), permissions, held);
+  if (body.has('hoist')) patch.hoist = Number(body.flag('hoist'));
+  if (body.has('mentionable')) patch.mentionable = Number(body.flag('mentionable'));
+  if (body.has('icon')) patch.icon = body.textOrNull('icon', { max: 32 });
+  return patch;
+}
+
+/** Only two rights decide, without an overwrite, which channels somebody sees. */
+function watchHolders(korva: Korva, serverId: Id, roleId: Id, changed: Bits): void {
+  const decides = (changed & (VIEW_CHANNEL | ADMINISTRATOR)) !== 0;
+  const holders =
+    roleId === serverId ? listMemberIds(korva, serverId) : listMemberIds(korva, serverId, roleId);
+  beforeRightsChange(korva, serverId, decides ? listChannelIds(korva, serverId) : [], holders);
+}

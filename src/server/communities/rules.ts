@@ -1,0 +1,101 @@
+/** A server's rules, and who has accepted them. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Id, ServerRules, Time } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { invalid } from '../core/errors.ts';
+import { now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+
+const MOST_RULES = 20;
+
+export const rules: Area = {
+  name: 'rules',
+  migrations: [
+    `CREATE TABLE rules (
+       server_id TEXT PRIMARY KEY REFERENCES servers ON DELETE CASCADE,
+       message TEXT,
+       rules TEXT NOT NULL,
+       required INTEGER NOT NULL
+     );
+     CREATE TABLE accepted_rules (
+       server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       accepted_at TEXT NOT NULL,
+       PRIMARY KEY (server_id, user_id)
+     );`,
+  ],
+  routes: [
+    route('GET /api/servers/:server/rules', ({ korva, user, params }) => {
+      korva.rights.requireInServer(params.server!, user.id);
+      return {
+        rules: findRules(korva, params.server!),
+        accepted_at: rulesAcceptedAt(korva, params.server!, user.id),
+      };
+    }),
+    route('PUT /api/servers/:server/rules', ({ korva, user, params, body }) => {
+      const serverId = params.server!;
+      korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
+      const stored: ServerRules = {
+        message: body.textOrNull('message', {
+          max: 1000,
+          message: 'Karşılama metni en fazla 1000 karakter olabilir.',
+        }),
+        rules: body
+          .texts(
+            'rules',
+            { max: 300, message: 'En çok 20 kural olabilir; her biri en fazla 300 karakter.' },
+            MOST_RULES,
+          )
+          .map((rule) => rule.trim()),
+        required: body.flag('required'),
+      };
+      if (stored.rules.includes('')) throw invalid('Boş kural kaydedilemez.');
+      const isEmpty = stored.message === null && !stored.rules.length;
+      korva.db.run('DELETE FROM rules WHERE server_id = ?', serverId);
+      if (!isEmpty) {
+        korva.db.insert('rules', {
+          server_id: serverId,
+          message: stored.message,
+          rules: JSON.stringify(stored.rules),
+          required: Number(stored.required),
+        });
+      }
+      const left = isEmpty ? null : stored;
+      korva.hub.send(korva.rights.members(serverId), 'server_rules_update', {
+        server_id: serverId,
+        rules: left,
+      });
+      return left;
+    }),
+    route('POST /api/servers/:server/rules/accept', ({ korva, user, params }) => {
+      const serverId = params.server!;
+      korva.rights.requireInServer(serverId, user.id);
+      korva.db.run('INSERT OR IGNORE INTO accepted_rules VALUES (?, ?, ?)', serverId, user.id, now());
+      const accepted_at = rulesAcceptedAt(korva, serverId, user.id)!;
+      korva.hub.send([user.id], 'rules_accepted', { server_id: serverId, accepted_at });
+      return { accepted_at };
+    }),
+  ],
+};
+
+export function findRules({ db }: Korva, serverId: Id): ServerRules | null {
+  const row = db.get<{ message: string | null; rules: string; required: number }>(
+    'SELECT message, rules, required FROM rules WHERE server_id = ?',
+    serverId,
+  );
+  return row ? { ...row, rules: JSON.parse(row.rules) as string[], required: row.required === 1 } : null;
+}
+
+export const rulesAcceptedAt = ({ db }: Korva, serverId: Id, userId: Id): Time | null =>
+  db.get<{ accepted_at: Time }>(
+    'SELECT accepted_at FROM accepted_rules WHERE server_id = ? AND user_id = ?',
+    serverId,
+    userId,
+  )?.accepted_at ?? null;
+
+/** False for who must accept the rules first. Who manages the server's channels or messages need not. */
+export function rulesAllowWriting(korva: Korva, serverId: Id, userId: Id): boolean {
+  const { perms } = korva.rights.inServer(serverId, userId);
+  if (perms & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_MESSAGES)) return true;
+  return !findRules(korva, serverId)?.required || rulesAcceptedAt(korva, serverId, userId) !== null;
+}

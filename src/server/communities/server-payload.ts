@@ -1,0 +1,42 @@
+/** All that a member's page needs to show a server. */
+import type { Id, ServerPayload } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { listCategories, listChannels } from './channels.ts';
+import { entrySoundOf } from '../voice/entry-sounds.ts';
+import { listEvents } from './events.ts';
+import type { Korva } from '../core/korva.ts';
+import { listMembers } from './members.ts';
+import { listRoles } from './roles.ts';
+import { findRules, rulesAcceptedAt } from './rules.ts';
+import { getServer } from './servers.ts';
+import { listVoiceStates } from '../voice/voice-states.ts';
+import { listVoiceStatuses } from '../voice/voice-status.ts';
+
+export const serverPayload: Area = {
+  name: 'server-payload',
+  routes: [
+    route('GET /api/servers/:server', ({ korva, user, params }) => {
+      korva.rights.requireInServer(params.server!, user.id);
+      return payloadFor(korva, params.server!, user.id);
+    }),
+    // Tables keep no scores yet.
+    route('GET /api/servers/:server/game-stats', ({ korva, user, params }) => {
+      korva.rights.requireInServer(params.server!, user.id);
+      return { rows: [] };
+    }),
+  ],
+};
+
+const payloadFor = (korva: Korva, serverId: Id, userId: Id): ServerPayload => ({
+  server: getServer(korva, serverId),
+  channels: listChannels(korva, serverId).filter(({ id }) => korva.rights.canView(id, userId)),
+  categories: listCategories(korva, serverId),
+  members: listMembers(korva, serverId),
+  roles: listRoles(korva, serverId),
+  voice_states: listVoiceStates(korva, serverId, userId),
+  voice_statuses: listVoiceStatuses(korva, serverId, userId),
+  rules: findRules(korva, serverId),
+  rules_accepted_at: rulesAcceptedAt(korva, serverId, userId),
+  entry_sound_id: entrySoundOf(korva, serverId, userId),
+  events: listEvents(korva, serverId, userId),
+});

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Channel, Invite, Role, Server } from '../../domain/records.ts';
+import { startServer, type Line } from '../testing.ts';
+
+const korva = await startServer();
+const { VIEW_CHANNEL, MANAGE_ROLES } = PERMISSIONS;
+
+const seen = async (line: Line) =>
+  (await line.events()).filter(({ t }) => t.startsWith('channel_')).map(({ t }) => t);
+const aMoment = () => new Promise((resolve) => setTimeout(resolve, 1200));
+
+test('a series that makes a channel private arrives as one, also for whoever makes it', async () => {
+  const ayse = await korva.person('ayse');
+  const others = [await korva.person('can'), await korva.person('derya')];
+  const [can, derya] = others;
+  const { id } = await ayse.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await ayse.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  for (const person of others) await person.ask(`POST /api/invites/${code}`);
+  const role = await ayse.ask<Role>(`POST /api/servers/${id}/roles`, { permissions: MANAGE_ROLES });
+  await ayse.ask(`POST /api/servers/${id}/roles`, {});
+  await ayse.ask(`PUT /api/servers/${id}/members/${can!.id}/roles`, { roles: [role.id] });
+  const channel = await ayse.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'ekip', kind: 'text' });
+  await ayse.ask(`POST /api/channels/${channel.id}/messages`, { content: 'Önceki' });
+  await aMoment();
+  const [his, hers] = [await can!.connect(), await derya!.connect()];
+
+  // The first step hides the channel from Can himself; he may still finish.
+  const change = (target: string, kind: string, allow: number, deny: number) =>
+    can!.ask(`PUT /api/channels/${channel.id}/overwrites/${target}`, { kind, allow, deny });
+  await change(id, 'role', 0, VIEW_CHANNEL);
+  expect(await derya!.status(`GET /api/channels/${channel.id}/messages`)).toBe(404);
+  await change(can!.id, 'member', VIEW_CHANNEL, 0);
+  expect([await seen(his), await seen(hers)]).toEqual([['channel_update'], []]);
+  await aMoment();
+  expect([await seen(his), await seen(hers)]).toEqual([[], ['channel_delete']]);
+
+  // Whoever is let in gets the channel whole, without a pile of old messages.
+  await change(derya!.id, 'member', VIEW_CHANNEL, 0);
+  await aMoment();
+  expect([await seen(his), await seen(hers)]).toEqual([['channel_update'], ['channel_create']]);
+  const { read_states } = (await derya!.connect()).ready;
+  expect(read_states!.find((state) => state.channel_id === channel.id)).toMatchObject({ unread_count: 0 });
+});

@@ -1,0 +1,84 @@
+/**
+ * Tells people which channels they gained or lost sight of. Rights often change in a series (a channel is hidden
+ * from everybody, then opened for some), so the news waits for a moment and arrives as one.
+ */
+import type { Id } from '../../domain/records.ts';
+import type { Area } from '../area.ts';
+import { getChannel } from './channels.ts';
+import { attempt } from '../core/clock.ts';
+import { inMemory } from '../core/in-memory.ts';
+import type { Korva } from '../core/korva.ts';
+import { listMemberIds } from './members.ts';
+import { startReadingChannel } from '../messages/read-states.ts';
+import { refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
+
+const HELD_MS = 1000;
+
+interface Series {
+  /** By channel and person: whether they saw it before the series. */
+  saw: Map<Id, Map<Id, boolean>>;
+  /** Those who have connected since: their page knows more than that. */
+  renewed: Set<Id>;
+  timer?: NodeJS.Timeout;
+}
+
+/** The running series of each server. */
+const seriesOf = inMemory(() => new Map<Id, Series>());
+
+export const sight: Area = {
+  name: 'sight',
+  connected(korva, { userId }) {
+    for (const { renewed } of seriesOf(korva).values()) renewed.add(userId);
+  },
+  start: (korva) => () => {
+    for (const { timer } of seriesOf(korva).values()) clearTimeout(timer);
+  },
+};
+
+/** To be called before a change of rights, with the channels and the people that it may concern. */
+export function beforeRightsChange(
+  korva: Korva,
+  serverId: Id,
+  channelIds: readonly Id[],
+  userIds: readonly Id[] = listMemberIds(korva, serverId),
+): void {
+  const all = seriesOf(korva);
+  const series: Series = all.get(serverId) ?? { saw: new Map(), renewed: new Set() };
+  for (const channelId of channelIds) {
+    const people = series.saw.get(channelId) ?? new Map<Id, boolean>();
+    series.saw.set(channelId, people);
+    for (const id of userIds) if (!people.has(id)) people.set(id, korva.rights.canView(channelId, id));
+  }
+  all.set(serverId, series);
+  clearTimeout(series.timer);
+  series.timer = setTimeout(() => {
+    all.delete(serverId);
+    attempt('sight', korva, () => tell(korva, serverId, series));
+  }, HELD_MS);
+}
+
+/** Who sees the channel and knows of it already; the others are about to hear of it whole. */
+export function knowingViewers(korva: Korva, serverId: Id, channelId: Id): Id[] {
+  const { saw, renewed } = seriesOf(korva).get(serverId) ?? {};
+  const isNews = (userId: Id) => saw?.get(channelId)?.get(userId) === false && !renewed?.has(userId);
+  return korva.rights.viewers(channelId).filter((userId) => !isNews(userId));
+}
+
+function tell(korva: Korva, serverId: Id, { saw, renewed }: Series): void {
+  const { hub, rights } = korva;
+  for (const [channelId, people] of saw) {
+    const gained: Id[] = [];
+    const lost: Id[] = [];
+    for (const [userId, sawIt] of people) {
+      const seesIt = rights.canView(channelId, userId);
+      if (!rights.isMember(serverId, userId) || (seesIt === sawIt && !renewed.has(userId))) continue;
+      (seesIt ? gained : lost).push(userId);
+      if (seesIt && !sawIt) startReadingChannel(korva, userId, channelId);
+    }
+    hub.send(lost, 'channel_delete', { server_id: serverId, id: channelId });
+    if (!gained.length) continue;
+    hub.send(gained, 'channel_create', getChannel(korva, channelId));
+    sendVoiceStatesOf(korva, channelId, gained);
+  }
+  refreshVoiceRights(korva, serverId);
+}

@@ -1,0 +1,90 @@
+import { EVERYONE_PERMISSIONS, PERMISSIONS as P } from '../../domain/permissions.ts';
+import type { Bits, ChannelKind, ServerTemplate } from '../../domain/records.ts';
+
+interface Template {
+  categories: { name: string; channels: [kind: Exclude<ChannelKind, 'forum_post'>, name: string][] }[];
+  roles?: { name: string; color: string; permissions: Bits }[];
+}
+
+/** What a new server starts with. The first text channel tells who joined. */
+export const templates: Record<ServerTemplate, Template> = {
+  friends: {
+    categories: [
+      {
+        name: 'Sohbet',
+        channels: [
+          ['text', 'genel'],
+          ['text', 'medya'],
+        ],
+      },
+      {
+        name: 'Ses kanalları',
+        channels: [
+          ['voice', 'Oturma Odası'],
+          ['voice', 'Oyun'],
+          ['voice', 'Müzik'],
+        ],
+      },
+    ],
+  },
+  gaming: {
+    categories: [
+      {
+        name: 'Sohbet',
+        channels: [
+          ['text', 'genel'],
+          ['announcement', 'duyurular'],
+          ['text', 'klipler'],
+        ],
+      },
+      {
+        name: 'Takımlar',
+        channels: [
+          ['voice', 'Lobi'],
+          ['voice', 'Takım 1'],
+          ['voice', 'Takım 2'],
+        ],
+      },
+    ],
+    roles: [
+      {
+        name: 'Kaptan',
+        color: '#F5B83D',
+        permissions: EVERYONE_PERMISSIONS | P.MOVE_MEMBERS | P.MANAGE_EVENTS,
+      },
+    ],
+  },
+  community: {
+    categories: [
+      {
+        name: 'Bilgi',
+        channels: [
+          ['text', 'hoş-geldin'],
+          ['announcement', 'kurallar'],
+        ],
+      },
+      {
+        name: 'Topluluk',
+        channels: [
+          ['text', 'genel'],
+          ['forum', 'yardım'],
+          ['voice', 'Sohbet Odası'],
+        ],
+      },
+    ],
+    roles: [
+      {
+        name: 'Moderatör',
+        color: '#4DA3FF',
+        permissions:
+          EVERYONE_PERMISSIONS | P.MANAGE_MESSAGES | P.KICK_MEMBERS | P.MODERATE_MEMBERS | P.MUTE_MEMBERS,
+      },
+    ],
+  },
+  blank: {
+    categories: [
+      { name: 'Metin kanalları', channels: [['text', 'genel']] },
+      { name: 'Ses kanalları', channels: [['voice', 'Genel']] },
+    ],
+  },
+};

@@ -1,0 +1,50 @@
+/** People who want nothing more from each other. The blocked one isn't told. */
+import type { BlockedEntry, Id } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { invalid } from '../core/errors.ts';
+import { endFriendship } from './friends.ts';
+import { now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
+
+export const blocks: Area = {
+  name: 'blocks',
+  migrations: [
+    `CREATE TABLE blocks (
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       blocked_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       since TEXT NOT NULL,
+       PRIMARY KEY (user_id, blocked_id)
+     );`,
+  ],
+  routes: [
+    route('GET /api/users/@me/blocks', ({ korva, user }) => blockedBy(korva, user.id)),
+    route('PUT /api/users/@me/blocks/:user', ({ korva, user, params }): BlockedEntry => {
+      const blocked = getUser(korva.db, params.user!);
+      if (blocked.id === user.id) throw invalid('Kendini engelleyemezsin.');
+      korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now());
+      endFriendship(korva, user.id, blocked.id);
+      const entry = blockedBy(korva, user.id).find((one) => one.user.id === blocked.id)!;
+      korva.hub.send([user.id], 'block_add', entry);
+      return entry;
+    }),
+    route('DELETE /api/users/@me/blocks/:user', ({ korva, user, params }) => {
+      const ended = korva.db.run(
+        'DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?',
+        user.id,
+        params.user!,
+      );
+      if (ended) korva.hub.send([user.id], 'block_remove', { user_id: params.user! });
+    }),
+  ],
+  ready: (korva, user) => ({ blocked: blockedBy(korva, user.id) }),
+};
+
+const blockedBy = ({ db }: Korva, userId: Id): BlockedEntry[] =>
+  db
+    .all<UserRow & { since: string }>(
+      `SELECT ${userColumns()}, since FROM blocks JOIN users ON users.id = blocked_id
+       WHERE user_id = ? ORDER BY since`,
+      userId,
+    )
+    .map((row) => ({ user: toUser(row), since: row.since }));

@@ -1,0 +1,44 @@
+/** Ringing in conversations. Who is in a call is told by the voice states. */
+import type { Id } from '../../domain/records.ts';
+import type { Area } from '../area.ts';
+import { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { getUser } from '../accounts/people.ts';
+import { hasBlocked } from './relations.ts';
+import { peopleInVoice } from '../voice/voice-states.ts';
+import { requireWelcomeIn, wakeConversation } from './welcome.ts';
+
+export const calls: Area = {
+  name: 'calls',
+  frames: {
+    call_ring(korva, { userId }, data) {
+      const id = new Fields(data).id('channel_id');
+      const inCall = peopleInVoice(korva, id);
+      if (!inCall.includes(userId)) return;
+      requireWelcomeIn(korva, id, userId);
+      wakeConversation(korva, id, userId);
+      const called = othersIn(korva, id, userId).filter(
+        (other) => !inCall.includes(other) && !hasBlocked(korva, other, userId),
+      );
+      korva.hub.send(called, 'call_ring', { channel_id: id, from: getUser(korva.db, userId) });
+    },
+    call_cancel: (korva, { userId }, data) => answer(korva, userId, 'call_cancel', data),
+    call_decline: (korva, { userId }, data) => answer(korva, userId, 'call_decline', data),
+  },
+};
+
+function answer(korva: Korva, userId: Id, type: 'call_cancel' | 'call_decline', data: unknown): void {
+  const id = new Fields(data).id('channel_id');
+  korva.rights.requireInChannel(id, userId);
+  korva.hub.send(othersIn(korva, id, userId), type, { channel_id: id, user_id: userId });
+}
+
+/** The others in a conversation. Strangers whom they haven't accepted yet can't ring them. */
+const othersIn = ({ db }: Korva, id: Id, userId: Id): Id[] =>
+  db
+    .all<{ user_id: Id }>(
+      "SELECT user_id FROM recipients WHERE channel_id = ? AND user_id <> ? AND state = 'open'",
+      id,
+      userId,
+    )
+    .map((row) => row.user_id);

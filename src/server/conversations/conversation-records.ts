@@ -1,0 +1,75 @@
+/** Conversations as each participant sees them. */
+import type { DmChannel, Id } from '../../domain/records.ts';
+import { notFound } from '../core/errors.ts';
+import { now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { unreadCount } from '../messages/read-states.ts';
+
+/**
+ * What a conversation is to a participant. New: nobody has written to them yet, so they don't know of it.
+ * Closed: hidden until the next message. Request: a stranger wrote, and waits to be accepted.
+ */
+export type ConversationState = 'new' | 'open' | 'closed' | 'request' | 'ignored';
+
+interface ConversationRow extends Pick<DmChannel, 'id' | 'kind' | 'owner_id' | 'last_message_id'> {
+  name: string;
+  state: ConversationState;
+  last_message_at: string | null;
+}
+
+const selectConversation = `SELECT channels.id, channels.kind, name, owner_id, state, last.id AS last_message_id,
+  last.created_at AS last_message_at
+  FROM recipients JOIN conversations USING (channel_id) JOIN channels ON channels.id = recipients.channel_id
+  LEFT JOIN messages AS last ON last.id =
+    (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)`;
+
+/** The open conversations and the requests, last written in first. */
+export const conversationsOf = (korva: Korva, userId: Id): DmChannel[] =>
+  korva.db
+    .all<ConversationRow>(
+      `${selectConversation} WHERE recipients.user_id = ? AND state IN ('open', 'request')
+       ORDER BY last_message_at DESC`,
+      userId,
+    )
+    .map((row) => toConversation(korva, row, userId));
+
+export function conversationFor(korva: Korva, id: Id, userId: Id): DmChannel {
+  const row = korva.db.get<ConversationRow>(
+    `${selectConversation} WHERE recipients.channel_id = ? AND recipients.user_id = ?`,
+    id,
+    userId,
+  );
+  if (!row) throw notFound();
+  return toConversation(korva, row, userId);
+}
+
+const toConversation = (korva: Korva, { state, name, ...row }: ConversationRow, userId: Id): DmChannel => ({
+  ...row,
+  name: name || null,
+  recipients: korva.db
+    .all<UserRow>(
+      `SELECT ${userColumns()} FROM recipients JOIN users ON users.id = user_id
+       WHERE channel_id = ? AND user_id <> ? ORDER BY recipients.rowid`,
+      row.id,
+      userId,
+    )
+    .map(toUser),
+  unread: unreadCount(korva, userId, row.id),
+  request: state === 'request',
+});
+
+/** Those who take part, in the order in which they came. */
+export const participantsOf = ({ db }: Korva, id: Id): Id[] =>
+  db
+    .all<{ user_id: Id }>('SELECT user_id FROM recipients WHERE channel_id = ? ORDER BY rowid', id)
+    .map((row) => row.user_id);
+
+export const setState = ({ db }: Korva, id: Id, userId: Id, state: ConversationState): void =>
+  void db.run(
+    'UPDATE recipients SET state = ?, since = ? WHERE channel_id = ? AND user_id = ?',
+    state,
+    now(),
+    id,
+    userId,
+  );

@@ -1,0 +1,177 @@
+/** Conversations outside of servers: between two people, and in groups. Each is a channel without a server. */
+import type { DmChannel, Id } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
+import { newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import {
+  conversationFor,
+  conversationsOf,
+  participantsOf,
+  setState,
+  type ConversationState,
+} from './conversation-records.ts';
+import { getUser } from '../accounts/people.ts';
+import { startReadingChannel } from '../messages/read-states.ts';
+import { areFriends } from './relations.ts';
+import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
+import { pairOf, requireWelcome } from './welcome.ts';
+
+const MOST_PEOPLE = 10;
+
+export const conversations: Area = {
+  name: 'conversations',
+  migrations: [
+    `CREATE TABLE conversations (
+       channel_id TEXT PRIMARY KEY REFERENCES channels ON DELETE CASCADE,
+       pair TEXT UNIQUE,
+       owner_id TEXT,
+       begun_by TEXT
+     );
+     CREATE TABLE recipients (
+       channel_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       state TEXT NOT NULL DEFAULT 'open',
+       since TEXT NOT NULL,
+       PRIMARY KEY (channel_id, user_id)
+     );
+     CREATE INDEX recipients_by_user ON recipients (user_id);`,
+  ],
+  routes: [
+    route('GET /api/dms', ({ korva, user }) => conversationsOf(korva, user.id)),
+    route('POST /api/dms', (call) => {
+      const others = call.body.ids('user_ids', MOST_PEOPLE - 1).filter((id) => id !== call.user.id);
+      if (!others.length) throw invalid('Bir kişi seç.');
+      return others.length === 1 ? openPair(call, others[0]!) : startGroup(call, others);
+    }),
+    route('PATCH /api/dms/:dm', ({ korva, user, params, body }) => {
+      requireGroup(korva, params.dm!, user.id);
+      const name = body.textOrNull('name', { max: 100, message: 'Grup adı en fazla 100 karakter olabilir.' });
+      korva.db.update('channels', params.dm!, { name: name?.trim() ?? '' });
+      return tellParticipants(korva, params.dm!, user.id);
+    }),
+    route('PUT /api/dms/:dm/recipients/:user', addRecipient),
+    route('DELETE /api/dms/:dm/recipients/:user', ({ korva, user, params }) => {
+      const { owner_id } = requireGroup(korva, params.dm!, user.id);
+      if (owner_id !== user.id) throw forbidden('Yalnızca grubun sahibi birini çıkarabilir.');
+      leaveGroup(korva, params.dm!, params.user!);
+      return params.user === user.id ? undefined : conversationFor(korva, params.dm!, user.id);
+    }),
+    route('DELETE /api/dms/:dm', ({ korva, user, params }) => {
+      const { kind, state } = requireParticipant(korva, params.dm!, user.id);
+      if (kind === 'group') return leaveGroup(korva, params.dm!, user.id);
+      // A request that is only closed comes back as a request.
+      setState(korva, params.dm!, user.id, state === 'request' ? 'new' : 'closed');
+      korva.hub.send([user.id], 'dm_delete', { id: params.dm! });
+    }),
+    route('POST /api/dms/:dm/open', ({ korva, user, params }) => reopen(korva, params.dm!, user.id)),
+    route('POST /api/dms/:dm/accept', ({ korva, user, params }) => {
+      requireRequest(korva, params.dm!, user.id);
+      setState(korva, params.dm!, user.id, 'open');
+      korva.hub.send([user.id], 'dm_update', conversationFor(korva, params.dm!, user.id));
+      return conversationFor(korva, params.dm!, user.id);
+    }),
+    route('POST /api/dms/:dm/ignore', ({ korva, user, params }) => {
+      requireRequest(korva, params.dm!, user.id);
+      setState(korva, params.dm!, user.id, 'ignored');
+      korva.hub.send([user.id], 'dm_delete', { id: params.dm! });
+    }),
+  ],
+  ready: (korva, user) => ({ dms: conversationsOf(korva, user.id) }),
+};
+
+/** Finds the conversation of two people, or makes it; the other one learns of it with the first message. */
+function openPair({ korva, user }: Call, otherId: Id): DmChannel {
+  const pair = pairOf(user.id, getUser(korva.db, otherId).id);
+  const known = korva.db.get<{ id: Id }>('SELECT channel_id AS id FROM conversations WHERE pair = ?', pair);
+  if (known) return reopen(korva, known.id, user.id);
+  requireWelcome(korva, user.id, otherId);
+  const id = newId();
+  korva.db.insert('channels', { id, kind: 'dm' });
+  korva.db.insert('conversations', { channel_id: id, pair });
+  addParticipant(korva, id, user.id);
+  addParticipant(korva, id, otherId, 'new');
+  return reopen(korva, id, user.id);
+}
+
+function startGroup({ korva, user }: Call, others: readonly Id[]): DmChannel {
+  for (const otherId of others) requireWelcome(korva, user.id, getUser(korva.db, otherId).id);
+  const id = newId();
+  korva.db.insert('channels', { id, kind: 'group' });
+  korva.db.insert('conversations', { channel_id: id, owner_id: user.id });
+  for (const userId of [user.id, ...others]) addParticipant(korva, id, userId);
+  korva.hub.send([user.id, ...others], 'dm_create', (userId) => conversationFor(korva, id, userId));
+  return conversationFor(korva, id, user.id);
+}
+
+function addRecipient({ korva, user, params }: Call): DmChannel {
+  const { dm: id, user: otherId } = params as { dm: Id; user: Id };
+  requireGroup(korva, id, user.id);
+  const present = participantsOf(korva, id);
+  if (present.includes(otherId)) return conversationFor(korva, id, user.id);
+  if (!areFriends(korva, user.id, otherId)) throw forbidden('Gruba yalnızca arkadaşlarını ekleyebilirsin.');
+  if (present.length >= MOST_PEOPLE) throw conflict('Bir grupta en çok 10 kişi olabilir.');
+  addParticipant(korva, id, otherId);
+  korva.hub.send([otherId], 'dm_create', conversationFor(korva, id, otherId));
+  korva.hub.send(present, 'dm_update', (userId) => conversationFor(korva, id, userId));
+  return conversationFor(korva, id, user.id);
+}
+
+function addParticipant(korva: Korva, id: Id, userId: Id, state: ConversationState = 'open'): void {
+  korva.db.insert('recipients', { channel_id: id, user_id: userId, state, since: now() });
+  startReadingChannel(korva, userId, id);
+}
+
+/** Whoever has been in the group longest follows an owner who leaves; the last one to leave ends it. */
+function leaveGroup(korva: Korva, id: Id, userId: Id): void {
+  const { db, hub } = korva;
+  if (!db.run('DELETE FROM recipients WHERE channel_id = ? AND user_id = ?', id, userId)) throw notFound();
+  if (peopleInVoice(korva, id).includes(userId)) leaveVoice(korva, userId);
+  hub.send([userId], 'dm_delete', { id });
+  const [next] = participantsOf(korva, id);
+  if (!next) return void db.run('DELETE FROM channels WHERE id = ?', id);
+  db.run('UPDATE conversations SET owner_id = ? WHERE channel_id = ? AND owner_id = ?', next, id, userId);
+  tellParticipants(korva, id, next);
+}
+
+/** Shows a conversation again to the one who asks for it. An ignored request is still one. */
+function reopen(korva: Korva, id: Id, userId: Id): DmChannel {
+  const { state } = requireParticipant(korva, id, userId);
+  if (state === 'ignored') setState(korva, id, userId, 'request');
+  else if (state !== 'request') setState(korva, id, userId, 'open');
+  const conversation = conversationFor(korva, id, userId);
+  korva.hub.send([userId], 'dm_create', conversation);
+  return conversation;
+}
+
+function tellParticipants(korva: Korva, id: Id, userId: Id): DmChannel {
+  korva.hub.send(participantsOf(korva, id), 'dm_update', (one) => conversationFor(korva, id, one));
+  return conversationFor(korva, id, userId);
+}
+
+interface Participant {
+  kind: DmChannel['kind'];
+  state: ConversationState;
+  owner_id: Id | null;
+}
+
+function requireParticipant({ db }: Korva, id: Id, userId: Id): Participant {
+  const row = db.get<Participant>(
+    `SELECT kind, state, owner_id FROM recipients JOIN conversations USING (channel_id)
+     JOIN channels ON channels.id = channel_id WHERE channel_id = ? AND user_id = ?`,
+    id,
+    userId,
+  );
+  if (!row) throw notFound();
+  return row;
+}
+
+function requireGroup(korva: Korva, id: Id, userId: Id): Participant {
+  const participant = requireParticipant(korva, id, userId);
+  if (participant.kind !== 'group') throw invalid('Bu yalnızca gruplarda yapılabilir.');
+  return participant;
+}
+
+function requireRequest(korva: Korva, id: Id, userId: Id): void {
+  if (requireParticipant(korva, id, userId).state !== 'request') throw notFound('Böyle bir istek yok.');
+}

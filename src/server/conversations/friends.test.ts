@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { startServer, type Line } from '../testing.ts';
+
+const korva = await startServer();
+
+const told = async (line: Line) =>
+  (await line.events()).filter(({ t }) => /^(friend|block|presence)/.test(t)).map(({ t, d }) => ({ t, d }));
+
+test('a request reaches both sides, each from their own', async () => {
+  const ayse = await korva.person('ayse');
+  const can = await korva.person('can');
+  const [hers, his] = [await ayse.connect(), await can.connect()];
+  await told(hers);
+
+  const asked = {
+    user: can.user,
+    status: 'outgoing',
+    online: false,
+    activity: null,
+    listening: null,
+    voice: null,
+  };
+  expect(await ayse.ask('POST /api/friends', { username: `Can#${can.user.tag}` })).toEqual(asked);
+  expect(await told(hers)).toEqual([{ t: 'friend_update', d: asked }]);
+  expect(await told(his)).toEqual([
+    { t: 'friend_update', d: { ...asked, user: ayse.user, status: 'incoming' } },
+  ]);
+  await expect(ayse.ask('POST /api/friends', { username: 'can' })).rejects.toThrow('409');
+  expect(await ayse.status(`POST /api/friends/${can.id}/accept`)).toBe(404);
+
+  // Asking back is accepting, and friends see each other.
+  expect(await can.ask('POST /api/friends', { username: 'ayse' })).toMatchObject({
+    status: 'friend',
+    online: true,
+  });
+  expect(await told(hers)).toMatchObject([{ t: 'friend_update', d: { status: 'friend', online: true } }]);
+  expect((await can.connect()).ready.friends).toMatchObject([{ user: ayse.user, status: 'friend' }]);
+
+  await ayse.ask(`DELETE /api/friends/${can.id}`);
+  expect(await told(hers)).toEqual([{ t: 'friend_remove', d: { user_id: can.id } }]);
+  expect((await told(his)).at(-1)).toEqual({ t: 'friend_remove', d: { user_id: ayse.id } });
+  expect(await can.ask('GET /api/friends')).toEqual([]);
+});
+
+test('whoever is blocked loses the friendship, can ask for nothing, and is told neither', async () => {
+  const derya = await korva.person('derya');
+  const efe = await korva.person('efe');
+  await derya.ask('POST /api/friends', { username: 'efe' });
+  const [hers, his] = [await derya.connect(), await efe.connect()];
+  await told(hers);
+  const entry = await derya.ask(`PUT /api/users/@me/blocks/${efe.id}`);
+  expect(await told(hers)).toEqual([
+    { t: 'friend_remove', d: { user_id: efe.id } },
+    { t: 'block_add', d: entry },
+  ]);
+  expect(await told(his)).toEqual([{ t: 'friend_remove', d: { user_id: derya.id } }]);
+  expect((await derya.connect()).ready.blocked).toEqual([entry]);
+  const refusal = '403 forbidden: Bu kişiye arkadaşlık isteği gönderemezsin.';
+  await expect(efe.ask('POST /api/friends', { username: 'derya' })).rejects.toThrow(refusal);
+  await derya.ask(`DELETE /api/users/@me/blocks/${efe.id}`);
+  expect(await told(hers)).toEqual([{ t: 'block_remove', d: { user_id: efe.id } }]);
+  expect(await efe.status('POST /api/friends', { username: 'derya' })).toBe(200);
+});
+
+const gaye = await korva.person('gaye');
+await korva.person('fatma');
+
+test.each([
+  ['nobody', { username: 'kimse' }, '404 not_found'],
+  ['a wrong tag', { username: 'fatma#0000' }, '404 not_found'],
+  ['oneself', { username: 'gaye' }, '400 invalid'],
+])('asking %s is refused', async (_, body, refusal) => {
+  await expect(gaye.ask('POST /api/friends', body)).rejects.toThrow(refusal);
+});

@@ -1,0 +1,31 @@
+import type { Readable } from 'node:stream';
+import { invalid, tooLarge } from './errors.ts';
+
+/** The JSON of a request's body; nothing for an empty one. */
+export async function readJson(stream: Readable | undefined, limit: number): Promise<unknown> {
+  const body = stream && (await readBytes(stream, limit, 'Gönderilen veri çok büyük.'));
+  if (!body?.length) return undefined;
+  try {
+    return JSON.parse(body.toString()) as unknown;
+  } catch {
+    throw invalid('İstek eksik ya da hatalı.');
+  }
+}
+
+/** A whole body; the message is the sentence for one that is larger than the limit. */
+export async function readBytes(stream: Readable, limit: number, message: string): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  try {
+    for await (const chunk of stream as AsyncIterable<Buffer>) {
+      size += chunk.length;
+      if (size > limit) break;
+      chunks.push(chunk);
+    }
+  } catch {
+    // The sender is gone: that is no fault of ours.
+    throw invalid('Yükleme yarıda kaldı.');
+  }
+  if (size > limit) throw tooLarge(message);
+  return Buffer.concat(chunks);
+}

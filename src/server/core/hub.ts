@@ -1,0 +1,92 @@
+import type { WebSocket } from 'ws';
+import type { ServerFrames } from '../../domain/frames.ts';
+import type { Id } from '../../domain/records.ts';
+import type { Database } from './database.ts';
+
+/** One open gateway connection. */
+export interface Connection {
+  socket: WebSocket;
+  userId: Id;
+  /** The session (or bot token) that it was opened with. */
+  sessionId: Id;
+  /** Made once per page load: a new connection with the same one replaces the old one. */
+  page: string;
+  bot: boolean;
+  lastHeard: number;
+}
+
+type FrameData<T extends keyof ServerFrames> = ServerFrames[T] | ((userId: Id) => ServerFrames[T]);
+
+/** Knows who is connected and brings events to them, in the order of the changes and only once they are stored. */
+export class Hub {
+  readonly #database: Database;
+  readonly #byUser = new Map<Id, Set<Connection>>();
+
+  constructor(database: Database) {
+    this.#database = database;
+  }
+
+  add(connection: Connection): void {
+    const own = this.#byUser.get(connection.userId) ?? new Set();
+    own.add(connection);
+    this.#byUser.set(connection.userId, own);
+  }
+
+  remove(connection: Connection): void {
+    const own = this.#byUser.get(connection.userId);
+    own?.delete(connection);
+    if (!own?.size) this.#byUser.delete(connection.userId);
+  }
+
+  /** The ids of everybody with an open connection. */
+  connectedUsers(): Iterable<Id> {
+    return this.#byUser.keys();
+  }
+
+  isConnected(userId: Id): boolean {
+    return this.#byUser.has(userId);
+  }
+
+  of(userId: Id): readonly Connection[] {
+    return [...(this.#byUser.get(userId) ?? [])];
+  }
+
+  all(): Connection[] {
+    return [...this.#byUser.values()].flatMap((own) => [...own]);
+  }
+
+  /**
+   * Sends an event to all connections of these people; a function makes it for each of them. It is made now, so that
+   * it tells of this very moment, and a fault in making it undoes the change.
+   */
+  send<T extends keyof ServerFrames>(userIds: Iterable<Id>, type: T, data: FrameData<T>): void {
+    const texts = new Map<Id, string>();
+    let shared: string | undefined;
+    for (const userId of userIds) {
+      if (!this.isConnected(userId)) continue;
+      const isShared = typeof data !== 'function';
+      texts.set(userId, isShared ? (shared ??= frameText(type, data)) : frameText(type, data(userId)));
+    }
+    if (!texts.size) return;
+    this.#database.afterCommit(() => {
+      for (const [userId, text] of texts) {
+        for (const { socket } of this.#byUser.get(userId) ?? []) socket.send(text);
+      }
+    });
+  }
+
+  /** Sends an event to one connection only. */
+  answer<T extends keyof ServerFrames>(connection: Connection, type: T, data: ServerFrames[T]): void {
+    const text = frameText(type, data);
+    this.#database.afterCommit(() => connection.socket.send(text));
+  }
+
+  /** Ends connections; with 4001 their pages sign out. */
+  close(which: (connection: Connection) => boolean, code: number): void {
+    this.#database.afterCommit(() => {
+      for (const connection of this.all().filter(which)) connection.socket.close(code);
+    });
+  }
+}
+
+const frameText = (t: string, d: unknown): string => JSON.stringify({ t, d });

@@ -1,0 +1,132 @@
+/** Reads the fields of a request; what is missing, of another type or out of bounds is refused with a sentence. */
+import { invalid } from './errors.ts';
+
+const INVALID = 'İstek eksik ya da hatalı.';
+
+interface TextRules {
+  /** Counted in code points. */
+  min?: number;
+  max?: number;
+  pattern?: RegExp;
+  /** The sentence for a text that breaks a rule. */
+  message?: string;
+}
+
+export class Fields {
+  readonly #values: Record<string, unknown>;
+
+  constructor(values: unknown) {
+    this.#values = isObject(values) ? values : {};
+  }
+
+  /** True when the field was sent, null included. */
+  has(name: string): boolean {
+    return Object.hasOwn(this.#values, name) && this.#values[name] !== undefined;
+  }
+
+  raw(name: string): unknown {
+    return this.has(name) ? this.#values[name] : undefined;
+  }
+
+  text(name: string, { min = 0, max = 4000, pattern, message = INVALID }: TextRules = {}): string {
+    const value = this.raw(name);
+    if (typeof value !== 'string') throw invalid(message);
+    const length = value.length > max * 2 ? Infinity : [...value].length;
+    // SQLite's texts end at a NUL: what comes after one would be lost.
+    const isWhole = !value.includes('\0');
+    if (!isWhole || length < min || length > max || pattern?.test(value) === false) throw invalid(message);
+    return value;
+  }
+
+  /** A text, or null for null and for a text of blanks only. */
+  textOrNull(name: string, rules?: TextRules): string | null {
+    const value = this.raw(name);
+    if (value === null || (typeof value === 'string' && !value.trim())) return null;
+    return this.text(name, rules);
+  }
+
+  optionalText(name: string, rules?: TextRules): string | undefined {
+    return this.has(name) ? this.text(name, rules) : undefined;
+  }
+
+  id(name: string): string {
+    return this.text(name, { min: 1, max: 64 });
+  }
+
+  idOrNull(name: string): string | null {
+    return this.raw(name) === null ? null : this.id(name);
+  }
+
+  flag(name: string): boolean {
+    const value = this.raw(name);
+    if (typeof value !== 'boolean') throw invalid(INVALID);
+    return value;
+  }
+
+  integer(name: string, { min = 0, max = Number.MAX_SAFE_INTEGER, message = INVALID } = {}): number {
+    const value = this.raw(name);
+    if (!Number.isInteger(value) || (value as number) < min || (value as number) > max)
+      throw invalid(message);
+    return value as number;
+  }
+
+  number(name: string, { min = -Infinity, max = Infinity, message = INVALID } = {}): number {
+    const value = this.raw(name);
+    if (typeof value !== 'number' || !(value >= min && value <= max)) throw invalid(message);
+    return value;
+  }
+
+  /** A whole number of a query, brought within its bounds; what is missing or no number counts as the usual. */
+  count(name: string, usual: number, max: number, min = 1): number {
+    const value = Math.trunc(Number(this.raw(name) || NaN));
+    return Number.isNaN(value) ? usual : Math.min(Math.max(value, min), max);
+  }
+
+  oneOf<const Choice extends string | number>(
+    name: string,
+    choices: readonly Choice[],
+    message = INVALID,
+  ): Choice {
+    const choice = choices.find((c) => c === this.raw(name));
+    if (choice === undefined) throw invalid(message);
+    return choice;
+  }
+
+  time(name: string): string {
+    const time = Date.parse(this.text(name, { max: 64 }));
+    if (Number.isNaN(time)) throw invalid(INVALID);
+    return new Date(time).toISOString();
+  }
+
+  timeOrNull(name: string): string | null {
+    return this.raw(name) === null ? null : this.time(name);
+  }
+
+  /** A list of objects, each read by the same function. */
+  list<Item>(name: string, read: (item: Fields) => Item, { max = 1000, message = INVALID } = {}): Item[] {
+    return this.#array(name, max, message).map((item) => {
+      if (!isObject(item)) throw invalid(message);
+      return read(new Fields(item));
+    });
+  }
+
+  /** A list of at most `most` texts, each within the rules. */
+  texts(name: string, rules: TextRules = {}, most = 1000): string[] {
+    return this.#array(name, most, rules.message ?? INVALID).map((value) =>
+      new Fields({ value }).text('value', rules),
+    );
+  }
+
+  ids(name: string, most = 1000): string[] {
+    return [...new Set(this.texts(name, { min: 1, max: 64 }, most))];
+  }
+
+  #array(name: string, max: number, message: string): unknown[] {
+    const value = this.raw(name);
+    if (!Array.isArray(value) || value.length > max) throw invalid(message);
+    return value;
+  }
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);

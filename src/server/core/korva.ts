@@ -1,0 +1,22 @@
+import type { Database } from './database.ts';
+import type { Mail } from '../accounts/email.ts';
+import type { Hub } from './hub.ts';
+import type { Limits } from './limits.ts';
+import type { Rights } from './rights.ts';
+
+/** What every area works with. */
+export interface Korva {
+  db: Database;
+  hub: Hub;
+  rights: Rights;
+  limits: Limits;
+  /** Folder of uploaded files; made on first use. */
+  filesFolder: string;
+  /** Seals what has to be read again, such as the secrets of authenticator applications. */
+  key: Buffer;
+  /** Mails that would be sent; without it the server has no e-mail. */
+  outbox?: Mail[];
+  /** One change: all of it is stored, then its events go out; or none of it. */
+  change: <Result>(work: () => Result) => Result;
+  log: (line: string, error?: unknown) => void;
+}

@@ -1,0 +1,183 @@
+/** Who sees what and may do what, with the rules that the page uses too. */
+import {
+  DM_PERMISSIONS,
+  NO_PERMISSIONS,
+  PERMISSIONS,
+  channelPermissions,
+  computeServerPermissions,
+  outranks,
+  type ServerPermissions,
+} from '../../domain/permissions.ts';
+import type { Bits, Id, Member, PermissionOverwrite, Role, Server } from '../../domain/records.ts';
+import type { Database } from './database.ts';
+import { forbidden, notFound } from './errors.ts';
+import type { Hub } from './hub.ts';
+
+/** What decides about a channel: conversations have no server, forum posts have their forum's rights. */
+interface ChannelRow {
+  id: Id;
+  server_id: Id | null;
+  parent_id: Id | null;
+}
+
+interface MemberRights extends Pick<Member, 'roles' | 'timeout_until'> {
+  permissions: ServerPermissions;
+}
+
+export class Rights {
+  readonly #database: Database;
+  readonly #hub: Hub;
+  #members = new Map<string, MemberRights | undefined>();
+  #channels = new Map<Id, ChannelRow | undefined>();
+  #overwrites = new Map<Id, PermissionOverwrite[]>();
+  #viewers = new Map<Id, Map<Id, boolean>>();
+
+  constructor(database: Database, hub: Hub) {
+    this.#database = database;
+    this.#hub = hub;
+    const tables = ['servers', 'roles', 'members', 'member_roles', 'channels', 'overwrites', 'recipients'];
+    database.watch(tables, () => {
+      this.#members.clear();
+      this.#channels.clear();
+      this.#overwrites.clear();
+      this.#viewers.clear();
+    });
+  }
+
+  isMember(serverId: Id, userId: Id): boolean {
+    return this.#member(serverId, userId) !== undefined;
+  }
+
+  /** Server-wide rights; none for those who aren't members. */
+  inServer(serverId: Id, userId: Id): ServerPermissions {
+    return this.#member(serverId, userId)?.permissions ?? NO_PERMISSIONS;
+  }
+
+  /** Rights in a channel or conversation; 0 when the user can't see it. */
+  inChannel(channelId: Id, userId: Id): Bits {
+    const channel = this.#channel(channelId);
+    if (!channel) return 0;
+    if (channel.server_id === null) {
+      const takesPart = this.#database.get(
+        `SELECT 1 FROM recipients WHERE channel_id = ? AND user_id = ? AND state NOT IN ('new', 'ignored')`,
+        channelId,
+        userId,
+      );
+      return takesPart ? DM_PERMISSIONS : 0;
+    }
+    const member = this.#member(channel.server_id, userId);
+    if (!member) return 0;
+    const overwrites = this.overwritesOf(channel.parent_id ?? channel.id);
+    return channelPermissions(member.permissions, channel.server_id, member, userId, overwrites);
+  }
+
+  canView(channelId: Id, userId: Id): boolean {
+    let known = this.#viewers.get(channelId);
+    if (!known) this.#viewers.set(channelId, (known = new Map()));
+    let view = known.get(userId);
+    if (view === undefined) {
+      view = (this.inChannel(channelId, userId) & PERMISSIONS.VIEW_CHANNEL) !== 0;
+      known.set(userId, view);
+    }
+    return view;
+  }
+
+  /** Refuses with 404 who isn't a member, with 403 who lacks one of the bits; gives the rights otherwise. */
+  requireInServer(serverId: Id, userId: Id, bits: Bits = 0): ServerPermissions {
+    const member = this.#member(serverId, userId);
+    if (!member) throw notFound();
+    if ((member.permissions.perms & bits) !== bits) throw forbidden();
+    return member.permissions;
+  }
+
+  /** Refuses with 404 who can't see the channel, with 403 who lacks one of the bits; gives the rights otherwise. */
+  requireInChannel(channelId: Id, userId: Id, bits: Bits = 0): Bits {
+    const held = this.inChannel(channelId, userId);
+    if (!held) throw notFound();
+    if ((held & bits) !== bits) throw forbidden();
+    return held;
+  }
+
+  /** Refuses whoever doesn't outrank this member. Nobody acts on the owner. */
+  requireRank(serverId: Id, userId: Id, memberId: Id): void {
+    const member = this.inServer(serverId, memberId);
+    if (member.owner || !outranks(this.inServer(serverId, userId), member.top)) {
+      throw forbidden('Yalnızca en üst rolünün altındaki üyeleri yönetebilirsin.');
+    }
+  }
+
+  /** The connected members of a server. */
+  members(serverId: Id): Id[] {
+    return [...this.#hub.connectedUsers()].filter((userId) => this.isMember(serverId, userId));
+  }
+
+  /** The connected people who can see a channel, or who take part in a conversation. */
+  viewers(channelId: Id): Id[] {
+    return [...this.#hub.connectedUsers()].filter((userId) => this.canView(channelId, userId));
+  }
+
+  /** The connected people who share a server, a friendship or a conversation with the user. */
+  contacts(userId: Id): Id[] {
+    const rows = this.#database.all<{ id: Id }>(
+      `SELECT other.user_id AS id FROM members AS own JOIN members AS other USING (server_id) WHERE own.user_id = ?1
+       UNION SELECT friend_id FROM friendships WHERE user_id = ?1 AND status = 'friend'
+       UNION SELECT other.user_id FROM recipients AS own JOIN recipients AS other USING (channel_id)
+         WHERE own.user_id = ?1`,
+      userId,
+    );
+    return rows.map((row) => row.id).filter((id) => id !== userId && this.#hub.isConnected(id));
+  }
+
+  overwritesOf(holderId: Id): PermissionOverwrite[] {
+    let overwrites = this.#overwrites.get(holderId);
+    if (!overwrites) {
+      overwrites = this.#database.all<PermissionOverwrite>(
+        'SELECT kind, target_id, allow, deny FROM overwrites WHERE holder_id = ? ORDER BY rowid',
+        holderId,
+      );
+      this.#overwrites.set(holderId, overwrites);
+    }
+    return overwrites;
+  }
+
+  #channel(channelId: Id): ChannelRow | undefined {
+    if (!this.#channels.has(channelId)) {
+      const sql = 'SELECT id, server_id, parent_id FROM channels WHERE id = ?';
+      this.#channels.set(channelId, this.#database.get(sql, channelId));
+    }
+    return this.#channels.get(channelId);
+  }
+
+  #member(serverId: Id, userId: Id): MemberRights | undefined {
+    const key = `${serverId} ${userId}`;
+    const known = this.#members.get(key);
+    // A time-out ends by the clock, without a change of any table.
+    if (known && !known.permissions.timedOut) return known;
+    if (!known && this.#members.has(key)) return undefined;
+    const member = this.#readMember(serverId, userId);
+    this.#members.set(key, member);
+    return member;
+  }
+
+  #readMember(serverId: Id, userId: Id): MemberRights | undefined {
+    const db = this.#database;
+    const row = db.get<Pick<Member, 'timeout_until'>>(
+      'SELECT timeout_until FROM members WHERE server_id = ? AND user_id = ?',
+      serverId,
+      userId,
+    );
+    const server =
+      row &&
+      db.get<Pick<Server, 'id' | 'owner_id'>>('SELECT id, owner_id FROM servers WHERE id = ?', serverId);
+    if (!server) return undefined;
+    const roles = db.all<Pick<Role, 'id' | 'permissions' | 'position'>>(
+      `SELECT id, permissions, position FROM roles WHERE id = ?1
+       UNION ALL SELECT r.id, r.permissions, r.position FROM member_roles JOIN roles AS r ON r.id = role_id
+         WHERE r.server_id = ?1 AND user_id = ?2`,
+      serverId,
+      userId,
+    );
+    const member = { roles: roles.map((role) => role.id).filter((id) => id !== serverId), ...row };
+    return { ...member, permissions: computeServerPermissions(server, roles, member, userId) };
+  }
+}

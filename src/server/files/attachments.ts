@@ -1,0 +1,215 @@
+/** Files that people add to messages: uploading, showing and forgetting them. */
+import { randomBytes } from 'node:crypto';
+import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
+import path from 'node:path';
+import { Transform, type Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import type { Attachment, Id } from '../../domain/records.ts';
+import { openRoute, rawRoute, type Area, type RawCall } from '../area.ts';
+import { every } from '../core/clock.ts';
+import { invalid, notFound, tooLarge } from '../core/errors.ts';
+import { sendFile } from './files.ts';
+import { inSeconds, newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { mediaInfo } from './media-type.ts';
+import { requireWriting } from '../messages/writing.ts';
+
+const MOST_BYTES = 100 * 1024 * 1024;
+/** Enough to find a photo's size behind its other notes. */
+const HEAD_BYTES = 256 * 1024;
+const HOUR = 3600;
+
+export const attachments: Area = {
+  name: 'attachments',
+  migrations: [
+    // Forwarded copies share one file.
+    `CREATE TABLE attachments (
+       id TEXT PRIMARY KEY,
+       file TEXT NOT NULL,
+       message_id TEXT REFERENCES messages ON DELETE CASCADE,
+       position INTEGER NOT NULL DEFAULT 0,
+       channel_id TEXT,
+       uploader_id TEXT NOT NULL REFERENCES users,
+       filename TEXT NOT NULL,
+       content_type TEXT NOT NULL,
+       size INTEGER NOT NULL,
+       width INTEGER,
+       height INTEGER,
+       expired INTEGER NOT NULL DEFAULT 0,
+       created_at TEXT NOT NULL
+     );
+     CREATE INDEX attachments_by_message ON attachments (message_id, position);
+     CREATE INDEX attachments_by_file ON attachments (file);`,
+  ],
+  routes: [
+    rawRoute('POST /api/attachments', upload),
+    openRoute('GET /api/files/:file/:name', (call) => {
+      const { db, filesFolder } = call.korva;
+      const row = db.get<AttachmentRow>(
+        'SELECT * FROM attachments WHERE file = ? AND expired = 0 LIMIT 1',
+        call.params.file!,
+      );
+      if (!row) throw notFound('Dosya bulunamadı.');
+      const content = path.join(filesFolder, row.file);
+      return sendFile(call, { content, size: row.size, type: row.content_type, name: row.filename });
+    }),
+  ],
+  start(korva) {
+    const tidy = () => {
+      korva.db.run(
+        'DELETE FROM attachments WHERE message_id IS NULL AND created_at < ?',
+        inSeconds(-24 * HOUR),
+      );
+      removeUnusedFiles(korva);
+    };
+    korva.change(tidy);
+    return every(HOUR, 'files', korva, tidy);
+  },
+};
+
+interface AttachmentRow extends Omit<Attachment, 'url' | 'thumb_url' | 'expired'> {
+  file: string;
+  expired: number;
+}
+
+const toAttachment = (row: AttachmentRow): Attachment => ({
+  id: row.id,
+  filename: row.filename,
+  content_type: row.content_type,
+  size: row.size,
+  url: `/api/files/${row.file}/${encodeURIComponent(row.filename)}`,
+  thumb_url: null,
+  width: row.width,
+  height: row.height,
+  expired: row.expired === 1,
+});
+
+export const attachmentsOf = ({ db }: Korva, messageId: Id): Attachment[] =>
+  db
+    .all<AttachmentRow>('SELECT * FROM attachments WHERE message_id = ? ORDER BY position', messageId)
+    .map(toAttachment);
+
+/** Makes uploads part of a message: each once, and only the author's own for this channel. */
+export function takeUploads(
+  korva: Korva,
+  messageId: Id,
+  channelId: Id,
+  authorId: Id,
+  ids: readonly Id[],
+): void {
+  ids.forEach((id, position) => {
+    const taken = korva.db.run(
+      `UPDATE attachments SET message_id = ?, position = ? WHERE id = ? AND uploader_id = ?
+         AND message_id IS NULL AND coalesce(channel_id, ?5) = ?5`,
+      messageId,
+      position,
+      id,
+      authorId,
+      channelId,
+    );
+    if (!taken) throw invalid('Eklenen dosya artık yok. Yeniden ekle.');
+  });
+}
+
+/** Shows a message's files in another message too. */
+export function copyAttachments({ db }: Korva, fromMessageId: Id, toMessageId: Id): void {
+  const rows = db.all<{ id: Id }>(
+    'SELECT id FROM attachments WHERE message_id = ? AND expired = 0 ORDER BY position',
+    fromMessageId,
+  );
+  for (const { id } of rows) {
+    db.run(
+      `INSERT INTO attachments (id, file, message_id, position, uploader_id, filename, content_type, size, width,
+         height, created_at)
+       SELECT ?, file, ?, position, uploader_id, filename, content_type, size, width, height, ?
+       FROM attachments WHERE id = ?`,
+      newId(),
+      toMessageId,
+      now(),
+      id,
+    );
+  }
+}
+
+async function upload({ korva, user, query, headers, stream }: RawCall): Promise<Attachment> {
+  const channelId = query.has('channel_id') ? query.id('channel_id') : null;
+  if (channelId) requireWriting(korva, channelId, user, { paced: false });
+  const filename = cleanName(query.text('filename', { max: 1000 }));
+  if (Number(headers['content-length']) > MOST_BYTES) throw fileTooLarge();
+
+  // A name of our own: nothing of the uploader's reaches the disk's folders.
+  const file = randomBytes(16).toString('hex');
+  const { head, size } = await store(korva, file, stream);
+  const proven = mediaInfo(head);
+  const id = newId();
+  korva.change(() =>
+    korva.db.insert('attachments', {
+      id,
+      file,
+      channel_id: channelId,
+      uploader_id: user.id,
+      filename,
+      content_type: proven?.type ?? claimedType(headers['content-type']),
+      size,
+      width: pixels(query.raw('width')) ?? proven?.width ?? null,
+      height: pixels(query.raw('height')) ?? proven?.height ?? null,
+      created_at: now(),
+    }),
+  );
+  return toAttachment(korva.db.get<AttachmentRow>('SELECT * FROM attachments WHERE id = ?', id)!);
+}
+
+async function store(korva: Korva, file: string, stream: Readable): Promise<{ head: Buffer; size: number }> {
+  mkdirSync(korva.filesFolder, { recursive: true });
+  const place = path.join(korva.filesFolder, file);
+  const start: Buffer[] = [];
+  let size = 0;
+  const count = new Transform({
+    transform(chunk: Buffer, _encoding, done) {
+      if (size < HEAD_BYTES) start.push(chunk);
+      size += chunk.length;
+      done(size > MOST_BYTES ? fileTooLarge() : null, chunk);
+    },
+  });
+  try {
+    await pipeline(stream, count, createWriteStream(place, { flags: 'wx' }));
+  } catch (error) {
+    rmSync(place, { force: true });
+    const { code } = error as { code?: string };
+    if (code === 'ERR_STREAM_PREMATURE_CLOSE' || code === 'ECONNRESET')
+      throw invalid('Yükleme yarıda kaldı.');
+    throw error;
+  }
+  return { head: Buffer.concat(start), size };
+}
+
+const fileTooLarge = () => tooLarge('Dosya en çok 100 MB olabilir.');
+
+/** The last part of a path, without characters that could make the name look like another. */
+function cleanName(name: string): string {
+  const last = name.split(/[/\\]/).at(-1)!;
+  const clean = last.replace(/[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
+  return Array.from(clean).slice(0, 200).join('') || 'dosya';
+}
+
+/** What the uploader says is believed only as far as nothing is shown in place for it. */
+function claimedType(header: string | undefined): string {
+  const type = header?.split(';')[0]!.trim().toLowerCase() ?? '';
+  const isHarmless = /^(?:text|application|font|model)\/[\w.+-]{1,100}$/.test(type);
+  return isHarmless ? type : 'application/octet-stream';
+}
+
+function pixels(value: unknown): number | undefined {
+  const count = Number(value);
+  return Number.isInteger(count) && count > 0 && count <= 100_000 ? count : undefined;
+}
+
+/** Removes the files that no message shows any more, but for those that are just being written. */
+function removeUnusedFiles({ db, filesFolder }: Korva): void {
+  mkdirSync(filesFolder, { recursive: true });
+  for (const file of readdirSync(filesFolder)) {
+    if (db.get('SELECT 1 FROM attachments WHERE file = ? AND expired = 0', file)) continue;
+    const place = path.join(filesFolder, file);
+    if (statSync(place).mtimeMs < Date.now() - HOUR * 1000) rmSync(place);
+  }
+}

@@ -1,0 +1,259 @@
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import http from 'node:http';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import type { Attachment, Emoji, Id, Message, Server, ServerPayload, Sound } from '../../domain/records.ts';
+import { firstFrame } from './first-frame.ts';
+import { mediaInfo } from './media-type.ts';
+import { startServer, type Person } from '../testing.ts';
+
+const folder = mkdtempSync(path.join(tmpdir(), 'korva-files-'));
+const korva = await startServer({ folder });
+afterAll(() => rmSync(folder, { recursive: true }));
+afterEach(() => void vi.useRealTimers());
+
+const ayse = await korva.person('ayse');
+const can = await korva.person('can');
+const { id: server, system_channel_id: channel } = (await ayse.ask<{ servers: Server[] }>('GET /api/me'))
+  .servers[0]!;
+
+const upload = async (
+  person: Person,
+  content: Uint8Array,
+  type: string,
+  query = `filename=a.bin&channel_id=${channel}`,
+) => {
+  const response = await fetch(`${korva.url}/api/attachments?${query}`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${person.token}`, 'content-type': type || 'application/octet-stream' },
+    body: Buffer.from(content),
+  });
+  return (await response.json()) as Attachment;
+};
+const get = (address: string, headers = {}) => fetch(korva.url + address, { headers });
+const send = (person: Person, attachment_ids: Id[], place = channel) =>
+  person.ask<Message>(`POST /api/channels/${place}/messages`, { content: '', attachment_ids });
+
+function png(width: number, height: number, bytes = 64): Buffer {
+  const data = Buffer.alloc(bytes);
+  data.write('\x89PNG\r\n\x1a\n\0\0\0\rIHDR', 'latin1');
+  data.writeUInt32BE(width, 16);
+  data.writeUInt32BE(height, 20);
+  return data;
+}
+
+/** Two pictures of one point each, red and then blue. */
+const gif = Buffer.from(
+  '47494638396101000100f00000ff00000000ff' +
+    '21ff0b4e45545343415045322e300301000000' +
+    ['00', '01']
+      .map((color) => `21f9040005000000${'2c0000000001000100000202'}${color === '00' ? '44' : '4c'}0100`)
+      .join('') +
+    '3b',
+  'hex',
+);
+const webp = (chunks: Buffer) => {
+  const head = Buffer.from('RIFF\0\0\0\0WEBP', 'latin1');
+  head.writeUInt32LE(4 + chunks.length, 4);
+  return Buffer.concat([head, chunks]);
+};
+const chunk = (name: string, data: Buffer) => {
+  const size = Buffer.alloc(4);
+  size.writeUInt32LE(data.length);
+  return Buffer.concat([Buffer.from(name), size, data]);
+};
+
+const html = Buffer.from('<script>alert(1)</script>');
+const svg = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"/>');
+const mp4 = Buffer.from('\0\0\0\x18ftypisom\0\0\0\0', 'latin1');
+
+test.each([
+  ['a picture is shown, whatever it was called', png(3, 2), 'text/html', 'image/png', 'image/png'],
+  ['a video too', mp4, 'application/octet-stream', 'video/mp4', 'video/mp4'],
+  ['a page that claims to be a picture downloads', html, 'image/png', 'application/octet-stream', undefined],
+  ['a page downloads', html, 'text/html', 'text/html', undefined],
+  ['a drawing with scripts downloads', svg, 'image/svg+xml', 'application/octet-stream', undefined],
+])('%s', async (_, content, claimed, stored, shown) => {
+  const file = await upload(can, content, claimed);
+  expect(file).toMatchObject({ content_type: stored, size: content.length });
+  const answer = await get(file.url);
+  expect(Object.fromEntries(answer.headers)).toMatchObject({
+    'content-type': shown ?? 'application/octet-stream',
+    'content-disposition': expect.stringContaining(shown ? 'inline' : 'attachment'),
+    'x-content-type-options': 'nosniff',
+  });
+  expect(Buffer.from(await answer.arrayBuffer()).equals(content)).toBe(true);
+});
+
+test('names lead nowhere', async () => {
+  const query = (name: string) => `filename=${encodeURIComponent(name)}&channel_id=${channel}`;
+  const file = await upload(can, html, '', query('../../korva.db'));
+  expect(file.filename).toBe('korva.db');
+  expect((await upload(can, html, '', query('fatura\u202egnp.exe'))).filename).toBe('faturagnp.exe');
+  expect(await (await get(file.url)).text()).toBe(html.toString());
+  for (const address of ['..%2Fkorva.db/a', '..%2F..%2Fetc%2Fpasswd/a', '%2E%2E/korva.db']) {
+    expect((await get(`/api/files/${address}`)).status).toBe(404);
+  }
+});
+
+test.each([
+  ['bytes=0-3', 206, 'bytes 0-3/10', '0123'],
+  ['bytes=7-', 206, 'bytes 7-9/10', '789'],
+  ['bytes=-2', 206, 'bytes 8-9/10', '89'],
+  ['bytes=8-99', 206, 'bytes 8-9/10', '89'],
+  ['bytes=10-', 416, 'bytes */10', ''],
+  ['bytes=0-1,4-5', 200, null, '0123456789'],
+])('a player may ask for %s', async (range, status, part, text) => {
+  const file = await upload(can, Buffer.from('0123456789'), '');
+  const answer = await get(file.url, { range });
+  expect([answer.status, answer.headers.get('content-range'), await answer.text()]).toEqual([
+    status,
+    part,
+    text,
+  ]);
+});
+
+test('an upload goes into one message, of its owner, where it was meant for', async () => {
+  const { id } = await upload(can, png(3, 2), '');
+  const { id: dm } = await can.ask<{ id: Id }>('POST /api/dms', { user_ids: [ayse.id] });
+  await expect(send(ayse, [id])).rejects.toThrow('400');
+  await expect(send(can, [id], dm)).rejects.toThrow('400');
+  const message = await send(can, [id]);
+  expect(message.attachments).toMatchObject([{ id, width: 3, height: 2 }]);
+  await expect(send(can, [id])).rejects.toThrow('400');
+
+  // A forwarded file outlives the message that brought it.
+  const { messages } = await can.ask<{ messages: Message[] }>(`POST /api/messages/${message.id}/forward`, {
+    channel_ids: [dm],
+  });
+  await can.ask(`DELETE /api/messages/${message.id}`);
+  expect((await get(messages[0]!.attachments[0]!.url)).status).toBe(200);
+  await can.ask(`DELETE /api/messages/${messages[0]!.id}`);
+  expect((await get(message.attachments[0]!.url)).status).toBe(404);
+});
+
+test('a file that is too large is refused before it is sent', async () => {
+  const status = await new Promise((resolve) => {
+    const request = http.request(`${korva.url}/api/attachments?filename=film.mkv`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${can.token}`, 'content-length': 200_000_000 },
+    });
+    request.on('response', (answer) => {
+      resolve(answer.statusCode);
+      request.destroy();
+    });
+    request.on('error', () => {});
+    request.write('x');
+  });
+  expect(status).toBe(413);
+});
+
+test('what nobody sent or uses goes after a day, all else survives a restart', async () => {
+  const [kept, unsent] = [
+    await upload(can, Buffer.from('kalır'), ''),
+    await upload(can, Buffer.from('gider'), ''),
+  ];
+  await send(can, [kept.id]);
+  const art = async (side: number) =>
+    (await can.ask<{ id: Id }>('POST /api/presence/art', { data: png(side, side).toString('base64') })).id;
+  const [avatar, unused] = [await art(5), await art(6)];
+  await can.ask('PATCH /api/me', { avatar, avatar_animated: null });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 3_600_000 });
+  await korva.restart();
+  const addresses = [kept.url, unsent.url, `/api/art/${avatar}`, `/api/art/${unused}`];
+  expect(await Promise.all(addresses.map(async (address) => (await get(address)).status))).toEqual([
+    200, 404, 200, 404,
+  ]);
+  expect(readdirSync(path.join(folder, 'files'))).toContain(kept.url.split('/')[3]);
+  expect(readdirSync(path.join(folder, 'files'))).not.toContain(unsent.url.split('/')[3]);
+});
+
+test.each([
+  ['a small picture', png(100, 100), 200],
+  ['more than 64 KB', png(100, 100, 65_537), 413],
+  ['more points than anybody needs', png(30_000, 30_000), 400],
+  ['a page', html, 400],
+])('art: %s', async (_, data, status) => {
+  expect(await can.status('POST /api/presence/art', { data: data.toString('base64') })).toBe(status);
+});
+
+test('emoji belong to a server or to a person, and only they use them', async () => {
+  const line = await can.connect();
+  const data = png(100, 100).toString('base64');
+  const make = (person: Person, place: string, name: string, picture = data) =>
+    person.ask<Emoji>(`POST /api/${place}/emojis`, { name, data: picture });
+  await expect(make(can, `servers/${server}`, 'kedi')).rejects.toThrow('403');
+  const cat = await make(ayse, `servers/${server}`, 'kedi');
+  await expect(make(ayse, `servers/${server}`, 'KEDI')).rejects.toThrow('409');
+  await expect(make(ayse, 'users/@me', 'kedi', png(200, 200).toString('base64'))).rejects.toThrow('400');
+  const own = await make(ayse, 'users/@me', 'kedi');
+  expect((await line.events()).map(({ t, d }) => [t, (d as Emoji).id])).toEqual([['emoji_create', cat.id]]);
+  expect(await can.ask('GET /api/emojis')).toEqual([cat]);
+  expect((await get(`/api/emojis/${own.id}`)).headers.get('content-type')).toBe('image/png');
+
+  const { id } = await can.ask<Message>(`POST /api/channels/${channel}/messages`, { content: 'miyav' });
+  const react = (person: Person, emoji: string) =>
+    person.status(`PUT /api/messages/${id}/reactions/${encodeURIComponent(emoji)}`);
+  const token = `<:kedi:${own.id}>`;
+  expect([await react(can, token), await react(ayse, token), await react(can, token)]).toEqual([
+    403, 204, 204,
+  ]);
+  expect([await react(can, `<:kedi:${cat.id}>`), await react(can, 'evet'), await react(can, '🇹🇷')]).toEqual([
+    204, 400, 204,
+  ]);
+  expect(await can.status(`DELETE /api/emojis/${cat.id}`)).toBe(403);
+  expect(await can.status(`DELETE /api/emojis/${own.id}`)).toBe(404);
+});
+
+test('a sound is heard by everybody in the channel of the one who plays it', async () => {
+  const data = Buffer.from('OggS' + 'ses'.repeat(10)).toString('base64');
+  const fields = { name: 'Zil', emoji: '🔔', volume: 0.5 };
+  expect(await can.status(`POST /api/servers/${server}/sounds`, { ...fields, data })).toBe(403);
+  const wrong = { ...fields, data: html.toString('base64') };
+  expect(await ayse.status(`POST /api/servers/${server}/sounds`, wrong)).toBe(400);
+  const sound = await ayse.ask<Sound>(`POST /api/servers/${server}/sounds`, { ...fields, data });
+  expect((await get(sound.url)).headers.get('content-type')).toBe('audio/ogg');
+
+  const { channels } = await ayse.ask<ServerPayload>(`GET /api/servers/${server}`);
+  const room = channels.find(({ kind }) => kind === 'voice')!.id;
+  const [hers, his] = [await ayse.connect(), await can.connect()];
+  const heard = async () => (await hers.events()).filter(({ t }) => t === 'sound_play').map(({ d }) => d);
+  hers.send('voice_join', { channel_id: room });
+  his.send('sound_play', { sound_id: sound.id });
+  await his.events();
+  expect(await heard()).toEqual([]);
+  his.send('voice_join', { channel_id: room });
+  his.send('sound_play', { sound_id: sound.id });
+  await his.events();
+  expect(await heard()).toMatchObject([{ sound_id: sound.id, url: sound.url, volume: 0.5, user_id: can.id }]);
+});
+
+test('a moving avatar comes with its first picture standing still', async () => {
+  const animated = { purpose: 'avatar', data: gif.toString('base64'), animated: true };
+  const { id, animated_id } = await can.ask<{ id: Id; animated_id: Id }>('POST /api/me/media', animated);
+  const still = Buffer.from(await (await get(`/api/art/${id}`)).arrayBuffer());
+  expect(still.toString('latin1').split(',').length).toBe(2);
+  expect(still.at(-1)).toBe(0x3b);
+  expect((await get(`/api/art/${animated_id}`)).headers.get('content-type')).toBe('image/gif');
+  expect(
+    await can.status('POST /api/me/media', { ...animated, data: gif.subarray(0, 40).toString('base64') }),
+  ).toBe(400);
+
+  const place = Buffer.alloc(16);
+  place.writeUIntLE(9, 6, 3);
+  place.writeUIntLE(4, 9, 3);
+  const frame = chunk('VP8L', Buffer.alloc(6, 1));
+  const moving = webp(
+    Buffer.concat([
+      chunk('VP8X', Buffer.of(2, 0, 0, 0, 9, 0, 0, 4, 0, 0)),
+      chunk('ANIM', Buffer.alloc(6)),
+      chunk('ANMF', Buffer.concat([place, frame])),
+      chunk('ANMF', Buffer.concat([place, frame])),
+    ]),
+  );
+  const first = firstFrame(moving, 'image/webp')!;
+  expect(mediaInfo(moving)).toMatchObject({ width: 10, height: 5, animated: true });
+  expect(mediaInfo(first)).toMatchObject({ width: 10, height: 5, animated: false });
+  expect(first.subarray(-frame.length).equals(frame)).toBe(true);
+});

@@ -1,0 +1,138 @@
+/** The files that a server's messages carry: how much they take, and how long they are kept. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Id, StorageOverview, StoredFile } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { attachmentsOf } from './attachments.ts';
+import { audit } from '../communities/audit-log.ts';
+import { every } from '../core/clock.ts';
+import { deleteMessages } from '../messages/deleting.ts';
+import { notFound } from '../core/errors.ts';
+import { inSeconds } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { requireMessage } from '../messages/message-places.ts';
+import { getMessage, sendMessageUpdate } from '../messages/messages.ts';
+import { indexMessage } from '../messages/search-index.ts';
+import { getUser } from '../accounts/people.ts';
+
+const RETENTION_CHOICES = [0, 90, 180, 365] as const;
+const MOST_LISTED = 50;
+
+export const storage: Area = {
+  name: 'storage',
+  routes: [
+    route('GET /api/servers/:server/storage', ({ korva, user, params }) => {
+      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_SERVER);
+      return overviewFor(korva, params.server!, user.id);
+    }),
+    route('PATCH /api/servers/:server/storage', ({ korva, user, params, body }) => {
+      const serverId = params.server!;
+      korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
+      const retention_days = body.oneOf('retention_days', RETENTION_CHOICES);
+      const details = { retention_days: [retentionOf(korva, serverId), retention_days] };
+      korva.db.update('servers', serverId, { retention_days });
+      audit(korva, serverId, user.id, 'storage_retention_update', { details });
+      return { retention_days };
+    }),
+    route('DELETE /api/servers/:server/storage/attachments/:attachment', removeFile),
+  ],
+  start(korva) {
+    // A server that only runs in the evenings may never see a full hour.
+    korva.change(() => expireFiles(korva));
+    return every(3600, 'retention', korva, () => expireFiles(korva));
+  },
+};
+
+const retentionOf = ({ db }: Korva, serverId: Id): number =>
+  db.get<{ retention_days: number }>('SELECT retention_days FROM servers WHERE id = ?', serverId)!
+    .retention_days;
+
+const OF_SERVER = `FROM attachments JOIN messages ON messages.id = message_id
+  JOIN channels ON channels.id = messages.channel_id WHERE server_id = ? AND expired = 0`;
+
+interface FileRow {
+  id: Id;
+  message_id: Id;
+  uploader_id: Id;
+  channel_id: Id;
+  channel_name: string;
+  created_at: string;
+}
+
+function overviewFor(korva: Korva, serverId: Id, userId: Id): StorageOverview {
+  const { db, rights } = korva;
+  // A file that was sent several times lies on the disk once.
+  const { used, file_count } = db.get<{ used: number; file_count: number }>(
+    `SELECT coalesce(sum(size), 0) AS used, count(*) AS file_count
+     FROM (SELECT max(size) AS size ${OF_SERVER} GROUP BY file)`,
+    serverId,
+  )!;
+  const files: StoredFile[] = [];
+  const rows = db.all<FileRow>(
+    `SELECT attachments.id, message_id, uploader_id, messages.channel_id, channels.name AS channel_name,
+       messages.created_at ${OF_SERVER} ORDER BY size DESC, attachments.id`,
+    serverId,
+  );
+  for (const row of rows) {
+    if (files.length === MOST_LISTED) break;
+    if (!rights.canView(row.channel_id, userId)) continue;
+    const {
+      expired: _,
+      width: __,
+      height: ___,
+      ...file
+    } = attachmentsOf(korva, row.message_id).find((one) => one.id === row.id)!;
+    const { uploader_id, ...place } = row;
+    files.push({ ...file, ...place, uploader: getUser(db, uploader_id) });
+  }
+  return {
+    used,
+    quota: 0,
+    file_count,
+    retention_days: retentionOf(korva, serverId),
+    retention_choices: [...RETENTION_CHOICES],
+    files,
+  };
+}
+
+function removeFile({ korva, user, params }: Call): void {
+  const { db, rights } = korva;
+  const serverId = params.server!;
+  rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
+  const row = db.get<FileRow & { filename: string }>(
+    `SELECT attachments.id, filename, message_id, uploader_id, channels.name AS channel_name ${OF_SERVER}
+       AND attachments.id = ?`,
+    serverId,
+    params.attachment!,
+  );
+  if (!row) throw notFound('Dosya bulunamadı.');
+  requireMessage(korva, row.message_id, user.id);
+  db.run('DELETE FROM attachments WHERE id = ?', row.id);
+  indexMessage(korva, row.message_id);
+  const { content, attachments, poll } = getMessage(korva, row.message_id, null);
+  if (content || attachments.length || poll) sendMessageUpdate(korva, row.message_id);
+  else deleteMessages(korva, [row.message_id]);
+  const details = { channel_name: row.channel_name, filename: row.filename };
+  audit(korva, serverId, user.id, 'attachment_delete', {
+    target: getUser(db, row.uploader_id).display_name,
+    details,
+  });
+}
+
+/** The messages stay and say that their file is gone; those that somebody pinned keep theirs. */
+function expireFiles(korva: Korva): void {
+  const { db } = korva;
+  const servers = db.all<{ id: Id; retention_days: number }>(
+    'SELECT id, retention_days FROM servers WHERE retention_days > 0',
+  );
+  for (const { id, retention_days } of servers) {
+    const old = db.all<{ message_id: Id }>(
+      `SELECT DISTINCT message_id ${OF_SERVER} AND pinned_at IS NULL AND messages.created_at < ?`,
+      id,
+      inSeconds(-retention_days * 86_400),
+    );
+    for (const { message_id } of old) {
+      db.run('UPDATE attachments SET expired = 1 WHERE message_id = ?', message_id);
+      sendMessageUpdate(korva, message_id);
+    }
+  }
+}

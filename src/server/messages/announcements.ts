@@ -1,0 +1,113 @@
+/** Announcement channels: other channels follow them and get a copy of what is published. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { ChannelKind, FollowLink, Id } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
+import { now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { requireMessage } from './message-places.ts';
+import { getMessage, postMessage, sendMessageUpdate } from './messages.ts';
+
+const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
+const HOURLY = 10;
+
+export const announcements: Area = {
+  name: 'announcements',
+  migrations: [
+    `CREATE TABLE follows (
+       source_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       target_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       PRIMARY KEY (source_id, target_id)
+     );
+     CREATE INDEX follows_by_target ON follows (target_id);`,
+  ],
+  routes: [
+    route('POST /api/channels/:source/followers', follow),
+    route('GET /api/channels/:source/followers', ({ korva, user, params }) => {
+      requireKind(korva, params.source!, user.id, 'announcement', MANAGE_CHANNELS);
+      return listLinks(korva, 'target_id', 'source_id', params.source!);
+    }),
+    route('GET /api/channels/:channel/follows', ({ korva, user, params }) => {
+      korva.rights.requireInChannel(params.channel!, user.id, MANAGE_CHANNELS);
+      return listLinks(korva, 'source_id', 'target_id', params.channel!);
+    }),
+    route('DELETE /api/channels/:target/follows/:source', ({ korva, user, params }) => {
+      const [target, source] = [params.target!, params.source!];
+      const held = korva.rights.inChannel(target, user.id) | korva.rights.inChannel(source, user.id);
+      if (!held) throw notFound();
+      if (!(held & MANAGE_CHANNELS)) throw forbidden();
+      korva.db.run('DELETE FROM follows WHERE source_id = ? AND target_id = ?', source, target);
+    }),
+    route('POST /api/messages/:message/publish', publish),
+  ],
+};
+
+function requireKind({ db, rights }: Korva, channelId: Id, userId: Id, kind: ChannelKind, right = 0): void {
+  rights.requireInChannel(channelId, userId, right);
+  if (!db.get('SELECT 1 FROM channels WHERE id = ? AND kind = ?', channelId, kind)) {
+    throw notFound('Kanal bulunamadı.');
+  }
+}
+
+/** The channels at one end of the links whose other end is this channel. */
+const listLinks = (
+  { db }: Korva,
+  end: 'source_id' | 'target_id',
+  otherEnd: 'source_id' | 'target_id',
+  channelId: Id,
+): FollowLink[] =>
+  db.all<FollowLink>(
+    `SELECT ${end} AS channel_id, servers.name AS server_name, servers.icon AS server_icon,
+       servers.icon_color AS server_icon_color, channels.name AS channel_name
+     FROM follows JOIN channels ON channels.id = ${end} JOIN servers ON servers.id = server_id
+     WHERE ${otherEnd} = ? ORDER BY server_name, channel_name`,
+    channelId,
+  );
+
+function follow({ korva, user, params, body }: Call): { target: Omit<FollowLink, 'channel_id'> } {
+  const source = params.source!;
+  const target = body.id('channel_id');
+  requireKind(korva, source, user.id, 'announcement');
+  requireKind(korva, target, user.id, 'text', MANAGE_CHANNELS | SEND_MESSAGES);
+  if (!korva.db.run('INSERT OR IGNORE INTO follows VALUES (?, ?)', source, target)) {
+    throw conflict('Bu kanal duyuruları zaten takip ediyor.');
+  }
+  const { channel_id: _, ...link } = listLinks(korva, 'target_id', 'source_id', source).find(
+    (one) => one.channel_id === target,
+  )!;
+  return { target: link };
+}
+
+function publish({ korva, user, params }: Call): { delivered: number } {
+  const { db, limits } = korva;
+  const place = requireMessage(korva, params.message!, user.id);
+  const channelId = place.channel_id;
+  const source = db.get<Omit<FollowLink, 'channel_id'> & { kind: ChannelKind }>(
+    `SELECT servers.name AS server_name, icon AS server_icon, icon_color AS server_icon_color,
+       channels.name AS channel_name, kind
+     FROM channels JOIN servers ON servers.id = server_id WHERE channels.id = ?`,
+    channelId,
+  );
+  if (source?.kind !== 'announcement') throw invalid('Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.');
+  if (place.author_id !== user.id && !(place.held & MANAGE_MESSAGES)) throw forbidden();
+  const message = getMessage(korva, place.id, null);
+  if (message.poll) throw invalid('Anketler yayınlanamaz.');
+  if (message.published_at) throw conflict('Bu mesaj zaten yayınlandı.');
+  limits.take(`publish ${channelId}`, HOURLY, 3600, 'Bir kanalda saatte en çok 10 duyuru yayınlanabilir.');
+
+  db.update('messages', place.id, { published_at: now() });
+  sendMessageUpdate(korva, place.id);
+  const { kind: _, ...crosspost } = source;
+  const followers = listLinks(korva, 'target_id', 'source_id', channelId);
+  for (const { channel_id } of followers) {
+    postMessage(korva, {
+      channelId: channel_id,
+      author: message.author,
+      content: message.content,
+      kind: 'crosspost',
+      crosspost,
+      filesOf: place.id,
+    });
+  }
+  return { delivered: followers.length };
+}

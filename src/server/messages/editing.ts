@@ -1,0 +1,49 @@
+/** Changing and deleting messages that were sent. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Message } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { audit } from '../communities/audit-log.ts';
+import { deleteMessages } from './deleting.ts';
+import { forbidden, invalid } from '../core/errors.ts';
+import { now } from '../core/ids.ts';
+import { storeMentions } from './mentions.ts';
+import { requireMessage } from './message-places.ts';
+import { CONTENT_RULES, getMessage, sendMessageUpdate } from './messages.ts';
+import { indexMessage } from './search-index.ts';
+import { requireNotTimedOut } from './writing.ts';
+
+export const editing: Area = {
+  name: 'editing',
+  routes: [
+    route('PATCH /api/messages/:message', editMessage),
+    route('DELETE /api/messages/:message', deleteMessage),
+  ],
+};
+
+function editMessage({ korva, user, params, body }: Call): Message {
+  const { id, author_id, channel_id, server_id, kind } = requireMessage(korva, params.message!, user.id);
+  if (author_id !== user.id) throw forbidden('Yalnızca kendi mesajını düzenleyebilirsin.');
+  if (kind !== 'default') throw invalid('Bu mesaj düzenlenemez.');
+  requireNotTimedOut(korva, server_id, user.id);
+  const content = body.text('content', CONTENT_RULES);
+  const { attachments, poll } = getMessage(korva, id, null);
+  if (!content.trim() && !attachments.length && !poll)
+    throw invalid('Mesaj boş olamaz. İstersen silebilirsin.');
+  korva.db.update('messages', id, { content, edited_at: now() });
+  storeMentions(korva, id, channel_id, content);
+  indexMessage(korva, id);
+  sendMessageUpdate(korva, id);
+  return getMessage(korva, id, user.id);
+}
+
+function deleteMessage({ korva, user, params }: Call): void {
+  const { id, author_id, channel_id, server_id, held } = requireMessage(korva, params.message!, user.id);
+  if (author_id !== user.id) {
+    // In conversations everybody's messages are their own business.
+    if (!server_id || !(held & PERMISSIONS.MANAGE_MESSAGES)) throw forbidden();
+    const { name } = korva.db.get<{ name: string }>('SELECT name FROM channels WHERE id = ?', channel_id)!;
+    const target = getMessage(korva, id, null).author.display_name;
+    audit(korva, server_id, user.id, 'message_delete', { target, details: { channel_name: name } });
+  }
+  deleteMessages(korva, [id]);
+}

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest';
+import type { ForumPost, ForumTag, Invite, Message, Server, ServerPayload } from '../../domain/records.ts';
+import { startServer, type Line } from '../testing.ts';
+
+const korva = await startServer();
+
+const heard = async (line: Line) =>
+  (await line.events()).filter(({ t }) => !/^(presence|read)/.test(t)).map(({ t, d }) => [t, d] as const);
+
+async function meet(ownerName: string, memberName: string, template: string) {
+  const [owner, member] = [await korva.person(ownerName), await korva.person(memberName)];
+  const { id } = await owner.ask<Server>('POST /api/servers', { name: ownerName, template });
+  const { code } = await owner.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await member.ask(`POST /api/invites/${code}`);
+  const { channels } = await owner.ask<ServerPayload>(`GET /api/servers/${id}`);
+  const channel = (kind: string) => channels.find((one) => one.kind === kind)!.id;
+  return { owner, member, channel };
+}
+
+test('posts: activity, then the post, then the message; tags, order and locks', async () => {
+  const { owner, member, channel } = await meet('ayse', 'can', 'community');
+  const forum = channel('forum');
+  const line = await owner.connect();
+  const [question, idea] = await owner.ask<ForumTag[]>(`PUT /api/channels/${forum}/tags`, {
+    tags: [
+      { name: 'Soru', emoji: null },
+      { name: 'Fikir', emoji: '💡' },
+    ],
+  });
+  await heard(line);
+  const make = (title: string, tag: ForumTag | undefined) =>
+    member.ask<ForumPost>(`POST /api/channels/${forum}/posts`, {
+      title,
+      content: `${title}?`,
+      tag_ids: [tag!.id],
+    });
+  const first = await make('Ses yok', question);
+  expect(first).toMatchObject({ preview: 'Ses yok?', message_count: 1, unread: false, tags: [question!.id] });
+  expect(await heard(line)).toMatchObject([
+    ['forum_activity', { post_id: first.id, title: 'Ses yok', author_id: member.id }],
+    ['forum_post_create', { id: first.id, message_count: 1, unread: true }],
+    ['message_create', { channel_id: first.id, content: 'Ses yok?' }],
+  ]);
+  await make('Film gecesi', idea);
+  await owner.ask(`POST /api/channels/${first.id}/messages`, { content: 'Hoparlörü aç.' });
+
+  const titles = async (query: string) => {
+    const answer = await member.ask<{ posts: ForumPost[]; has_more: boolean }>(
+      `GET /api/channels/${forum}/posts?${query}`,
+    );
+    return [answer.posts.map((post) => `${post.title}${post.unread ? ' *' : ''}`), answer.has_more];
+  };
+  expect(await titles('sort=activity')).toEqual([['Ses yok *', 'Film gecesi'], false]);
+  expect(await titles('sort=created&limit=1')).toEqual([['Film gecesi'], true]);
+  expect(await titles(`tag=${question!.id}`)).toEqual([['Ses yok *'], false]);
+
+  // A tag that goes leaves its posts; a locked post is left to moderators.
+  await owner.ask(`PUT /api/channels/${forum}/tags`, { tags: [idea] });
+  expect(await member.ask(`GET /api/forum-posts/${first.id}`)).toMatchObject({ tags: [], message_count: 2 });
+  await owner.ask(`PATCH /api/forum-posts/${first.id}`, { locked: true });
+  expect(await member.status(`PATCH /api/forum-posts/${first.id}`, { closed: true })).toBe(403);
+  expect(await member.status(`POST /api/channels/${first.id}/messages`, { content: 'Olmadı' })).toBe(403);
+});
+
+test('a published announcement is copied into every channel that follows', async () => {
+  const { owner, channel } = await meet('derya', 'efe', 'gaming');
+  const { owner: follower, member, channel: there } = await meet('fatma', 'gizem', 'blank');
+  const [source, target] = [channel('announcement'), there('text')];
+  expect(await follower.status(`POST /api/channels/${source}/followers`, { channel_id: target })).toBe(404);
+  // Only who sees the source can follow it.
+  await owner.ask(`POST /api/channels/${source}/followers`, { channel_id: channel('text') });
+  const line = await owner.connect();
+  const draft = await owner.ask<Message>(`POST /api/channels/${source}/messages`, {
+    content: 'Turnuva var!',
+  });
+  await heard(line);
+  expect(await owner.ask(`POST /api/messages/${draft.id}/publish`)).toEqual({ delivered: 1 });
+  expect(await heard(line)).toMatchObject([
+    ['message_update', { id: draft.id, published_at: expect.any(String) as string }],
+    [
+      'message_create',
+      {
+        channel_id: channel('text'),
+        kind: 'crosspost',
+        content: 'Turnuva var!',
+        crosspost: { server_name: 'derya', channel_name: 'duyurular' },
+      },
+    ],
+  ]);
+  expect(await owner.status(`POST /api/messages/${draft.id}/publish`)).toBe(409);
+  expect(await member.status(`POST /api/messages/${draft.id}/publish`)).toBe(404);
+});

@@ -1,0 +1,147 @@
+/** Forums: their lists of posts, new posts, and the tags that sort them. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
+import { newId, now } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { CONTENT_RULES, postMessage } from './messages.ts';
+import { readName } from '../core/names.ts';
+import { rulesAllowWriting } from '../communities/rules.ts';
+import { requireNotTimedOut } from './writing.ts';
+
+const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
+const MOST_TAGS = 20;
+const MOST_POST_TAGS = 5;
+
+export const forums: Area = {
+  name: 'forums',
+  routes: [
+    route('GET /api/channels/:forum/posts', listPosts),
+    route('POST /api/channels/:forum/posts', createPost),
+    route('GET /api/forum-posts/:post', ({ korva, user, params }) => {
+      korva.rights.requireInChannel(params.post!, user.id);
+      return getForumPost(korva, params.post!, user.id);
+    }),
+    route('PATCH /api/forum-posts/:post', changePost),
+    route('GET /api/channels/:forum/tags', ({ korva, user, params }) => {
+      requireForum(korva, params.forum!, user.id);
+      return listTags(korva, params.forum!);
+    }),
+    route('PUT /api/channels/:forum/tags', changeTags),
+  ],
+};
+
+/** The forum's server, for those who see it and have this right in it. */
+function requireForum({ db, rights }: Korva, forumId: Id, userId: Id, right = 0): Id {
+  rights.requireInChannel(forumId, userId, right);
+  const row = db.get<{ server_id: Id }>(
+    "SELECT server_id FROM channels WHERE id = ? AND kind = 'forum'",
+    forumId,
+  );
+  if (!row) throw notFound('Forum bulunamadı.');
+  return row.server_id;
+}
+
+function listPosts({ korva, user, params, query }: Call): { posts: ForumPost[]; has_more: boolean } {
+  requireForum(korva, params.forum!, user.id);
+  const limit = query.count('limit', 25, 100);
+  const order = query.raw('sort') === 'created' ? 'post_time' : 'coalesce(last_message_at, post_time)';
+  const tag = query.has('tag') ? query.id('tag') : null;
+  const rows = korva.db.all<PostRow>(
+    `${selectPost} WHERE posts.parent_id = ?1
+       AND (?2 IS NULL OR EXISTS (SELECT 1 FROM post_tags WHERE post_id = posts.id AND tag_id = ?2))
+     ORDER BY ${order} DESC, posts.id DESC LIMIT ?3 OFFSET ?4`,
+    params.forum!,
+    tag,
+    limit + 1,
+    query.count('offset', 0, 1e9, 0),
+  );
+  return {
+    posts: rows.slice(0, limit).map((row) => toForumPost(korva, row, user.id)),
+    has_more: rows.length > limit,
+  };
+}
+
+function createPost({ korva, user, params, body }: Call): ForumPost {
+  const { db } = korva;
+  const forumId = params.forum!;
+  const serverId = requireForum(korva, forumId, user.id);
+  requireNotTimedOut(korva, serverId, user.id);
+  requireForum(korva, forumId, user.id, SEND_MESSAGES);
+  if (!user.bot && !rulesAllowWriting(korva, serverId, user.id)) {
+    throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
+  }
+  const title = readName(body, 'title', 100, 'Başlık 1–100 karakter olmalı.');
+  const content = body.text('content', CONTENT_RULES);
+  if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');
+  const tags = body.has('tag_ids') ? body.ids('tag_ids', MOST_POST_TAGS) : [];
+
+  const id = newId();
+  db.insert('channels', { id, server_id: serverId, parent_id: forumId, name: title, kind: 'forum_post' });
+  db.insert('forum_posts', { id, author_id: user.id, created_at: now() });
+  for (const tag of tags) {
+    db.run(
+      'INSERT INTO post_tags SELECT ?, id FROM forum_tags WHERE id = ? AND forum_id = ?',
+      id,
+      tag,
+      forumId,
+    );
+  }
+  postMessage(korva, {
+    channelId: id,
+    author: user,
+    content,
+    // Pages store the post first, with the right count, and can then name it in their notice of the message.
+    beforeSent(message) {
+      db.update('forum_posts', id, { opening_id: message.id });
+      sendForumPost(korva, id, 'forum_post_create');
+    },
+  });
+  return getForumPost(korva, id, user.id);
+}
+
+function changePost({ korva, user, params, body }: Call): ForumPost {
+  const held = korva.rights.requireInChannel(params.post!, user.id);
+  const post = getForumPost(korva, params.post!, user.id);
+  const isModerator = (held & MANAGE_MESSAGES) !== 0;
+  if (body.has('locked')) {
+    if (!isModerator) throw forbidden();
+    korva.db.update('forum_posts', post.id, { locked: Number(body.flag('locked')) });
+  } else {
+    if (!isModerator && (post.author_id !== user.id || post.locked)) throw forbidden();
+    korva.db.update('forum_posts', post.id, { closed: Number(body.flag('closed')) });
+  }
+  sendForumPost(korva, post.id);
+  return getForumPost(korva, post.id, user.id);
+}
+
+const listTags = ({ db }: Korva, forumId: Id): ForumTag[] =>
+  db.all<ForumTag>('SELECT id, name, emoji FROM forum_tags WHERE forum_id = ? ORDER BY position', forumId);
+
+/** The list comes whole; tags that are missing from it leave their posts. */
+function changeTags({ korva, user, params, body }: Call): ForumTag[] {
+  const { db, hub, rights } = korva;
+  const forumId = params.forum!;
+  requireForum(korva, forumId, user.id, MANAGE_CHANNELS);
+  const stored = new Set(listTags(korva, forumId).map((tag) => tag.id));
+  const wanted = body.list(
+    'tags',
+    (item) => ({
+      id: item.has('id') && stored.has(item.id('id')) ? item.id('id') : newId(),
+      name: readName(item, 'name', 20, 'Etiket adı 1–20 karakter olmalı.'),
+      emoji: item.has('emoji') ? item.textOrNull('emoji', { max: 100 }) : null,
+    }),
+    { max: MOST_TAGS, message: 'Bir forumda en çok 20 etiket olabilir.' },
+  );
+  const kept = new Set(wanted.map((tag) => tag.id));
+  for (const id of stored) if (!kept.has(id)) db.run('DELETE FROM forum_tags WHERE id = ?', id);
+  wanted.forEach((tag, position) => {
+    if (stored.has(tag.id)) db.update('forum_tags', tag.id, { name: tag.name, emoji: tag.emoji, position });
+    else db.insert('forum_tags', { ...tag, forum_id: forumId, position });
+  });
+  const tags = listTags(korva, forumId);
+  hub.send(rights.viewers(forumId), 'forum_tags_update', { forum_id: forumId, tags });
+  return tags;
+}

@@ -1,0 +1,45 @@
+/** Sending a message on to other places. */
+import type { ForwardInfo, Message } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { invalid } from '../core/errors.ts';
+import { requireMessage } from './message-places.ts';
+import { getMessage, postMessage } from './messages.ts';
+import { requireWriting } from './writing.ts';
+
+const MOST_TARGETS = 5;
+
+export const forwarding: Area = {
+  name: 'forwarding',
+  routes: [route('POST /api/messages/:message/forward', forward)],
+};
+
+function forward({ korva, user, params, body }: Call): { messages: Message[] } {
+  const { id, server_id } = requireMessage(korva, params.message!, user.id);
+  const original = getMessage(korva, id, user.id);
+  if (original.kind !== 'default' || original.poll) throw invalid('Bu mesaj iletilemez.');
+  const targets = body.ids('channel_ids', MOST_TARGETS);
+  if (!targets.length) throw invalid('İletilecek yeri seç.');
+  const note = body.has('note') ? body.textOrNull('note', { max: 2000 }) : null;
+  for (const target of targets) requireWriting(korva, target, user);
+
+  // What was forwarded before keeps naming where it was first written.
+  const forwarded: ForwardInfo = original.forwarded ?? {
+    server_id,
+    channel_id: original.channel_id,
+    message_id: id,
+    author: { display_name: original.author.display_name },
+    created_at: original.created_at,
+  };
+  const messages = targets.map((channelId) => {
+    const copy = postMessage(korva, {
+      channelId,
+      author: user,
+      content: original.content,
+      filesOf: id,
+      forwarded,
+    });
+    if (note) postMessage(korva, { channelId, author: user, content: note });
+    return copy;
+  });
+  return { messages };
+}

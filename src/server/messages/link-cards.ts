@@ -1,0 +1,150 @@
+/** What a link leads to, told by the page itself, for the cards under messages. */
+import type { LinkCard, MusicCard } from '../../domain/records.ts';
+import { slowRoute, type Area, type Call } from '../area.ts';
+import { notFound, Refusal } from '../core/errors.ts';
+import { inMemory } from '../core/in-memory.ts';
+import { fetchPublicPage, NoPage, type FetchedPage } from './public-pages.ts';
+
+const KEPT_MS = 10 * 60_000;
+const MOST_KEPT = 500;
+/** The music service whose links get a card of their own, with its short addresses. */
+const MUSIC_HOSTS = ['open.spotify.com', 'spotify.link', 'spotify.app.link'];
+const VIDEO_HOSTS = /^(?:(?:www|m|music)\.)?(?:youtube\.com|youtu\.be)$/;
+
+export const linkCards: Area = {
+  name: 'link-cards',
+  routes: [
+    slowRoute('GET /api/embeds', async (call) => {
+      const page = await pageOf(call, () => true);
+      return linkCard(page) ?? noCard();
+    }),
+    slowRoute('GET /api/embeds/spotify', async (call) => {
+      const page = await pageOf(call, (host) => MUSIC_HOSTS.includes(host));
+      return musicCard(page) ?? noCard();
+    }),
+  ],
+};
+
+const noCard = (): never => {
+  throw notFound('Bu bağlantının önizlemesi yok.');
+};
+
+interface Kept {
+  page: Promise<FetchedPage>;
+  until: number;
+}
+
+/** Pages fetched lately: everybody who sees a message asks for its links. */
+const pages = inMemory(() => new Map<string, Kept>());
+
+async function pageOf({ korva, user, query }: Call, isHost: (host: string) => boolean): Promise<FetchedPage> {
+  const address = query.text('url', { min: 1, max: 2048 });
+  if (!URL.canParse(address) || !isHost(new URL(address).hostname)) noCard();
+  const known = pages(korva);
+  let kept = known.get(address);
+  if (!kept || kept.until < Date.now()) {
+    korva.limits.take(`links ${user.id}`, 120, 60);
+    kept = { page: fetchPublicPage(address), until: Date.now() + KEPT_MS };
+    known.delete(address);
+    known.set(address, kept);
+    for (const oldest of known.keys()) {
+      if (known.size <= MOST_KEPT) break;
+      known.delete(oldest);
+    }
+  }
+  try {
+    return await kept.page;
+  } catch (error) {
+    if (error instanceof NoPage) return noCard();
+    // Pages ask again after a while.
+    known.delete(address);
+    throw new Refusal(502, 'unreachable', 'Bağlantının sayfası yanıt vermedi.');
+  }
+}
+
+export function linkCard({ url, type, text }: FetchedPage): LinkCard | undefined {
+  if (/^image\/(?:png|jpeg|gif|webp|avif)$/.test(type)) return { kind: 'image', url, image: url };
+  const facts = readFacts(text);
+  const title = facts.get('og:title') ?? facts.get('twitter:title') ?? facts.get('title');
+  if (!title) return undefined;
+  const picture = facts.get('og:image') ?? facts.get('twitter:image');
+  const image = picture && URL.canParse(picture, url) ? new URL(picture, url).href : undefined;
+  const [width, height] = [Number(facts.get('og:image:width')), Number(facts.get('og:image:height'))];
+  const color = facts.get('theme-color');
+  return {
+    kind: 'link',
+    url,
+    site_name: facts.get('og:site_name') ?? new URL(url).hostname.replace(/^www\./, ''),
+    author: facts.get('author'),
+    title: cut(title, 300),
+    description: cut(facts.get('og:description') ?? facts.get('description'), 500),
+    ...(color && /^#[0-9a-f]{6}$/i.test(color) && { color }),
+    ...(image && /^https?:/.test(image) && { image }),
+    ...(image && width > 0 && height > 0 && { image_width: width, image_height: height }),
+    ...(facts.get('twitter:card') === 'summary_large_image' && { large_image: true }),
+    ...videoOf(new URL(url)),
+  };
+}
+
+function videoOf(url: URL): Partial<LinkCard> {
+  if (!VIDEO_HOSTS.test(url.hostname)) return {};
+  const id =
+    url.searchParams.get('v') ??
+    (url.hostname.endsWith('youtu.be')
+      ? url.pathname.slice(1)
+      : /^\/(?:shorts|live|embed)\/([^/]+)/.exec(url.pathname)?.[1]);
+  if (!id || !/^[\w-]{11}$/.test(id)) return {};
+  const [, hours, minutes, seconds] =
+    /^(?:(\d+)h)?(?:(\d+)m)?(?:(\d+)s?)?$/.exec(
+      url.searchParams.get('t') ?? url.searchParams.get('start') ?? '',
+    ) ?? [];
+  const start = Number(hours ?? 0) * 3600 + Number(minutes ?? 0) * 60 + Number(seconds ?? 0);
+  return { kind: 'video', provider: 'youtube', video_id: id, ...(start && { video_start: start }) };
+}
+
+const MUSIC_KINDS = ['track', 'album', 'playlist', 'artist', 'episode', 'show'] as const;
+
+export function musicCard({ url, text }: FetchedPage): MusicCard | undefined {
+  const place = new URL(url).pathname;
+  const kind = place.includes('/socialsession/')
+    ? 'jam'
+    : MUSIC_KINDS.find((one) => place.includes(`/${one}/`));
+  const facts = readFacts(text);
+  const title = facts.get('og:title');
+  if (!kind || !title) return undefined;
+  const subtitle = cut(facts.get('og:description'), 200) ?? '';
+  const image = facts.get('og:image');
+  return { kind, url, title: cut(title, 300)!, subtitle, image: image?.startsWith('https:') ? image : null };
+}
+
+const cut = (text: string | undefined, length: number): string | undefined =>
+  text && Array.from(text).slice(0, length).join('');
+
+/** What a page says of itself in its head, by name; the first of each counts. */
+function readFacts(html: string): Map<string, string> {
+  const facts = new Map<string, string>();
+  const add = (name: string | undefined, value: string | undefined) => {
+    const text = value && unescape(value).replace(/\s+/g, ' ').trim();
+    if (name && text && !facts.has(name)) facts.set(name, text);
+  };
+  for (const [tag] of html.matchAll(/<meta\s[^>]{1,4000}>/gi)) {
+    const attributes = new Map<string, string>();
+    for (const [, name, , quoted, apart, bare] of tag.matchAll(
+      /([\w:-]+)\s*=\s*("([^"]*)"|'([^']*)'|([^\s"'>]+))/g,
+    )) {
+      attributes.set(name!.toLowerCase(), quoted ?? apart ?? bare ?? '');
+    }
+    add((attributes.get('property') ?? attributes.get('name'))?.toLowerCase(), attributes.get('content'));
+  }
+  add('title', /<title[^>]{0,200}>([^<]{1,2000})/i.exec(html)?.[1]);
+  return facts;
+}
+
+const SIGNS: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ' };
+
+const unescape = (text: string): string =>
+  text.replace(/&(?:#(\d{1,7})|#x([0-9a-f]{1,6})|(\w{2,8}));/gi, (sign, decimal, hex, name) => {
+    if (name) return SIGNS[String(name).toLowerCase()] ?? sign;
+    const code = decimal ? Number(decimal) : parseInt(String(hex), 16);
+    return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : sign;
+  });

@@ -1,0 +1,236 @@
+/** Messages of every text-like channel: their records, and how they are written. */
+import type {
+  CrosspostSource,
+  ForwardInfo,
+  Id,
+  Message,
+  PollDraft,
+  ReplyRef,
+  Server,
+  User,
+} from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
+import { invalid, notFound } from '../core/errors.ts';
+import { sendForumActivity } from './forum-posts.ts';
+import { newId } from '../core/ids.ts';
+import { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { MENTIONS_TABLE, storeMentions } from './mentions.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { createPoll, pollOf, readPollDraft } from './polls.ts';
+import { reactionsOf } from './reactions.ts';
+import { markOwn, markWritten } from './read-states.ts';
+import { indexMessage } from './search-index.ts';
+import { wakeConversation } from '../conversations/welcome.ts';
+import { requireWriting } from './writing.ts';
+
+/** Names turn into longer tokens after they were typed, so more is let through than the page lets people type. */
+export const CONTENT_RULES = { max: 20_000, message: 'Mesaj çok uzun.' };
+const MOST_ATTACHMENTS = 10;
+
+export const messages: Area = {
+  name: 'messages',
+  migrations: [
+    `CREATE TABLE messages (
+       id TEXT PRIMARY KEY,
+       channel_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       author_id TEXT NOT NULL REFERENCES users,
+       content TEXT NOT NULL,
+       created_at TEXT NOT NULL,
+       edited_at TEXT,
+       kind TEXT NOT NULL DEFAULT 'default',
+       reply_to_id TEXT,
+       pinned_at TEXT,
+       published_at TEXT,
+       forwarded TEXT,
+       crosspost TEXT,
+       nonce TEXT
+     );
+     CREATE UNIQUE INDEX messages_by_time ON messages (channel_id, created_at);
+     CREATE UNIQUE INDEX messages_by_nonce ON messages (author_id, channel_id, nonce) WHERE nonce IS NOT NULL;
+     CREATE INDEX messages_by_author ON messages (author_id, created_at);
+     CREATE INDEX pinned_messages ON messages (channel_id, pinned_at) WHERE pinned_at IS NOT NULL;
+     ${MENTIONS_TABLE}`,
+  ],
+  routes: [
+    route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
+      const channelId = params.channel!;
+      // Browsers repeat a request by themselves when its answer is lost.
+      const nonce = body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
+      const sent = korva.db.get<{ id: Id }>(
+        'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
+        user.id,
+        channelId,
+        nonce,
+      );
+      if (sent) return getMessage(korva, sent.id, user.id);
+      requireWriting(korva, channelId, user);
+      const content = body.text('content', CONTENT_RULES);
+      const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MOST_ATTACHMENTS) : [];
+      const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
+      if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
+      return postMessage(korva, {
+        channelId,
+        author: user,
+        content,
+        replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
+        attachmentIds,
+        poll,
+        nonce,
+      });
+    }),
+  ],
+};
+
+export interface Draft {
+  channelId: Id;
+  author: User;
+  content: string;
+  kind?: Message['kind'];
+  replyToId?: Id | null;
+  /** Files that the author uploaded for this channel. */
+  attachmentIds?: readonly Id[];
+  /** A message whose files this one shows too. */
+  filesOf?: Id;
+  poll?: PollDraft;
+  /** The sender's own mark of the message. */
+  nonce?: string | null;
+  forwarded?: ForwardInfo;
+  crosspost?: CrosspostSource;
+  /** For events that must reach people before the message itself does. */
+  beforeSent?: (message: Message) => void;
+}
+
+/** Stores a message and sends it to everybody who sees the channel. Whether the author may write is asked before. */
+export function postMessage(korva: Korva, draft: Draft): Message {
+  const { db, hub, rights } = korva;
+  const { channelId, author, content } = draft;
+  const id = newId();
+  db.insert('messages', {
+    id,
+    channel_id: channelId,
+    author_id: author.id,
+    content,
+    created_at: nextTime(korva, channelId),
+    kind: draft.kind ?? 'default',
+    reply_to_id: draft.replyToId ?? null,
+    forwarded: draft.forwarded ? JSON.stringify(draft.forwarded) : null,
+    crosspost: draft.crosspost ? JSON.stringify(draft.crosspost) : null,
+    nonce: draft.nonce ?? null,
+  });
+  if (draft.attachmentIds?.length) takeUploads(korva, id, channelId, author.id, draft.attachmentIds);
+  if (draft.filesOf) copyAttachments(korva, draft.filesOf, id);
+  if (draft.poll) createPoll(korva, id, author.id, draft.poll);
+  storeMentions(korva, id, channelId, content);
+  indexMessage(korva, id);
+  // What was published elsewhere arrives here without its author.
+  if (draft.kind === 'crosspost') markOwn(korva, author.id, channelId, id);
+  else markWritten(korva, author.id, channelId, id);
+
+  // Nobody has reacted or voted yet: one record is right for everybody.
+  const message = getMessage(korva, id, null);
+  wakeConversation(korva, channelId, author.id);
+  sendForumActivity(korva, message);
+  draft.beforeSent?.(message);
+  hub.send(rights.viewers(channelId), 'message_create', message);
+  return message;
+}
+
+/** Shows everybody in the channel what has become of a message. */
+export function sendMessageUpdate(korva: Korva, messageId: Id): void {
+  const message = getMessage(korva, messageId, null);
+  const viewers = korva.rights.viewers(message.channel_id);
+  // Pages keep their own marks on reactions, but take a poll's marks as they come.
+  if (!message.poll) korva.hub.send(viewers, 'message_update', message);
+  else korva.hub.send(viewers, 'message_update', (userId) => getMessage(korva, messageId, userId));
+}
+
+/** Tells a server's welcome channel, if it has one, who joined. */
+export function postJoinMessage(korva: Korva, server: Server, user: User): void {
+  if (!server.system_channel_id) return;
+  const values: Record<string, string> = {
+    kullanıcı: user.display_name,
+    kullanici: user.display_name,
+    user: user.display_name,
+    sunucu: server.name,
+    server: server.name,
+    sunucu_adı: server.name,
+    üye_sayısı: String(server.member_count),
+    uye_sayisi: String(server.member_count),
+    members: String(server.member_count),
+  };
+  const content = (server.welcome_message ?? '').replace(/\{([^{}]+)\}/g, (token, word: string) =>
+    Object.hasOwn(values, word) ? values[word]! : token,
+  );
+  postMessage(korva, { channelId: server.system_channel_id, author: user, content, kind: 'join' });
+}
+
+/** Times rise strictly within a channel, so that they order its messages. */
+function nextTime({ db }: Korva, channelId: Id): string {
+  const last = db.get<{ created_at: string }>(
+    'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
+    channelId,
+  );
+  return new Date(Math.max(Date.now(), last ? Date.parse(last.created_at) + 1 : 0)).toISOString();
+}
+
+type MessageRow = UserRow & {
+  message_id: Id;
+  channel_id: Id;
+  content: string;
+  created_at: string;
+  edited_at: string | null;
+  kind: Message['kind'];
+  reply_to_id: Id | null;
+  pinned_at: string | null;
+  published_at: string | null;
+  forwarded: string | null;
+  crosspost: string | null;
+};
+
+const selectMessage = `SELECT messages.id AS message_id, channel_id, content, messages.created_at, edited_at, kind,
+  reply_to_id, pinned_at, published_at, forwarded, crosspost, ${userColumns()}
+  FROM messages JOIN users ON users.id = author_id`;
+
+/** The message as this person sees it: what is marked as theirs differs between people. With null, as nobody's. */
+export function getMessage(korva: Korva, messageId: Id, userId: Id | null): Message {
+  const row = korva.db.get<MessageRow>(`${selectMessage} WHERE messages.id = ?`, messageId);
+  if (!row) throw notFound('Mesaj bulunamadı.');
+  const poll = pollOf(korva, messageId, userId);
+  return {
+    id: messageId,
+    channel_id: row.channel_id,
+    author: toUser(row),
+    content: row.content,
+    created_at: row.created_at,
+    edited_at: row.edited_at,
+    kind: row.kind,
+    reply_to_id: row.reply_to_id,
+    reply_to: row.reply_to_id ? replyRef(korva, row.reply_to_id, row.channel_id) : null,
+    attachments: attachmentsOf(korva, messageId),
+    reactions: reactionsOf(korva, messageId, userId),
+    pinned: row.pinned_at !== null,
+    ...(poll && { poll }),
+    ...(row.forwarded && { forwarded: JSON.parse(row.forwarded) as ForwardInfo }),
+    ...(row.crosspost && { crosspost: JSON.parse(row.crosspost) as CrosspostSource }),
+    ...(row.published_at && { published_at: row.published_at }),
+  };
+}
+
+/** Only messages of the same channel are quoted: others may be hidden from those who read this one. */
+function replyRef(korva: Korva, messageId: Id, channelId: Id): ReplyRef | null {
+  const row = korva.db.get<MessageRow>(
+    `${selectMessage} WHERE messages.id = ? AND channel_id = ?`,
+    messageId,
+    channelId,
+  );
+  if (!row) return null;
+  const content = Array.from(row.content.slice(0, 400)).slice(0, 200).join('');
+  return {
+    id: messageId,
+    author: toUser(row),
+    content,
+    has_attachments: attachmentsOf(korva, messageId).length > 0,
+  };
+}

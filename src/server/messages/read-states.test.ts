@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest';
+import type { Id, Message, ReadState, Role, Server, ServerPayload } from '../../domain/records.ts';
+import { mentionedNames } from './mentions.ts';
+import { startServer, type Person } from '../testing.ts';
+
+const korva = await startServer();
+const ayse = await korva.person('ayse');
+const can = await korva.person('can');
+const { id: server, system_channel_id: general } = (await ayse.ask<{ servers: Server[] }>('GET /api/me'))
+  .servers[0]!;
+const { channels } = await ayse.ask<ServerPayload>(`GET /api/servers/${server}`);
+const [media] = channels.filter(({ kind, id }) => kind === 'text' && id !== general).map(({ id }) => id) as [
+  Id,
+];
+
+const write = (person: Person, channel: Id, content = 'selam') =>
+  person.ask<Message>(`POST /api/channels/${channel}/messages`, { content });
+const waiting = async (person: Person, channel: Id) => {
+  const line = await person.connect();
+  line.close();
+  const state = line.ready.read_states!.find(({ channel_id }) => channel_id === channel);
+  return state && [state.unread_count, state.mention_count];
+};
+const readEvents = async (line: Awaited<ReturnType<Person['connect']>>) =>
+  (await line.events()).filter(({ t }) => t === 'read_state').map(({ d }) => d as ReadState);
+
+test('what others write waits until it is read, on every device', async () => {
+  const first = await write(ayse, media, 'bir @can');
+  const second = await write(ayse, media, 'iki');
+  expect([await waiting(can, media), await waiting(ayse, media)]).toEqual([
+    [2, 1],
+    [0, 0],
+  ]);
+  const line = await can.connect();
+  // A point before something unread clears no marks.
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: first.id });
+  expect(await readEvents(line)).toEqual([]);
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: second.id });
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: first.id });
+  const state = { last_read_id: second.id, last_read_at: second.created_at, unread_count: 0 };
+  expect(await readEvents(line)).toMatchObject([state, state]);
+
+  const marked = await can.ask<ReadState>(`POST /api/channels/${media}/unread`, { message_id: first.id });
+  expect(marked).toMatchObject({ last_read_id: '0', unread: true, unread_count: 2, mention_count: 1 });
+  expect(await readEvents(line)).toEqual([marked]);
+  // Whoever answers has read.
+  await write(can, media);
+  expect(await waiting(can, media)).toEqual([0, 0]);
+  line.close();
+});
+
+test('a whole server is read at once, posts in forums included', async () => {
+  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
+    name: 'forum',
+    kind: 'forum',
+  });
+  const post = await can.ask<{ id: Id }>(`POST /api/channels/${forum}/posts`, {
+    title: 'Soru',
+    content: 'Nasıl?',
+  });
+  const { ready, close } = await can.connect();
+  close();
+  const newest = ready.channels!.find(({ id }) => id === forum)!.last_message_id;
+  expect(ready.read_states!.find(({ channel_id }) => channel_id === forum)!.last_read_id).toBe(newest);
+  await write(ayse, post.id);
+  await write(ayse, media);
+  const before = [await waiting(can, forum), await waiting(can, post.id), await waiting(can, media)];
+  expect(before).toEqual([
+    [1, 0],
+    [1, 0],
+    [1, 0],
+  ]);
+  const { read_states } = await can.ask<{ read_states: ReadState[] }>(`POST /api/servers/${server}/ack`);
+  expect(read_states.map(({ channel_id }) => channel_id).toSorted()).toEqual(
+    [forum, post.id, media].toSorted(),
+  );
+  expect(await waiting(can, forum)).toEqual([0, 0]);
+  expect(await can.ask(`POST /api/servers/${server}/ack`)).toEqual({ read_states: [] });
+});
+
+test('deleting the newest message leaves nobody with an unread channel', async () => {
+  const stays = await write(ayse, media);
+  const goes = await write(ayse, media);
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: goes.id });
+  const line = await can.connect();
+  await ayse.ask(`DELETE /api/messages/${goes.id}`);
+  expect(await readEvents(line)).toMatchObject([{ channel_id: media, last_read_id: stays.id }]);
+  line.close();
+});
+
+test('newcomers have read everything, and see what comes after', async () => {
+  const derya = await korva.person('derya');
+  expect(await waiting(derya, media)).toEqual([0, 0]);
+  await write(ayse, media);
+  expect(await waiting(derya, media)).toEqual([1, 0]);
+  await derya.ask(`PUT /api/users/@me/blocks/${ayse.id}`);
+  expect(await waiting(derya, media)).toEqual([0, 0]);
+});
+
+test('roles are mentioned by those who have them, as long as that is allowed', async () => {
+  const role = (mentionable: boolean) =>
+    ayse.ask<Role>(`POST /api/servers/${server}/roles`, { name: 'Ekip', mentionable });
+  const [open, closed] = [await role(true), await role(false)];
+  await ayse.ask(`PUT /api/servers/${server}/members/${can.id}/roles`, { roles: [open.id, closed.id] });
+  await can.ask(`POST /api/servers/${server}/ack`);
+  await write(ayse, general!, `<@&${open.id}> toplanıyor`);
+  await write(ayse, general!, `<@&${closed.id}> toplanıyor`);
+  expect(await waiting(can, general!)).toEqual([2, 1]);
+});
+
+test.each([
+  ['@can', 'can', true],
+  ['selam @CAN!', 'can', true],
+  ['satır\n@can.', 'can', true],
+  ['@can.an', 'can', true],
+  ['@can.an', 'can.an', true],
+  ['@canan', 'can', false],
+  ['@can_an', 'can', false],
+  ['posta@can', 'can', false],
+  ['(@can)', 'can', false],
+])('%j mentions %s: %s', (content, name, expected) => {
+  expect(mentionedNames(content).includes(name)).toBe(expected);
+});

@@ -1,0 +1,220 @@
+/** How far each person has read each channel, and what waits there for them. */
+import type { ReadyChannel } from '../../domain/frames.ts';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { ChannelKind, Id, ReadState } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { notFound } from '../core/errors.ts';
+import { inSeconds } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { BY_OTHERS, MENTIONS_USER } from './mentions.ts';
+import { requireMessage } from './message-places.ts';
+
+/** Pages show "99+" long before. */
+const MOST_COUNTED = 100;
+
+export const readStates: Area = {
+  name: 'read-states',
+  migrations: [
+    // `last_read_at` is what counts: the message of `last_read_id` may be gone.
+    `CREATE TABLE read_states (
+       user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+       channel_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       last_read_id TEXT NOT NULL,
+       last_read_at TEXT NOT NULL,
+       PRIMARY KEY (user_id, channel_id)
+     ) WITHOUT ROWID;
+     CREATE INDEX read_states_by_message ON read_states (last_read_id);`,
+  ],
+  routes: [
+    route('POST /api/channels/:channel/ack', acknowledge),
+    route('POST /api/channels/:channel/unread', markUnread),
+    route('POST /api/servers/:server/ack', acknowledgeServer),
+  ],
+  ready(korva, user) {
+    const places = placesOf(korva, user.id);
+    // A server that was killed may not have got to telling the person of a channel that they came to see.
+    const known = korva.db.all<{ id: Id }>(
+      'SELECT channel_id AS id FROM read_states WHERE user_id = ?',
+      user.id,
+    );
+    const knownIds = new Set(known.map((row) => row.id));
+    for (const { id } of places) if (!knownIds.has(id)) startReadingChannel(korva, user.id, id);
+    return {
+      read_states: readStatesOf(korva, user.id),
+      channels: places
+        .filter(({ kind }) => kind !== 'voice')
+        .map(({ kind, ...place }) => ({ ...place, forum: kind === 'forum' })),
+      voice_channels: places.filter(({ kind }) => kind === 'voice').map(({ kind: _kind, ...place }) => place),
+    };
+  },
+};
+
+/** A forum is read as one: what is new in any of its posts is new in the forum. */
+const IN_CHANNEL = `messages.channel_id IN (SELECT read_states.channel_id
+  UNION ALL SELECT id FROM channels WHERE parent_id = read_states.channel_id)`;
+
+/** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
+const UNREAD = `FROM messages WHERE ${IN_CHANNEL} AND messages.created_at > last_read_at AND ${BY_OTHERS}`;
+
+const selectState = `SELECT channel_id, last_read_id, last_read_at,
+  (SELECT count(*) FROM (SELECT 1 ${UNREAD} LIMIT ${MOST_COUNTED})) AS unread_count,
+  (SELECT count(*) FROM (SELECT 1 ${UNREAD} AND ${MENTIONS_USER} LIMIT ${MOST_COUNTED})) AS mention_count
+  FROM read_states WHERE read_states.user_id = ?1`;
+
+const readStatesOf = ({ db, rights }: Korva, userId: Id): ReadState[] =>
+  db.all<ReadState>(selectState, userId).filter((state) => rights.canView(state.channel_id, userId));
+
+const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>
+  db.get<ReadState>(`${selectState} AND channel_id = ?2`, userId, channelId);
+
+/** How many messages wait for this person in the channel; more than 100 aren't counted. */
+export const unreadCount = (korva: Korva, userId: Id, channelId: Id): number =>
+  readStateOf(korva, userId, channelId)?.unread_count ?? 0;
+
+/** Moves the read point to this message, which may stand in a post of the channel. */
+function markRead({ db }: Korva, userId: Id, channelId: Id, messageId: Id): void {
+  db.run(
+    `INSERT INTO read_states SELECT ?1, ?2, id, created_at FROM messages WHERE id = ?3
+       AND (channel_id = ?2 OR channel_id IN (SELECT id FROM channels WHERE parent_id = ?2))
+     ON CONFLICT DO UPDATE SET last_read_id = excluded.last_read_id, last_read_at = excluded.last_read_at
+       WHERE excluded.last_read_at > last_read_at`,
+    userId,
+    channelId,
+    messageId,
+  );
+}
+
+/** Whoever writes has read the channel, and with it a forum in which nothing else is new to them. */
+export function markWritten(korva: Korva, authorId: Id, channelId: Id, messageId: Id): void {
+  markRead(korva, authorId, channelId, messageId);
+  const post = korva.db.get<{ parent_id: Id }>(
+    'SELECT parent_id FROM channels WHERE id = ? AND parent_id IS NOT NULL',
+    channelId,
+  );
+  if (post) markOwn(korva, authorId, post.parent_id, messageId);
+}
+
+/** A message of somebody's own that came into a channel without them: nothing new, but no sign of reading either. */
+export function markOwn(korva: Korva, authorId: Id, channelId: Id, messageId: Id): void {
+  const isRead = readStateOf(korva, authorId, channelId)?.unread_count === 0;
+  if (isRead) markRead(korva, authorId, channelId, messageId);
+}
+
+function acknowledge({ korva, user, params, body }: Call): void {
+  const channelId = params.channel!;
+  korva.rights.requireInChannel(channelId, user.id, PERMISSIONS.VIEW_CHANNEL);
+  markRead(korva, user.id, channelId, body.id('message_id'));
+  const state = readStateOf(korva, user.id, channelId);
+  // The event clears all marks of the channel, so it must not overtake what is still unread.
+  if (state?.unread_count === 0) korva.hub.send([user.id], 'read_state', state);
+}
+
+function markUnread({ korva, user, params, body }: Call): ReadState {
+  const { db, hub } = korva;
+  const { channel_id, created_at } = requireMessage(korva, body.id('message_id'), user.id);
+  if (channel_id !== params.channel) throw notFound('Mesaj bulunamadı.');
+  const previous = db.get<{ id: Id; created_at: string }>(
+    'SELECT id, created_at FROM messages WHERE channel_id = ? AND created_at < ? ORDER BY created_at DESC LIMIT 1',
+    channel_id,
+    created_at,
+  );
+  db.run(
+    'INSERT OR REPLACE INTO read_states VALUES (?, ?, ?, ?)',
+    user.id,
+    channel_id,
+    previous?.id ?? '0',
+    previous?.created_at ?? justBefore(created_at),
+  );
+  const state = { ...readStateOf(korva, user.id, channel_id)!, unread: true };
+  hub.send([user.id], 'read_state', state);
+  return state;
+}
+
+const justBefore = (time: string): string => new Date(Date.parse(time) - 1).toISOString();
+
+/** The newest message of a channel or, for a forum, of any of its posts. */
+const newestIn = (channel: string) => `(SELECT max(
+    (SELECT id FROM messages WHERE channel_id = place.id ORDER BY created_at DESC LIMIT 1)
+  ) FROM channels AS place WHERE place.id = ${channel} OR place.parent_id = ${channel})`;
+
+/** Every channel that the person sees in their servers, with what is newest there. */
+const placesOf = ({ db, rights }: Korva, userId: Id): (ReadyChannel & { kind: ChannelKind })[] =>
+  db
+    .all<ReadyChannel & { kind: ChannelKind }>(
+      `SELECT id, server_id, name, kind, ${newestIn('channels.id')} AS last_message_id FROM channels
+       WHERE parent_id IS NULL AND server_id IN (SELECT server_id FROM members WHERE user_id = ?)`,
+      userId,
+    )
+    .filter(({ id }) => rights.canView(id, userId));
+
+function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadState[] } {
+  const { db, hub, rights } = korva;
+  rights.requireInServer(params.server!, user.id);
+  const behind = db
+    .all<{ channel_id: Id; newest: Id | null; last_read_id: Id }>(
+      `SELECT channel_id, last_read_id, ${newestIn('channel_id')} AS newest
+       FROM read_states JOIN channels ON channels.id = channel_id WHERE user_id = ? AND server_id = ?`,
+      user.id,
+      params.server!,
+    )
+    .filter(
+      (row) => row.newest && row.newest !== row.last_read_id && rights.canView(row.channel_id, user.id),
+    );
+  const states = behind.map(({ channel_id, newest }) => {
+    markRead(korva, user.id, channel_id, newest!);
+    return readStateOf(korva, user.id, channel_id)!;
+  });
+  for (const state of states) hub.send([user.id], 'read_state', state);
+  return { read_states: states };
+}
+
+/**
+ * Moves the read points that stood on deleted messages to what is the newest before them: pages take a channel
+ * whose newest message isn't the last one read for unread.
+ */
+export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): void {
+  const left = db.all<ReadState & { user_id: Id; newest: Id | null }>(
+    `SELECT user_id, channel_id, last_read_at, ${newestIn('channel_id')} AS newest,
+       coalesce((SELECT id FROM messages WHERE ${IN_CHANNEL} AND messages.created_at <= last_read_at
+         ORDER BY messages.created_at DESC LIMIT 1), '0') AS last_read_id
+     FROM read_states WHERE last_read_id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(deletedIds),
+  );
+  for (const { user_id, newest, channel_id, last_read_id, last_read_at } of left) {
+    db.run(
+      'UPDATE read_states SET last_read_id = ? WHERE user_id = ? AND channel_id = ?',
+      last_read_id,
+      user_id,
+      channel_id,
+    );
+    const state = { channel_id, last_read_id, last_read_at, mention_count: 0, unread_count: 0 };
+    if ((newest ?? '0') === last_read_id) hub.send([user_id], 'read_state', state);
+  }
+}
+
+/**
+ * Counts everything that was written so far as read, in every channel of the server that the person sees: without
+ * a read state a channel would never show as unread.
+ */
+export function startReading(korva: Korva, userId: Id, serverId: Id): void {
+  const channels = korva.db.all<{ id: Id }>(
+    'SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL',
+    serverId,
+  );
+  for (const { id } of channels) {
+    if (korva.rights.canView(id, userId)) startReadingChannel(korva, userId, id);
+  }
+}
+
+/** The same for one channel, which the person sees from now on. */
+export function startReadingChannel({ db }: Korva, userId: Id, channelId: Id): void {
+  db.run(
+    `INSERT OR REPLACE INTO read_states SELECT ?1, ?2, coalesce(newest, '0'),
+       coalesce((SELECT created_at FROM messages WHERE id = newest), ?3)
+     FROM (SELECT ${newestIn('?2')} AS newest)`,
+    userId,
+    channelId,
+    // The next message may come within the same millisecond.
+    inSeconds(-0.001),
+  );
+}

@@ -1,0 +1,88 @@
+/** Finding messages by their words, authors, files and days. */
+import type { Id, Message } from '../../domain/records.ts';
+import { route, type Area, type Call } from '../area.ts';
+import type { Value } from '../core/database.ts';
+import { invalid } from '../core/errors.ts';
+import type { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { BY_OTHERS, MENTIONS_USER } from './mentions.ts';
+import { getMessage } from './messages.ts';
+import { SEARCH_TABLES, searchWords } from './search-index.ts';
+
+const LARGEST_PAGE = 25;
+/** Pages show "1000+" from here on. */
+const MOST_COUNTED = 1000;
+
+export const search: Area = {
+  name: 'search',
+  migrations: [SEARCH_TABLES],
+  routes: [route('GET /api/search', findMessages)],
+};
+
+function findMessages({ korva, user, query }: Call): { messages: Message[]; total: number } {
+  const places = searchedChannels(korva, user.id, query);
+  const words = searchWords(query.has('q') ? query.text('q', { max: 500 }) : '');
+  // A search for signs only finds nothing, rather than everything.
+  if (query.has('q') && !words.length) return { messages: [], total: 0 };
+
+  const conditions = ["kind <> 'join'", 'channel_id IN (SELECT value FROM json_each(?2))'];
+  const values: Value[] = [user.id, JSON.stringify(places)];
+  const where = (condition: string, value: Value) => {
+    values.push(value);
+    conditions.push(condition.replace('?', `?${values.length}`));
+  };
+  if (words.length) {
+    const match = words.map((word) => `"${word}"*`).join(' ');
+    where(
+      `id IN (SELECT message_id FROM searched_messages WHERE number IN
+         (SELECT rowid FROM message_words WHERE message_words MATCH ?))`,
+      match,
+    );
+  }
+  if (query.has('author_id')) where('author_id = ?', query.id('author_id'));
+  if (query.has('after')) where('created_at >= ?', query.time('after'));
+  if (query.has('before')) where('created_at < ?', query.time('before'));
+  if (query.has('has')) conditions.push(HAS[query.oneOf('has', ['file', 'image', 'link'])]);
+  if (query.raw('pinned') === '1') conditions.push('pinned_at IS NOT NULL');
+  if (query.raw('mentions') === 'me') conditions.push(`${BY_OTHERS} AND ${MENTIONS_USER}`);
+
+  const from = `FROM messages WHERE ${conditions.join(' AND ')}`;
+  const { total } = korva.db.get<{ total: number }>(
+    `SELECT count(*) AS total FROM (SELECT 1 ${from} LIMIT ${MOST_COUNTED})`,
+    ...values,
+  )!;
+  const order = query.raw('sort') === 'asc' ? 'ASC' : 'DESC';
+  const found = korva.db.all<{ id: Id }>(
+    `SELECT id ${from} ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1} OFFSET ?${values.length + 2}`,
+    ...values,
+    query.count('limit', LARGEST_PAGE, LARGEST_PAGE),
+    query.count('offset', 0, 1e9, 0),
+  );
+  return { messages: found.map(({ id }) => getMessage(korva, id, user.id)), total };
+}
+
+const HAS = {
+  file: 'EXISTS (SELECT 1 FROM attachments WHERE message_id = messages.id)',
+  image: `EXISTS (SELECT 1 FROM attachments WHERE message_id = messages.id AND content_type LIKE 'image/%')`,
+  link: `(content LIKE '%http://_%' OR content LIKE '%https://_%')`,
+};
+
+/** Every channel of the asked scope that this person can see. */
+function searchedChannels({ db, rights }: Korva, userId: Id, query: Fields): Id[] {
+  const list = (): { id: Id }[] => {
+    if (query.has('channel_id')) return [{ id: query.id('channel_id') }];
+    if (query.has('server_id')) {
+      const kinds = query.raw('voice') === '1' ? '' : "AND kind <> 'voice'";
+      return db.all(`SELECT id FROM channels WHERE server_id = ? ${kinds}`, query.id('server_id'));
+    }
+    if (query.raw('all') !== '1') throw invalid('Nerede aranacağı belli değil.');
+    return db.all(
+      `SELECT id FROM channels WHERE server_id IN (SELECT server_id FROM members WHERE user_id = ?1)
+       UNION ALL SELECT channel_id FROM recipients WHERE user_id = ?1`,
+      userId,
+    );
+  };
+  return list()
+    .map(({ id }) => id)
+    .filter((id) => rights.canView(id, userId));
+}

@@ -1,0 +1,87 @@
+/** Who may write where, and how often. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { ChannelKind, Id, User } from '../../domain/records.ts';
+import type { Area } from '../area.ts';
+import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
+import { inSeconds } from '../core/ids.ts';
+import { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { getUser } from '../accounts/people.ts';
+import { ownPresence } from '../accounts/presence.ts';
+import { rulesAllowWriting } from '../communities/rules.ts';
+import { requireWelcomeIn } from '../conversations/welcome.ts';
+
+/** Pages count the slow mode from the click, the server from the arrival. */
+const SLOW_MODE_GRACE = 2;
+
+export const writing: Area = {
+  name: 'writing',
+  frames: {
+    typing(korva, { userId }, data) {
+      const channel_id = new Fields(data).id('channel_id');
+      requireWriting(korva, channel_id, getUser(korva.db, userId), { paced: false });
+      if (ownPresence(korva, userId).status === 'invisible') return;
+      const others = korva.rights.viewers(channel_id).filter((id) => id !== userId);
+      korva.hub.send(others, 'typing_start', { channel_id, user_id: userId });
+    },
+  },
+};
+
+interface Place {
+  id: Id;
+  server_id: Id | null;
+  parent_id: Id | null;
+  kind: ChannelKind | 'dm' | 'group';
+  slowmode: number;
+}
+
+/** Refuses, with a sentence, who may not write here now. With `paced` false the slow mode doesn't count. */
+export function requireWriting(korva: Korva, channelId: Id, user: User, { paced = true } = {}): void {
+  const { db, rights } = korva;
+  const place = db.get<Place>(
+    'SELECT id, server_id, parent_id, kind, slowmode FROM channels WHERE id = ?',
+    channelId,
+  );
+  if (!place) throw notFound('Kanal bulunamadı.');
+  const held = rights.requireInChannel(channelId, user.id);
+  if (place.server_id === null) return requireWelcomeIn(korva, channelId, user.id);
+
+  requireNotTimedOut(korva, place.server_id, user.id);
+  if (!(held & PERMISSIONS.SEND_MESSAGES)) throw forbidden('Bu kanala yazma iznin yok.');
+  if (place.kind === 'forum') throw invalid('Foruma yazmak için bir gönderi aç.');
+  if (held & PERMISSIONS.MANAGE_MESSAGES) return;
+  if (place.kind === 'announcement') throw forbidden('Bu duyuru kanalına yazma iznin yok.');
+  if (place.kind === 'forum_post') requireOpenPost(korva, channelId);
+  if (held & PERMISSIONS.MANAGE_CHANNELS) return;
+  // Bots can't read rules: whoever added them answers for them.
+  if (!user.bot && !rulesAllowWriting(korva, place.server_id, user.id)) {
+    throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
+  }
+  if (paced && place.slowmode) requirePause(korva, place, user.id);
+}
+
+function requireOpenPost({ db }: Korva, postId: Id): void {
+  const post = db.get<{ locked: number; closed: number }>(
+    'SELECT locked, closed FROM forum_posts WHERE id = ?',
+    postId,
+  );
+  if (post?.locked) throw forbidden('Bu gönderi kilitli.');
+  if (post?.closed) throw forbidden('Bu gönderi kapatıldı.');
+}
+
+/** A timed-out member reads, and nothing more: no writing, reacting or voting. */
+export function requireNotTimedOut({ rights }: Korva, serverId: Id | null, userId: Id): void {
+  if (serverId && rights.inServer(serverId, userId).timedOut) {
+    throw forbidden('Zaman aşımındasın. Süre dolunca yeniden katılabilirsin.');
+  }
+}
+
+function requirePause({ db }: Korva, { id, slowmode }: Place, userId: Id): void {
+  const recent = db.get(
+    `SELECT 1 FROM messages WHERE author_id = ? AND created_at > ? AND channel_id = ? AND kind = 'default'`,
+    userId,
+    inSeconds(SLOW_MODE_GRACE - slowmode),
+    id,
+  );
+  if (recent) throw rateLimited('Yavaş mod açık. Biraz sonra tekrar yaz.');
+}

@@ -1,0 +1,41 @@
+/** Small pictures of running streams, for those who aren't watching yet. */
+import { rawRoute, route, type Area, type RawCall } from '../area.ts';
+import { readBytes } from '../core/body.ts';
+import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { sendFile } from '../files/files.ts';
+import { mediaInfo } from '../files/media-type.ts';
+import { voiceStateOf } from './voice-states.ts';
+
+const MOST_BYTES = 60_000;
+
+export const streamPreviews: Area = {
+  name: 'stream-previews',
+  routes: [
+    rawRoute('POST /api/voice/preview', takePreview),
+    route('GET /api/voice/preview/:user', (call) => {
+      const { korva, user, params } = call;
+      const state = voiceStateOf(korva, params.user!);
+      const row = korva.db.get<{ picture: Uint8Array }>(
+        'SELECT picture FROM stream_previews WHERE user_id = ?',
+        params.user!,
+      );
+      if (!row || !state || !korva.rights.canView(state.channel_id, user.id)) throw notFound();
+      sendFile(call, { content: row.picture, size: row.picture.length, type: 'image/jpeg' });
+      // The next picture comes under the same address.
+      return call.reply.header('cache-control', 'no-store');
+    }),
+  ],
+};
+
+async function takePreview({ korva, user, stream }: RawCall): Promise<void> {
+  const picture = await readBytes(stream, MOST_BYTES, 'Yayın görseli çok büyük.');
+  if (mediaInfo(picture)?.type !== 'image/jpeg') throw invalid('Bu görsel türü desteklenmiyor.');
+  korva.change(() => {
+    const state = voiceStateOf(korva, user.id);
+    if (!state?.server_id || !state.streaming) throw forbidden('Önce bir ses kanalında yayın aç.');
+    // Pages fetch only what is newer than what they have, also from an earlier stream.
+    const v = Date.now();
+    korva.db.run('INSERT OR REPLACE INTO stream_previews VALUES (?, ?)', user.id, picture);
+    korva.hub.send(korva.rights.viewers(state.channel_id), 'stream_preview', { user_id: user.id, v });
+  });
+}

@@ -1,0 +1,196 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { ClientFrames } from '../../domain/frames.ts';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Channel, Invite, Server, ServerPayload, Sound, VoiceState } from '../../domain/records.ts';
+import { startServer, type Line, type Person } from '../testing.ts';
+
+const korva = await startServer();
+afterEach(() => void vi.useRealTimers());
+
+const heard = async (line: Line) => {
+  const events = (await line.events()).filter(({ t }) => /voice|sound|preview/.test(t));
+  return events.map(({ t, d }) => [t, d as Partial<VoiceState>] as const);
+};
+const quiet: ClientFrames['voice_state'] = {
+  muted: false,
+  deafened: false,
+  streaming: false,
+  video: false,
+  watching: null,
+  watching_also: [],
+};
+
+/** A server with two voice channels, its owner and one member, both connected. */
+async function meet(ownerName: string, memberName: string) {
+  const [owner, member] = [await korva.person(ownerName), await korva.person(memberName)];
+  const { id } = await owner.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'friends' });
+  const { code } = await owner.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await member.ask(`POST /api/invites/${code}`);
+  const { channels } = await owner.ask<ServerPayload>(`GET /api/servers/${id}`);
+  const rooms = channels.filter((channel) => channel.kind === 'voice').map((channel) => channel.id);
+  return { id, owner, member, rooms, hers: await owner.connect(), his: await member.connect() };
+}
+
+const stateOf = async (person: Person, serverId: string, userId: string) =>
+  (await person.ask<ServerPayload>(`GET /api/servers/${serverId}`)).voice_states.find(
+    (s) => s.user_id === userId,
+  );
+
+test('a voice state belongs to the page that joined last, and outlives a lost connection', async () => {
+  const { id, owner, member, rooms, hers, his } = await meet('ayse', 'can');
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  expect(await heard(hers)).toMatchObject([
+    [
+      'voice_state_update',
+      { server_id: id, channel_id: rooms[0], user_id: member.id, can_speak: true, afk: false },
+    ],
+  ]);
+  // The same again, as after a reconnect, is no news.
+  his.send('voice_join', { channel_id: rooms[0]! });
+  const otherPage = await member.connect('telefon');
+  otherPage.send('voice_leave', {});
+  await otherPage.events();
+  his.close();
+  await his.ended;
+  expect(await heard(hers)).toEqual([]);
+
+  otherPage.send('voice_join', { channel_id: rooms[1]! });
+  otherPage.send('voice_state', { ...quiet, muted: true, streaming: true });
+  await otherPage.events();
+  expect(await heard(hers)).toMatchObject([
+    ['voice_state_update', { channel_id: rooms[1], streaming: false }],
+    ['voice_state_update', { channel_id: rooms[1], streaming: true, muted: true }],
+  ]);
+  expect((await owner.connect('x')).ready.voice_states).toHaveLength(1);
+  expect(await member.status('POST /api/voice/token', { channel_id: rooms[1] })).toBe(503);
+});
+
+test('who doesn’t come back has left', async () => {
+  const { id, owner, member, rooms, his } = await meet('zeki', 'yasin');
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  his.close();
+  await his.ended;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 40_000 });
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  expect(await stateOf(owner, id, member.id)).toBeDefined();
+  vi.setSystemTime(Date.now() + 10_000);
+  await vi.waitUntil(async () => !(await stateOf(owner, id, member.id)), { timeout: 3000 });
+});
+
+test('moderators silence, move and disconnect; marks outlast leaving', async () => {
+  const { id, owner, member, rooms, hers, his } = await meet('derya', 'efe');
+  const at = (action: string) => `/api/servers/${id}/members/${member.id}/${action}`;
+  expect(await owner.status(`POST ${at('disconnect')}`)).toBe(409);
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  expect(await member.status(`PATCH /api/servers/${id}/members/${owner.id}/voice`, { mute: true })).toBe(403);
+  await owner.ask(`PATCH ${at('voice')}`, { mute: true });
+  await owner.ask(`POST ${at('move')}`, { channel_id: rooms[1] });
+  expect((await heard(his)).at(-1)).toEqual([
+    'voice_move',
+    { server_id: id, channel_id: rooms[1], by: owner.id },
+  ]);
+  await owner.ask(`POST ${at('disconnect')}`);
+  expect((await heard(his)).at(-1)).toMatchObject(['voice_state_update', { channel_id: null }]);
+  await heard(hers);
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  expect(await heard(hers)).toMatchObject([['voice_state_update', { server_muted: true }]]);
+
+  await owner.ask(`DELETE /api/channels/${rooms[0]}`);
+  expect((await his.events()).map(({ t }) => t)).toEqual(['channel_delete', 'voice_state_update']);
+});
+
+test('a channel hides who is in it from those who can’t see it, and lets go of who loses sight', async () => {
+  const { id, owner, member, rooms, hers, his } = await meet('fatma', 'gizem');
+  for (const line of [hers, his]) {
+    line.send('voice_join', { channel_id: rooms[0]! });
+    await line.events();
+  }
+  const room = await owner.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'Gizli', kind: 'voice' });
+  const hide = (channelId: string) =>
+    owner.ask(`PUT /api/channels/${channelId}/overwrites/${id}`, {
+      kind: 'role',
+      allow: 0,
+      deny: PERMISSIONS.VIEW_CHANNEL,
+    });
+  await hide(room.id);
+  await heard(his);
+  hers.send('voice_join', { channel_id: room.id });
+  await hers.events();
+  expect(await heard(his)).toMatchObject([['voice_state_update', { user_id: owner.id, channel_id: null }]]);
+  expect(await stateOf(member, id, owner.id)).toBeUndefined();
+  his.send('voice_join', { channel_id: room.id });
+  await his.events();
+  expect(await stateOf(owner, id, member.id)).toMatchObject({ channel_id: rooms[0] });
+
+  await hide(rooms[0]!);
+  await expect.poll(() => stateOf(owner, id, member.id), { timeout: 3000 }).toBeUndefined();
+});
+
+test('friends see where each other is, as far as they see the channel', async () => {
+  const { id, owner, member, rooms, hers, his } = await meet('kemal', 'leyla');
+  await owner.ask('POST /api/friends', { username: 'leyla' });
+  await member.ask('POST /api/friends', { username: 'kemal' });
+  const room = await owner.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'Gizli', kind: 'voice' });
+  await owner.ask(`PUT /api/channels/${room.id}/overwrites/${member.id}`, {
+    kind: 'member',
+    allow: 0,
+    deny: PERMISSIONS.VIEW_CHANNEL,
+  });
+  const where = async () =>
+    (await his.events())
+      .filter(({ t }) => t === 'friend_voice_update')
+      .map(({ d }) => (d as { voice: unknown }).voice);
+  await where();
+  for (const channel_id of [rooms[0]!, room.id]) {
+    hers.send('voice_join', { channel_id });
+    await hers.events();
+  }
+  expect(await where()).toMatchObject([{ server_id: id, channel_id: rooms[0], streaming: false }, null]);
+});
+
+test('statuses, entry sounds and stream pictures reach only who is there for them', async () => {
+  const { id, owner, member, rooms, hers, his } = await meet('hakan', 'irem');
+  const status = `/api/channels/${rooms[0]}/voice-status`;
+  expect(await owner.status(`PUT ${status}`, { text: 'Film', emoji: '🎬' })).toBe(403);
+  hers.send('voice_join', { channel_id: rooms[0]! });
+  await hers.events();
+  await owner.ask(`PUT ${status}`, { text: 'Film', emoji: '🎬' });
+
+  // The shortest thing that is a WAV file.
+  const header = 'RIFF$\0\0\0WAVEfmt \u0010\0\0\0\u0001\0\u0001\0D\0\0\0D\0\0\0\u0001\0\u0008\0data\0\0\0\0';
+  const data = Buffer.from(header, 'latin1').toString('base64');
+  const sound = await owner.ask<Sound>(`POST /api/servers/${id}/sounds`, { name: 'Zil', volume: 1, data });
+  await member.ask(`PUT /api/servers/${id}/entry-sound`, { sound_id: sound.id });
+  await heard(hers);
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  expect((await heard(hers)).map(([t]) => t)).toEqual(['voice_state_update', 'entry_sound']);
+
+  const picture = (size: number) =>
+    fetch(`${korva.url}/api/voice/preview`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${member.token}` },
+      body: Buffer.concat([Buffer.from('ffd8ffe000104a46494600', 'hex'), Buffer.alloc(size)]),
+    });
+  expect((await picture(100)).status).toBe(403);
+  his.send('voice_state', { ...quiet, streaming: true });
+  await his.events();
+  expect([(await picture(100)).status, (await picture(70_000)).status]).toEqual([204, 413]);
+  expect((await heard(hers)).at(-1)).toMatchObject(['stream_preview', { user_id: member.id }]);
+  expect(await owner.status(`GET /api/voice/preview/${member.id}`)).toBe(200);
+  expect(await (await korva.person('jale')).status(`GET /api/voice/preview/${member.id}`)).toBe(404);
+
+  for (const line of [hers, his]) {
+    line.send('voice_leave', {});
+    await line.events();
+  }
+  expect((await heard(hers)).at(-1)).toEqual([
+    'voice_channel_status',
+    { channel_id: rooms[0], status: null },
+  ]);
+  expect(await owner.status(`GET /api/voice/preview/${member.id}`)).toBe(404);
+});

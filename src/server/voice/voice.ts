@@ -1,0 +1,103 @@
+/** Joining, leaving and changing one's state in voice channels and calls. */
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Id } from '../../domain/records.ts';
+import { route, type Area } from '../area.ts';
+import { playEntrySound } from './entry-sounds.ts';
+import { Refusal, notFound } from '../core/errors.ts';
+import type { Connection } from '../core/hub.ts';
+import { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import {
+  clearIfEmpty,
+  leaveVoice,
+  sendVoiceState,
+  voiceRights,
+  voiceStateOf,
+  type VoiceRow,
+} from './voice-states.ts';
+import { requireWelcomeIn } from '../conversations/welcome.ts';
+
+export const voice: Area = {
+  name: 'voice',
+  routes: [
+    route('POST /api/voice/token', ({ korva, user, body }) => {
+      requireEntry(korva, body.id('channel_id'), user.id);
+      throw new Refusal(503, 'unavailable', 'Bu sunucuda ses bağlantısı kurulamıyor.');
+    }),
+  ],
+  frames: {
+    voice_join: (korva, connection, data) => join(korva, connection, new Fields(data).id('channel_id')),
+    voice_leave(korva, { userId, page }) {
+      if (voiceStateOf(korva, userId)?.page === page) leaveVoice(korva, userId);
+    },
+    voice_state(korva, { userId, page }, data) {
+      const state = voiceStateOf(korva, userId);
+      if (state?.page === page) changeState(korva, state, new Fields(data));
+    },
+    game_sync(korva, connection, data) {
+      const id = new Fields(data).id('channel_id');
+      if (voiceStateOf(korva, connection.userId)?.channel_id !== id) return;
+      korva.hub.answer(connection, 'game_state', { channel_id: id, game: null });
+    },
+  },
+};
+
+/** Refuses who may not enter this voice channel or call; gives its server. */
+export function requireEntry(korva: Korva, channelId: Id, userId: Id): Id | null {
+  korva.rights.requireInChannel(channelId, userId, PERMISSIONS.CONNECT);
+  const { server_id, kind } = korva.db.get<{ server_id: Id | null; kind: string }>(
+    'SELECT server_id, kind FROM channels WHERE id = ?',
+    channelId,
+  )!;
+  if (server_id === null) requireWelcomeIn(korva, channelId, userId);
+  else if (kind !== 'voice') throw notFound('Ses kanalı bulunamadı.');
+  return server_id;
+}
+
+function join(korva: Korva, { userId, page }: Connection, channelId: Id): void {
+  const { db } = korva;
+  const serverId = requireEntry(korva, channelId, userId);
+  const previous = voiceStateOf(korva, userId);
+  if (previous?.channel_id === channelId) {
+    db.run('UPDATE voice_states SET page = ?, lost_at = NULL WHERE user_id = ?', page, userId);
+    return;
+  }
+  db.run('DELETE FROM voice_states WHERE user_id = ?', userId);
+  db.insert('voice_states', {
+    user_id: userId,
+    channel_id: channelId,
+    server_id: serverId,
+    page,
+    muted: previous?.muted ?? 0,
+    deafened: previous?.deafened ?? 0,
+    can_speak: Number(voiceRights(korva, channelId, userId).speak),
+  });
+  sendVoiceState(korva, userId, previous);
+  if (previous) clearIfEmpty(korva, previous.channel_id);
+  if (serverId) playEntrySound(korva, serverId, channelId, userId);
+}
+
+function changeState(korva: Korva, previous: VoiceRow, data: Fields): void {
+  const { channel_id: channelId, user_id: userId } = previous;
+  const mayStream = voiceRights(korva, channelId, userId).stream;
+  const next = {
+    muted: Number(data.flag('muted')),
+    deafened: Number(data.flag('deafened')),
+    streaming: Number(data.flag('streaming') && mayStream),
+    video: Number(data.flag('video') && mayStream),
+    watching: data.idOrNull('watching'),
+    watching_also: JSON.stringify(data.ids('watching_also', 50)),
+  };
+  const changed = (Object.keys(next) as (keyof typeof next)[]).filter(
+    (field) => next[field] !== previous[field],
+  );
+  if (!changed.length) return;
+  const assignments = changed.map((field) => `${field} = ?`).join(', ');
+  korva.db.run(
+    `UPDATE voice_states SET ${assignments} WHERE user_id = ?`,
+    ...changed.map((field) => next[field]),
+    userId,
+  );
+  if (!next.streaming) korva.db.run('DELETE FROM stream_previews WHERE user_id = ?', userId);
+  sendVoiceState(korva, userId, previous);
+}
