@@ -29,13 +29,31 @@ const securityPolicy: Plugin = {
   ],
 };
 
+/** The entry decides on the language before it loads the page itself: the browser needn't wait for that. */
+const preloadPage: Plugin = {
+  name: 'korva-preload-page',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(_, { bundle = {} }) {
+      const page = Object.values(bundle).find((file) => file.type === 'chunk' && file.name === 'main');
+      if (page?.type !== 'chunk') throw new Error('The build has no main module.');
+      const styles = [...(page.viteMetadata?.importedCss ?? [])];
+      return [
+        { rel: 'modulepreload', href: `./${page.fileName}` },
+        ...styles.map((style) => ({ rel: 'stylesheet', href: `./${style}` })),
+      ].map((attrs) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true }, injectTo: 'head' }));
+    },
+  },
+};
+
 export default defineConfig({
   root: 'src/renderer',
   // Relative, so that the same build runs in the desktop program, under /app/ and at /.
   base: './',
   publicDir: 'app/public',
   cacheDir: '../../.cache/vite',
-  plugins: [react(), tailwindcss(), securityPolicy],
+  plugins: [react(), tailwindcss(), securityPolicy, preloadPage],
   define: { __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780') },
   build: {
     outDir: '../../dist/page',

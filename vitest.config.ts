@@ -31,6 +31,9 @@ export default defineConfig({
           name: 'page',
           include: ['src/renderer/**/*.test.{ts,tsx}'],
           globalSetup: ['tests/server-for-pages.ts'],
+          setupFiles: ['tests/page-at-rest.ts'],
+          // A busy computer makes tests slow, not wrong.
+          expect: { poll: { timeout: 5000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -245,7 +245,11 @@ export class WebContents extends EventEmitter {
     if (!isRedirect && address === this.#ordered) return true;
     const event = new HostEvent();
     const url = fromBrowser(address);
-    this.emit(isRedirect ? 'will-redirect' : 'will-navigate', Object.assign(event, { url }), url);
+    this.emit(
+      isRedirect ? 'will-redirect' : 'will-navigate',
+      Object.assign(event, { url, isMainFrame: true }),
+      url,
+    );
     return !event.defaultPrevented;
   }
 }

@@ -198,6 +198,8 @@ onPopup((openerId, targetId, sessionId) => {
   const request = opener?.openRequest;
   const answer = request && opener.openHandler(request);
   if (answer?.action !== 'allow') {
+    // Both pages wait in one process: one that is closed while it waits would keep its opener waiting for ever.
+    void devTools().send('Runtime.runIfWaitingForDebugger', undefined, sessionId);
     void devTools().send('Target.closeTarget', { targetId });
     return;
   }

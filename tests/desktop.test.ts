@@ -19,6 +19,7 @@ interface Desktop {
   app: ElectronApplication;
   page: Page;
   folder: string;
+  logs: string;
   env: Record<string, string>;
 }
 
@@ -39,7 +40,8 @@ const test = base.extend<{ settings: Record<string, string>; starts: string[]; d
     });
     const page = await app.firstWindow();
     await page.waitForURL('**/index.html');
-    await provide({ app, page, folder, env: env as Record<string, string> });
+    const logs = await app.evaluate(({ app: program }) => program.getPath('logs'));
+    await provide({ app, page, folder, logs, env: env as Record<string, string> });
     await app.close();
     rmSync(folder, { recursive: true, force: true });
   },
@@ -53,12 +55,10 @@ test.beforeAll(async () => {
 const isVisible = ({ app }: Desktop) =>
   app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().some((window) => window.isVisible()));
 
-const logOf = ({ folder }: Desktop) => {
-  const logs = path.join(folder, 'logs');
-  return readdirSync(logs)
+const logOf = ({ logs }: Desktop) =>
+  readdirSync(logs)
     .map((name) => readFileSync(path.join(logs, name), 'utf8'))
     .join('');
-};
 
 /** Keeps every menu that the program builds from now on. */
 const keepMenus = ({ app }: Desktop) =>
@@ -127,6 +127,25 @@ test('a second start shows the first window and hands over its link', async ({ d
   const links = () => page.evaluate(() => (window as unknown as { links: string[] }).links);
   await expect.poll(links).toEqual(['korva://davet/ABC']);
   expect(await isVisible(desktop)).toBe(true);
+});
+
+test('a link that comes when the window is gone waits for the next one', async ({ desktop }) => {
+  const { app, page } = desktop;
+  await page.evaluate(async () => {
+    window.korva!.onDeepLink(() => {});
+    await window.korva!.setAppPrefs({ closeToTray: false });
+  });
+  // As on macOS, the program outlives its window.
+  const openAnother = () => app.evaluate(({ BrowserWindow }) => void new BrowserWindow({ show: false }));
+  await Promise.all([app.waitForEvent('window'), openAnother()]);
+  await Promise.all([page.waitForEvent('close'), page.evaluate(() => window.korva!.close()).catch(() => {})]);
+  const [next] = await Promise.all([
+    app.waitForEvent('window'),
+    app.evaluate(({ app: program }) => program.emit('second-instance', {}, ['.', 'korva://davet/ABC'])),
+  ]);
+  await next.waitForURL('**/index.html');
+  const link = next.evaluate(() => new Promise((resolve) => window.korva!.onDeepLink(resolve)));
+  expect(await link).toBe('korva://davet/ABC');
 });
 
 test.describe('started at login', () => {

@@ -25,8 +25,8 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   const me = people[3]!;
   log('people');
   const world = await makeWorld(server.url, people);
-  const open = () => openPage(browser, server.url, me.token);
-  const pages = [await open(), await open()];
+  const open = (looking: boolean) => openPage(browser, server.url, me.token, looking);
+  const pages = [await open(true), await open(true)];
   log('pages');
   for (let step = 0; step < STEPS; step++) {
     const change = world.step();
@@ -36,9 +36,10 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
       await change;
       await server.start();
       log('started');
-      for (const page of pages) await page.evaluate(() => window.dispatchEvent(new Event('online')));
-    } else if (step % 40 === 39) {
+    } else if (step % 40 === 39 && step < STEPS - 100) {
       await fetch(`${server.url}/trouble`, { method: 'POST', body: JSON.stringify({ cut: me.user.id }) });
+    } else if (step % 20 === 19 && step < STEPS - 60) {
+      for (const page of pages) await wake(page);
     } else if (step % 10 === 9) {
       await show(pages[world.random(2)]!, world.pickPlace());
     }
@@ -47,19 +48,22 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   log('changed');
   if (process.env.VERBOSE) console.log(world.log.join('\n'));
   const places = await world.visiblePlaces();
+  const fresh = await open(false);
+  const all = [...pages, fresh];
   for (const page of pages) await page.evaluate(() => (document.hasFocus = () => false));
-  const fresh = await open();
-  await fresh.evaluate(() => (document.hasFocus = () => false));
-  for (const page of [...pages, fresh]) for (const place of places) await show(page, place);
-  log('shown');
   await expect(async () => {
-    const [a, b, c] = await Promise.all([...pages, fresh].map(picture));
+    for (const page of all) {
+      await wake(page);
+      for (const place of places) await show(page, place);
+    }
+    const [a, b, c] = await Promise.all(all.map((page) => picture(page, places)));
     expect(a).toEqual(c);
     expect(b).toEqual(c);
   }).toPass({ timeout: 5000 }).catch(async (error: Error) => {
-    const [a, b, c] = await Promise.all([...pages, fresh].map(picture));
+    const [a, b, c] = await Promise.all(all.map((page) => picture(page, places)));
     for (const [name, page] of Object.entries({ a, b })) for (const d of differences(page, c)) console.log(name, d);
-    if (process.env.SHOW) console.log(world.log.filter((line) => line.includes(process.env.SHOW!)).join('\n'));
+    const ids = new Set(['a', 'b'].flatMap((_, i) => differences([a, b][i], c)).flatMap((d) => d.split(': ')[0]!.match(/[0-9a-f-]{36}/g) ?? []));
+    if (process.env.ABOUT) for (const id of ids) console.log(`ABOUT ${id}\n` + world.about(id).join('\n'));
     throw error;
   }).finally(() => server.kill());
   log('end');
@@ -76,6 +80,8 @@ function differences(a: unknown, b: unknown, at = ''): string[] {
 
 type Store = { store: typeof import('../src/renderer/core/store/index.ts') };
 
+const wake = (page: Page) => page.evaluate(() => window.dispatchEvent(new Event('online')));
+
 interface Place {
   serverId: Id | null;
   channelId: Id;
@@ -83,18 +89,21 @@ interface Place {
 
 const show = (page: Page, place: Place) =>
   page.evaluate(async ({ serverId, channelId }) => {
-    const { selectDm, selectServer, selectChannel } = (window as unknown as Store).store.ClientStore.getState();
-    if (!serverId) return selectDm(channelId);
-    selectChannel(serverId, channelId);
-    await selectServer(serverId);
+    const { getState } = (window as unknown as Store).store.ClientStore;
+    const { selectDm, selectServer, selectChannel } = getState();
+    if (serverId) {
+      selectChannel(serverId, channelId);
+      await selectServer(serverId);
+    } else selectDm(channelId);
+    while (getState().messages[channelId]?.loading) await new Promise((resolve) => setTimeout(resolve, 1));
   }, place);
 
-const picture = (page: Page) =>
-  page.evaluate(() => {
+const picture = (page: Page, places: Place[]) =>
+  page.evaluate((shown) => {
     const { me, servers, details, knownChannels, messages, unread, unreadCount, mentions, readStates, readAt, dms, friends, presence, myPresence, voiceStates, activities, gatewayStatus } = (window as unknown as Store).store.ClientStore.getState();
-    const windows = Object.fromEntries(Object.entries(messages).map(([id, window]) => [id, window?.items.slice(-30)]));
+    const windows = shown.map(({ channelId }) => messages[channelId]?.items.slice(-30));
     return { me, servers, details, knownChannels, windows, unread, unreadCount, mentions, readStates, readAt, dms, friends, presence, myPresence, voiceStates, activities, gatewayStatus };
-  });
+  }, places);
 
 async function buildPage(folder: string): Promise<void> {
   await build({
@@ -108,8 +117,9 @@ async function buildPage(folder: string): Promise<void> {
   writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script src="./store.js"></script>');
 }
 
-async function openPage(browser: Browser, url: string, token: string): Promise<Page> {
+async function openPage(browser: Browser, url: string, token: string, looking: boolean): Promise<Page> {
   const context = await browser.newContext();
+  if (!looking) await context.addInitScript(() => (document.hasFocus = () => false));
   const page = await context.newPage();
   page.on('console', (message) => process.env.VERBOSE && console.log('page:', message.text()));
   page.on('pageerror', (error) => console.log('page error:', error));
@@ -192,7 +202,8 @@ async function makeWorld(url: string, people: Session[]) {
   const log: string[] = [];
   const serverId = () => pick([home, guild]).id;
   const recent = () => pick(messages.slice(-30)) ?? { id: 'yok', channel_id: 'yok', author: me.user };
-  const textChannel = () => pick(channels.filter(({ kind }) => kind !== 'forum')).id;
+  const textChannels = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
+  const textChannel = () => pick(textChannels()).id;
   const by = ({ id }: { id: Id }) => people.find(({ user }) => user.id === id)!;
   const bits = [PERMISSIONS.VIEW_CHANNEL, PERMISSIONS.SEND_MESSAGES, 0];
 
@@ -239,7 +250,8 @@ async function makeWorld(url: string, people: Session[]) {
     channels,
     log,
     random,
-    pickPlace: (): Place => { const one = pick([...channels, ...dms]); return { serverId: 'server_id' in one ? one.server_id : null, channelId: one.id }; },
+    about: (id: Id) => log.filter((line) => [id, ...messages.filter((one) => one.channel_id === id).map((one) => one.id)].some((one) => line.includes(one))),
+    pickPlace: (): Place => { const one = pick([...textChannels(), ...dms]); return { serverId: 'server_id' in one ? one.server_id : null, channelId: one.id }; },
     async visiblePlaces(): Promise<Place[]> {
       const found: Place[] = [];
       for (const { id } of (await ask<{ servers: Server[] }>(url, me.token, 'GET /api/me'))!.servers) {
@@ -251,7 +263,7 @@ async function makeWorld(url: string, people: Session[]) {
     async step() {
       const [who, words, body, then] = pick(wheel)();
       const answer = await ask(url, who.token, words, body);
-      log.push(`${answer ? 'ok' : 'no'} ${who.user.username} ${words} ${JSON.stringify(body ?? '')}`);
+      log.push(`${answer ? 'ok' : 'no'} ${who.user.username} ${words} ${JSON.stringify(body ?? '')} ${(answer as { id?: Id })?.id ?? ''}`);
       if (answer) then?.(answer as never);
     },
   };

@@ -4,9 +4,18 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
 import { createServer } from '../src/server/server.ts';
-import { expect, PASSWORD, test } from './people.ts';
+import { expect, PASSWORD, type Person, test } from './people.ts';
 
 const composer = (page: Page) => page.getByRole('textbox', { name: /kanalına mesaj$/ });
+const channel = (page: Page, name: string) =>
+  page.getByRole('complementary', { name: 'Kanallar' }).getByRole('button', { name: new RegExp(`^${name}`) });
+
+async function signOut(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Durumunu değiştir' }).click();
+  await page.getByRole('menuitem', { name: 'Çıkış yap' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Çıkış yap' }).click();
+  await expect(page.getByRole('button', { name: 'Giriş yap' })).toBeVisible();
+}
 
 test('a person signs up, is still there after a reload and a server restart, and signs out', async ({
   browser,
@@ -29,19 +38,20 @@ test('a person signs up, is still there after a reload and a server restart, and
   await page.reload();
   await expect(page.getByRole('log')).toContainText('merhaba');
 
+  await composer(page).fill('yine merhaba');
   const { port } = new URL(server.url);
   await server.close();
   await expect(page.getByText('Bağlantı yok, yeniden deneniyor')).toBeVisible();
+  const whileAway = await page.getByRole('main').ariaSnapshot();
   server = await createServer({ ...options, port: Number(port) });
-  await expect(page.getByText('Bağlantı yok, yeniden deneniyor')).toBeHidden({ timeout: 15_000 });
-  await composer(page).fill('yine merhaba');
+  await expect(page.getByRole('banner').getByRole('status')).toBeHidden({ timeout: 15_000 });
+  expect(await page.getByRole('main').ariaSnapshot()).toBe(whileAway);
+  await expect(page.getByRole('region', { name: /^Notifications/ }).getByRole('listitem')).toHaveCount(0);
   await composer(page).press('Enter');
+  await expect(page.getByRole('log')).toContainText('yine merhaba');
   await expect(page.getByText('Gönderilemedi')).toBeHidden();
 
-  await page.getByRole('button', { name: 'Durumunu değiştir' }).click();
-  await page.getByRole('menuitem', { name: 'Çıkış yap' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Çıkış yap' }).click();
-  await expect(page.getByRole('button', { name: 'Giriş yap' })).toBeVisible();
+  await signOut(page);
   await page.reload();
 
   await page.getByLabel('Kullanıcı adı').fill('irem');
@@ -57,22 +67,89 @@ test('a person signs up, is still there after a reload and a server restart, and
   rmSync(folder, { recursive: true });
 });
 
-test('what one device reads is read on the other', async ({ korva, person }) => {
+test('who comes back from offline has every message and every mark', async ({ korva, person }) => {
   const [defne, umut] = [await person('defne'), await person('umut')];
-  const { servers } = await defne.ask<{ servers: { id: string }[] }>('GET /api/me');
-  const { channels } = await defne.ask<{ channels: { id: string; name: string }[] }>(
+  const rooms = await channelsOf(defne);
+  await expect(composer(defne.page)).toBeVisible();
+  const connection = defne.page.getByRole('banner').getByRole('status');
+  await expect(connection).toBeHidden();
+  await defne.context.setOffline(true);
+  korva.trouble.cut(defne.user.id);
+  await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor');
+
+  // More than one page of them.
+  const written = Array.from({ length: 60 }, (_, n) => `haber ${n + 1}`);
+  for (const content of written) await umut.ask(`POST /api/channels/${rooms.genel}/messages`, { content });
+  await umut.ask(`POST /api/channels/${rooms.medya}/messages`, { content: 'bak @defne' });
+  await defne.context.setOffline(false);
+
+  const log = defne.page.getByRole('log');
+  await expect(log).toContainText('haber 60');
+  await expect(channel(defne.page, 'medya')).toContainText('1');
+  await log.hover();
+  const read = new Set<string>();
+  await expect(async () => {
+    for (const text of await log.getByText(/^haber \d+$/).allTextContents()) read.add(text);
+    await defne.page.mouse.wheel(0, -600);
+    expect(written.filter((text) => !read.has(text))).toEqual([]);
+  }).toPass({ intervals: [50] });
+});
+
+test('two windows of one account agree on what is read and on settings', async ({ korva, person }) => {
+  const [defne, umut] = [await person('defne'), await person('umut')];
+  const { medya } = await channelsOf(defne);
+  const other = await defne.context.newPage();
+  await other.goto(korva.url);
+  await umut.ask(`POST /api/channels/${medya}/messages`, { content: 'buna da bak @defne' });
+  for (const page of [defne.page, other]) await expect(channel(page, 'medya')).toContainText(/\d/);
+  await channel(other, 'medya').click();
+  await expect(other.getByRole('log')).toContainText('buna da bak @defne');
+  await expect(channel(defne.page, 'medya')).not.toContainText(/\d/);
+
+  for (const [here, there, item] of [
+    [other, defne.page, 'Favorilere ekle'],
+    [defne.page, other, 'Favorilerden çıkar'],
+  ] as const) {
+    await channel(here, 'medya').click({ button: 'right' });
+    await here.getByRole('menuitem', { name: item }).click();
+    const isFavorite = item === 'Favorilere ekle';
+    await expect(there.getByText('Favoriler', { exact: true })).toBeVisible({ visible: isFavorite });
+  }
+  await other.close();
+});
+
+test('nothing of an account is left for the next one in the same window', async ({ person }) => {
+  const [gizem, umut] = [await person('gizem'), await person('umut')];
+  const { page } = gizem;
+  await gizem.ask('POST /api/servers', { name: 'Gizli Oda', template: 'friends' });
+  await umut.ask(`POST /api/channels/${(await channelsOf(gizem)).medya}/messages`, { content: 'bak @gizem' });
+  await expect(page).toHaveTitle('(1) KORVA');
+  await composer(page).fill('yarım kalan söz');
+
+  await signOut(page);
+  await expect(page).toHaveTitle('KORVA');
+  await page.getByRole('button', { name: 'Kaydol' }).click();
+  await page.getByLabel('Kullanıcı adı').fill('nazli');
+  await page.getByLabel('Şifre').fill(PASSWORD);
+  await page.getByRole('button', { name: 'Devam et' }).click();
+  await expect(composer(page)).toHaveText('');
+  await expect(page.getByRole('button', { name: 'Gizli Oda' })).toBeHidden();
+  await expect(page).toHaveTitle('KORVA');
+
+  await signOut(page);
+  await page.getByLabel('Kullanıcı adı').fill('gizem');
+  await page.getByLabel('Şifre').fill(PASSWORD);
+  await page.getByRole('button', { name: 'Giriş yap' }).click();
+  await expect(composer(page)).toHaveText('yarım kalan söz');
+  await expect(page.getByRole('button', { name: 'Gizli Oda' })).toBeVisible();
+  await expect(page).toHaveTitle('(1) KORVA');
+});
+
+/** The channels of the server that everybody joins, by name. */
+async function channelsOf({ ask }: Person): Promise<Record<string, string>> {
+  const { servers } = await ask<{ servers: { id: string }[] }>('GET /api/me');
+  const { channels } = await ask<{ channels: { id: string; name: string }[] }>(
     `GET /api/servers/${servers[0]!.id}`,
   );
-  const media = channels.find(({ name }) => name === 'medya')!;
-
-  const phone = await defne.context.newPage();
-  await phone.goto(korva.url);
-  const row = (page: Page) =>
-    page.getByRole('link', { name: /medya/ }).or(page.getByRole('button', { name: /medya/ }));
-  await umut.ask(`POST /api/channels/${media.id}/messages`, { content: 'bak @defne' });
-  for (const page of [defne.page, phone]) await expect(row(page).first()).toContainText('1');
-  await row(phone).first().click();
-  await expect(phone.getByRole('log')).toContainText('bak @defne');
-  await expect(row(defne.page).first()).not.toContainText('1');
-  await phone.close();
-});
+  return Object.fromEntries(channels.map(({ id, name }) => [name, id]));
+}

@@ -1,6 +1,6 @@
 /** Bundles the desktop host to dist/main, and the stage that runs it where Electron's binary is missing. */
 import { existsSync } from 'node:fs';
-import { chmod, cp, rm, writeFile } from 'node:fs/promises';
+import { chmod, cp, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { build, type BuildOptions } from 'esbuild';
 
@@ -20,7 +20,7 @@ const common: BuildOptions = {
 
 export async function buildHost(): Promise<void> {
   const { KORVA_SERVER } = process.env;
-  await rm(hostFolder, { recursive: true, force: true });
+  const draft = draftOf(hostFolder);
   await build({
     ...common,
     entryPoints: {
@@ -29,12 +29,13 @@ export async function buildHost(): Promise<void> {
       'overlay-preload': 'src/bridge/overlay-preload.ts',
       'app-audio-process': 'src/main/sharing/app-audio-process.ts',
     },
-    outdir: hostFolder,
+    outdir: draft,
     outExtension: { '.js': '.cjs' },
     define: KORVA_SERVER ? { __KORVA_SERVER__: JSON.stringify(KORVA_SERVER) } : {},
   });
-  await cp(path.join(root, 'src/main/icons'), path.join(hostFolder, 'icons'), { recursive: true });
-  await cp(path.join(root, 'src/main/overlay/overlay.html'), path.join(hostFolder, 'overlay.html'));
+  await cp(path.join(root, 'src/main/icons'), path.join(draft, 'icons'), { recursive: true });
+  await cp(path.join(root, 'src/main/overlay/overlay.html'), path.join(draft, 'overlay.html'));
+  await publish(draft, hostFolder);
 }
 
 /**
@@ -44,16 +45,33 @@ export async function buildHost(): Promise<void> {
 export async function prepareElectron(): Promise<void> {
   if (process.env.ELECTRON_OVERRIDE_DIST_PATH) return;
   if (existsSync(path.join(root, 'node_modules/electron/path.txt'))) return;
-  const program = path.join(stageFolder, 'electron');
+  const draft = draftOf(stageFolder);
   await build({
     ...common,
     entryPoints: ['stage/main.ts'],
-    outfile: program,
+    outfile: path.join(draft, 'electron'),
     // Only the tools that import it by itself need it.
     define: { 'import.meta.filename': '""' },
   });
   // The bundle has no extension, so this says how Node reads it.
-  await writeFile(path.join(stageFolder, 'package.json'), '{ "type": "commonjs" }\n');
-  await chmod(program, 0o755);
+  await writeFile(path.join(draft, 'package.json'), '{ "type": "commonjs" }\n');
+  await chmod(path.join(draft, 'electron'), 0o755);
+  await publish(draft, stageFolder);
   process.env.ELECTRON_OVERRIDE_DIST_PATH = stageFolder;
+}
+
+const draftOf = (folder: string): string => `${folder}-${process.pid}`;
+
+/**
+ * Moves finished files over the old ones. Tests that run side by side all build the program, and none may find half
+ * of it.
+ */
+async function publish(draft: string, folder: string): Promise<void> {
+  for (const entry of await readdir(draft, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile()) continue;
+    const place = path.join(folder, path.relative(draft, entry.parentPath));
+    await mkdir(place, { recursive: true });
+    await rename(path.join(entry.parentPath, entry.name), path.join(place, entry.name));
+  }
+  await rm(draft, { recursive: true });
 }

@@ -33,7 +33,7 @@ export const host = {
 interface News {
   /** The main window should come to the front, and be made again when it's gone. */
   show: [];
-  /** The main window has a new page, which doesn't listen yet. */
+  /** The main window has a new page or lost its old one: from now on nobody listens there. */
   newPage: [];
   voice: [now: DesktopVoiceState, before: DesktopVoiceState];
   badge: [];

@@ -1,8 +1,6 @@
 /** Serves the built page to the program's own windows at `app://korva/`. */
-import { createReadStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import path from 'node:path';
-import { Readable } from 'node:stream';
 import { protocol } from 'electron';
 import { machine } from './machine.ts';
 
@@ -30,14 +28,10 @@ export const registerPageScheme = (): void =>
 export const servePage = (): void =>
   protocol.handle('app', async ({ url }) => {
     const file = pageFile(url, machine.pageFolder);
-    const isThere =
-      file &&
-      (await stat(file)
-        .then((found) => found.isFile())
-        .catch(() => false));
-    if (!isThere) return new Response('Bulunamadı', { status: 404 });
+    // Read whole: the framework can't stream out of the program's archive without a copy on the disk.
+    const content = file && (await readFile(file).catch(() => undefined));
+    if (!content) return new Response('Bulunamadı', { status: 404 });
     const type = TYPES[path.extname(file).toLowerCase()];
-    const content = Readable.toWeb(createReadStream(file)) as ReadableStream<Uint8Array>;
     return new Response(content, { headers: type ? { 'content-type': type } : {} });
   });
 
@@ -48,7 +42,7 @@ export function pageFile(url: string, folder: string): string | undefined {
     const file = path.normalize(
       path.join(folder, decodeURIComponent(pathname === '/' ? '/index.html' : pathname)),
     );
-    return file.startsWith(folder + path.sep) && !file.includes('\0') ? file : undefined;
+    return file.startsWith(folder + path.sep) ? file : undefined;
   } catch {
     return undefined;
   }

@@ -53,7 +53,10 @@ test('only the program’s own pages may capture, notify and reach servers nearb
 
   const sent = (resourceType: string, requestHeaders: Record<string, string>) => {
     const answer = vi.fn();
-    const listener = headers.mock.lastCall![1] as unknown as (details: object, answer: () => void) => void;
+    const listener = headers.mock.lastCall!.at(-1) as unknown as (
+      details: object,
+      answer: () => void,
+    ) => void;
     listener({ resourceType, requestHeaders }, answer);
     return answer.mock.lastCall![0] as object;
   };

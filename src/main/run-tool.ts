@@ -30,8 +30,12 @@ export function runTool(
   });
 }
 
-export const runPowerShell = (command: string, options: ToolOptions): Promise<string> =>
-  runTool('powershell', ['-NoProfile', '-NonInteractive', '-Command', command], options);
+/** Windows only. Without its first words PowerShell would answer in the console's old alphabet. */
+export async function runPowerShell(command: string, options: ToolOptions): Promise<string> {
+  const full = `[Console]::OutputEncoding = [Text.Encoding]::UTF8; ${command}`;
+  const output = await runTool('powershell', ['-NoProfile', '-NonInteractive', '-Command', full], options);
+  return output.trim();
+}
 
 /** An error in a few words, for the log. */
 export const wordsOf = (error: unknown, length = 200): string =>

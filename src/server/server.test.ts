@@ -1,10 +1,11 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import http from 'node:http';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import type { Message, MfaChallenge } from '../domain/records.ts';
-import { PASSWORD, openLine, startServer } from './testing.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
+import { PASSWORD, openLine, startServer } from './testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -60,4 +61,16 @@ test('what the server lacks is told apart from what is gone', async () => {
   const fatma = await korva.person('fatma');
   await expect(fatma.ask('GET /api/nothing')).rejects.toThrow('404 unknown_route');
   await expect(fatma.ask('GET /api/servers/nothing')).rejects.toThrow('404 not_found');
+});
+
+test('nonsense gets a sentence or nothing, and harms nobody', async () => {
+  await expect(korva.ask('GET /api/invites/%zz')).rejects.toThrow('400 invalid: İstek eksik');
+  for (const address of ['//', '/api/gateway?%zz', '/elsewhere']) {
+    const headers = { connection: 'Upgrade', upgrade: 'websocket' };
+    const { port } = new URL(korva.url);
+    await new Promise((done) => {
+      http.get({ host: 'localhost', port, path: address, headers }, done).on('error', done);
+    });
+  }
+  expect(await korva.ask('GET /api/health')).toBeTruthy();
 });

@@ -5,11 +5,12 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import type { Mail } from './accounts/email.ts';
+import { findSession } from './accounts/sessions.ts';
 import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { readJson } from './core/body.ts';
 import { Database } from './core/database.ts';
-import type { Mail } from './accounts/email.ts';
 import { Refusal, invalid, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
@@ -19,7 +20,6 @@ import { Limits } from './core/limits.ts';
 import { servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { newToken, readKey } from './core/secrets.ts';
-import { findSession } from './accounts/sessions.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
 export interface ServerOptions {

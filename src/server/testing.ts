@@ -1,13 +1,16 @@
 /** What the server's tests use: people of a real server, their requests, and the events that reach them. */
-import { afterAll } from 'vitest';
+import { afterAll, afterEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { ClientFrames, GatewayFrame, Ready } from '../domain/frames.ts';
 import type { Session } from '../domain/records.ts';
+import { newId } from './core/ids.ts';
+import { hashing } from './core/secrets.ts';
 import { createServer, type KorvaServer, type ServerOptions } from './server.ts';
 
 export const PASSWORD = 'uzun bir şifre';
+hashing.cost = 2;
 
-export interface TestServer extends KorvaServer {
+interface TestServer extends KorvaServer {
   /** A new account; its display name is the user name with a capital. */
   person: (username: string) => Promise<Person>;
   /** Any request; a refusal is thrown as "403 forbidden: Bunun için iznin yok.". */
@@ -16,6 +19,8 @@ export interface TestServer extends KorvaServer {
   as: (authorization: string) => Ask;
   /** Ends the server and starts it on what it stored. */
   restart: () => Promise<void>;
+  /** Goes on as if so many seconds had passed, until the end of the test. */
+  later: (seconds: number) => void;
 }
 
 export interface Person extends Session {
@@ -23,6 +28,7 @@ export interface Person extends Session {
   ask: Ask;
   /** The status of the answer, for tables of who may do what. */
   status: (words: string, body?: object) => Promise<number>;
+  /** Opens a connection of this page or, without one, of a new page. */
   connect: (page?: string) => Promise<Line>;
 }
 
@@ -44,6 +50,7 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
   const log = (line: string, error?: unknown) => console.error(line, error);
   let server = await createServer({ log, ...options });
   afterAll(() => server.close());
+  afterEach(() => void vi.useRealTimers());
 
   const request = async (words: string, authorization?: string, body?: object): Promise<Response> => {
     const [method, address] = words.split(' ');
@@ -73,6 +80,11 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
       await server.close();
       server = await createServer({ log, ...options });
     },
+    later(seconds) {
+      // Only what the clock shows changes: answers still come when they come.
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + seconds * 1000 });
+      server.trouble.tick();
+    },
     ask,
     as: (authorization) => asker(() => authorization),
     async person(username) {
@@ -89,7 +101,7 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
         id: session.user.id,
         ask: asker(bearer),
         status: async (words, body) => (await request(words, bearer(), body)).status,
-        async connect(page = person.id) {
+        async connect(page = newId()) {
           const { ticket } = await person.ask<{ ticket: string }>('POST /api/gateway/ticket');
           return openLine(`${server.url}/api/gateway?ticket=${ticket}&session=${page}`);
         },
@@ -138,4 +150,13 @@ export async function openLine(address: string): Promise<Line> {
     ended,
     close: () => socket.close(),
   };
+}
+
+/** The beginning of a picture, which is all that the server reads of one. */
+export function png(width: number, height: number, bytes = 64): Buffer {
+  const data = Buffer.alloc(bytes);
+  data.write('\x89PNG\r\n\x1a\n\0\0\0\rIHDR', 'latin1');
+  data.writeUInt32BE(width, 16);
+  data.writeUInt32BE(height, 20);
+  return data;
 }

@@ -1,8 +1,9 @@
 /** Lets tests have the real server misbehave: lost connections, late or lost answers, refused requests. */
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Readable } from 'node:stream';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import { readJson } from './core/body.ts';
+import { tick } from './core/clock.ts';
 import type { Korva } from './core/korva.ts';
 
 export interface TroubleRule {
@@ -22,6 +23,8 @@ export interface Trouble {
   add: (rule: TroubleRule) => void;
   /** Cuts the gateway connections, of one person or of all. */
   cut: (userId?: string) => void;
+  /** Does at once what waits for the clock, so that tests need not. */
+  tick: () => void;
   /** All is well again. */
   end: () => void;
 }
@@ -35,6 +38,7 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
         if (!userId || connection.userId === userId) connection.socket.terminate();
       }
     },
+    tick: () => tick(korva),
     end: () => void (rules = []),
   };
   if (!isOn) return trouble;

@@ -59,7 +59,8 @@ function start(): ChildProcess {
     diag('hotkeys.error', message);
     if (helper === own) forget();
   });
-  own.on('exit', (code) => {
+  // Not at its exit already: its last words may still be on their way.
+  own.on('close', (code) => {
     if (helper !== own) return;
     diag('hotkeys.exit', { code, err: errors.join('\n') || undefined });
     forget();

@@ -11,6 +11,7 @@ const PAD_AFTER_SECONDS = 60;
 const PADS_EVERY_MS = 15_000;
 
 let isIdle = false;
+/** The screen is locked and the user hasn't been heard since. */
 let isLocked = false;
 let lastVoice = 0;
 
@@ -18,6 +19,7 @@ export function setupIdle(): void {
   handleIpc('presence:idle-seconds', secondsNow);
   onIpc('presence:active', () => {
     lastVoice = Date.now();
+    isLocked = false;
     report(false);
   });
   const check = async () => report(isLocked || (await secondsNow()) >= IDLE_SECONDS);

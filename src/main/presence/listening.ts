@@ -88,7 +88,7 @@ function parseSessions(line: string): MediaSession[] | undefined {
 }
 
 /** A music program first; a browser counts only when its session names an album, so that videos don't. */
-export function pickTrack(sessions: MediaSession[]): Track | null {
+function pickTrack(sessions: MediaSession[]): Track | null {
   for (const session of sessions) {
     const name = MUSIC_APPS.find(([id]) => id.test(session.app))?.[1];
     if (name) return trackOf(session, name);

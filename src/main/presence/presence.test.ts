@@ -1,5 +1,7 @@
-import { powerMonitor } from 'electron';
-import { expect, test, vi } from 'vitest';
+import { readFileSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { app, nativeImage, powerMonitor } from 'electron';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { machine } from '../machine.ts';
 import { playPage, freshFolder, playTool, playWindows } from '../testing.ts';
 import { setupActivity } from './activity.ts';
@@ -9,6 +11,7 @@ import { setupListening } from './listening.ts';
 import { padActivity, type Pad } from './pad-activity.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
+beforeAll(setupActivity);
 
 test.each([
   ['cs2.exe', 'Counter-Strike 2'],
@@ -23,12 +26,10 @@ test.each([
 test('tells the game that runs, a hidden one only when there is no other', async () => {
   const running = freshFolder();
   playTool('ps', `cat "${running}/names"`);
-  const { writeFileSync } = await import('node:fs');
   const run = (...names: string[]) => writeFileSync(`${running}/names`, names.join('\n'));
   machine.platform = 'linux';
   const page = playPage();
   const last = () => page.heard('activity:changed').at(-1)?.[0];
-  setupActivity();
 
   run('systemd', 'dota2.exe', 'factorio');
   page.send('activity:games', { hidden: ['Dota 2'], custom: [{ exe: 'Oyunum', name: ' Benim Oyunum ' }] });
@@ -51,6 +52,34 @@ test('tells the game that runs, a hidden one only when there is no other', async
   page.send('activity:enable', false);
   expect(last()).toBeNull();
   expect(await page.ask('activity:windows')).toEqual([{ exe: 'oyunum', title: '' }]);
+});
+
+test('on Windows a game comes with its icon, and no program’s name becomes part of a command', async () => {
+  machine.platform = 'win32';
+  const asked = path.join(freshFolder(), 'asked');
+  playTool('tasklist', `echo '"CS2.exe","1","Console","1","9 K"'`);
+  playTool(
+    'powershell',
+    `echo "$*" >> "${asked}"
+    if [ -n "$KORVA_EXE" ]; then echo "C:/$KORVA_EXE"
+    else echo '{"ProcessName":"Not Defteri","MainWindowTitle":"Ş"}'; fi`,
+  );
+  const icon = vi
+    .spyOn(app, 'getFileIcon')
+    .mockResolvedValue(nativeImage.createFromDataURL('data:image/png;base64,aGk='));
+  const page = playPage();
+  page.send('activity:games', {});
+  page.send('activity:enable', true);
+  await vi.waitFor(() =>
+    expect(page.heard('activity:changed').at(-1)?.[0]).toMatchObject({
+      name: 'Counter-Strike 2',
+      icon_data: 'aGk=',
+    }),
+  );
+  expect(icon).toHaveBeenCalledWith('C:/cs2.exe', { size: 'large' });
+  expect(await page.ask('activity:windows')).toEqual([{ exe: 'not defteri.exe', title: 'Ş' }]);
+  expect(readFileSync(asked, 'utf8')).not.toContain('cs2');
+  page.send('activity:enable', false);
 });
 
 test('tells the music, its cover when that arrives, and its end', async () => {
@@ -89,6 +118,11 @@ test('a locked screen means away until it is unlocked or the user speaks', async
   expect(told()).toEqual([true]);
   powerMonitor.emit('unlock-screen');
   expect(told()).toEqual([true, false]);
+
+  powerMonitor.emit('lock-screen');
+  page.send('presence:active');
+  await vi.advanceTimersByTimeAsync(61_000);
+  expect(told()).toEqual([true, false, true, false]);
   vi.useRealTimers();
 });
 
@@ -100,7 +134,7 @@ test.each([
   ['one with other values than before', '', [0.9], [0, 0], false],
 ])('%s counts as playing: %s', (_, mapping, axes, before, isActive) => {
   const pad: Pad = { index: 0, id: 'x', mapping, axes, buttons: [] };
-  const samples = before ? { '0:x': before } : {};
+  const samples: Record<string, number[]> = before ? { '0:x': before } : {};
   expect(padActivity([pad], samples)).toBe(isActive);
   expect(samples).toEqual({ '0:x': axes });
 });

@@ -62,7 +62,6 @@ export async function windowedProcesses(): Promise<WindowedProcess[]> {
 
 async function listWindows(): Promise<{ ProcessName: string; MainWindowTitle: string }[]> {
   const command =
-    '[Console]::OutputEncoding = [Text.Encoding]::UTF8; ' +
     'Get-Process | Where-Object { $_.MainWindowHandle -ne 0 -and $_.MainWindowTitle } | ' +
     'Select-Object ProcessName, MainWindowTitle | ConvertTo-Json -Compress';
   try {
@@ -77,11 +76,9 @@ async function listWindows(): Promise<{ ProcessName: string; MainWindowTitle: st
 /** A program's icon as a PNG in Base64; only Windows has one to give. */
 export async function iconOf(exe: string): Promise<string | undefined> {
   if (!isWindows()) return undefined;
-  const command =
-    '[Console]::OutputEncoding = [Text.Encoding]::UTF8; ' +
-    "(Get-Process -Name ($env:KORVA_EXE -replace '\\.exe$') | Select-Object -First 1).Path";
+  const command = "(Get-Process -Name ($env:KORVA_EXE -replace '\\.exe$') | Select-Object -First 1).Path";
   try {
-    const file = (await runPowerShell(command, { timeout: 8000, env: { KORVA_EXE: exe } })).trim();
+    const file = await runPowerShell(command, { timeout: 8000, env: { KORVA_EXE: exe } });
     const icon = file ? await app.getFileIcon(file, { size: 'large' }) : undefined;
     return icon && !icon.isEmpty() ? icon.toPNG().toString('base64') : undefined;
   } catch {

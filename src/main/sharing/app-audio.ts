@@ -5,6 +5,7 @@ import { APP_AUDIO_PORT } from '../../bridge/channels.ts';
 import { diag } from '../diag.ts';
 import { handleIpc, onIpc } from '../guard.ts';
 import { liveWindow } from '../host.ts';
+import { collectLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
 import type { AppAudioNews } from './app-audio-process.ts';
 
@@ -59,8 +60,14 @@ async function start(sourceId: unknown): Promise<boolean> {
 }
 
 /** Logs what a recorder says. `started` settles with its first sign of life or failure. */
-function follow(recorder: UtilityProcess): { started: Promise<boolean>; errors: () => string } {
-  const text = collectLines();
+function follow(recorder: UtilityProcess): { started: Promise<boolean>; errors: () => string | undefined } {
+  const complaints: string[] = [];
+  const errors = () => complaints.join('\n') || undefined;
+  const printed = collectLines((line) => {
+    const report = parseReport(line);
+    if (report) diag('appaudio.capture', report);
+    else complaints.push(line);
+  });
   let isRunning = false;
   let settle: (isGood: boolean) => void;
   const started = new Promise<boolean>((resolve) => (settle = resolve));
@@ -73,13 +80,14 @@ function follow(recorder: UtilityProcess): { started: Promise<boolean>; errors: 
   recorder.on('message', (news: AppAudioNews) => {
     if (news.t === 'spawn') isRunning = true;
     else if (news.t === 'data') settle(true);
-    else if (news.t === 'stderr') text.add(news.text);
+    else if (news.t === 'stderr') printed.add(news.text);
     else if (news.t === 'error') {
-      text.add(`${news.err}\n`);
+      complaints.push(news.err);
       diag('appaudio.error', news.err);
       fail();
     } else {
-      diag('appaudio.exit', { code: news.code, err: text.errors() || undefined });
+      printed.end();
+      diag('appaudio.exit', { code: news.code, err: errors() });
       fail();
     }
   });
@@ -88,28 +96,15 @@ function follow(recorder: UtilityProcess): { started: Promise<boolean>; errors: 
     fail();
   });
   setTimeout(() => settle(isRunning), FIRST_RESULT_MS);
-  return { started, errors: text.errors };
+  return { started, errors };
 }
 
 /** The helper's reports are lines of JSON; everything else that it prints is an error. */
-function collectLines(): { add: (text: string) => void; errors: () => string } {
-  let rest = '';
-  const errors: string[] = [];
-  const take = (line: string) => {
-    if (!line.trim()) return;
-    try {
-      if (!line.startsWith('{')) throw new Error('plain text');
-      diag('appaudio.capture', JSON.parse(line));
-    } catch {
-      errors.push(line.trim());
-    }
-  };
-  return {
-    add(text) {
-      const lines = (rest + text).split('\n');
-      rest = lines.pop()!;
-      lines.forEach(take);
-    },
-    errors: () => [...errors, rest.trim()].filter(Boolean).join('\n'),
-  };
+function parseReport(line: string): unknown {
+  if (!line.startsWith('{')) return undefined;
+  try {
+    return JSON.parse(line);
+  } catch {
+    return undefined;
+  }
 }

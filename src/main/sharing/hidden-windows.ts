@@ -33,7 +33,7 @@ export function isHiddenWindow({
   );
 }
 
-export const cleanTitle = (title: string): string =>
+const cleanTitle = (title: string): string =>
   title.normalize('NFKC').replace(INVISIBLE, '').replace(/\s+/g, ' ').trim();
 
 /** By the window's handle, because a page may give its window any title. */

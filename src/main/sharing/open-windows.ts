@@ -28,16 +28,16 @@ export async function openWindows(): Promise<OpenWindow[]> {
 /** Programs in lower case by window handle. */
 async function findPrograms(): Promise<Map<string, string>> {
   const maxBuffer = 2 * 1024 * 1024;
-  const listed = hasHelper()
-    ? await runTool(machine.helperPath, ['--windows'], { timeout: 5000, maxBuffer }).then(parse, () =>
-        parse(''),
-      )
-    : parse('');
-  if (listed.size) return listed;
+  const none = () => '';
+  if (hasHelper()) {
+    const options = { timeout: 5000, maxBuffer };
+    const listed = parse(await runTool(machine.helperPath, ['--windows'], options).catch(none));
+    if (listed.size) return listed;
+  }
   const command =
     'Get-Process | Where-Object { $_.MainWindowHandle -ne 0 } | ' +
     'ForEach-Object { "$($_.MainWindowHandle.ToInt64())`t$($_.ProcessName).exe" }';
-  return runPowerShell(command, { timeout: 8000, maxBuffer }).then(parse, () => parse(''));
+  return parse(await runPowerShell(command, { timeout: 8000, maxBuffer }).catch(none));
 }
 
 function parse(output: string): Map<string, string> {

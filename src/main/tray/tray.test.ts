@@ -44,4 +44,9 @@ test('shows the call, what is unread, and how far an update is', () => {
   expect(listened.mock.contexts[0]).toMatchObject({ toolTip: 'KORVA — ses bağlı · 3 ıleti' });
   setStatus({ state: 'downloading', version: '2.0.0', percent: 42 });
   expect(item('Güncelleme iniyor… %42')).toMatchObject({ enabled: false });
+
+  // An installed program on Linux can't update itself, so it doesn't offer to.
+  machine.isPackaged = true;
+  setStatus({ state: 'idle' });
+  expect(item('Güncellemeleri denetle')).toBeUndefined();
 });

@@ -7,7 +7,7 @@ import { machine } from '../machine.ts';
 import { relaunch } from '../relaunch.ts';
 import { locale, t } from '../texts.ts';
 import { updateStatus } from '../updates/status.ts';
-import { checkNow, installNow } from '../updates/updater.ts';
+import { checkNow, hasUpdates, installNow } from '../updates/updater.ts';
 import { trayIcon } from './icons.ts';
 
 let tray: Tray | undefined;
@@ -50,7 +50,7 @@ function trayMenu(): MenuItemConstructorOptions[] {
     { label: t('Sağırlaştır'), type: 'checkbox', checked: deafened, click: ask('toggle-deafen') },
     { label: t('Ses kanalından ayrıl'), enabled: connected, click: ask('disconnect') },
     { type: 'separator' },
-    updateItem(updateStatus()),
+    ...(hasUpdates() ? [updateItem(updateStatus())] : []),
     { label: t('Yeniden başlat'), click: restart },
     { label: t('Çıkış'), click: quit },
   ];

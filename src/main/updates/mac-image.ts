@@ -4,10 +4,29 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { runTool } from '../run-tool.ts';
 import { BUNDLE_ID } from '../settings.ts';
+import type { SwapPaths } from './mac-bundle.ts';
 
 const run = (timeout: number, tool: string, ...args: string[]) => runTool(tool, args, { timeout });
 
-export async function stageImage(image: string, staged: string, version: string): Promise<void> {
+/** Leaves the new bundle beside the running one, or nothing. */
+export async function stageImage(
+  image: string,
+  { bundle, staged }: SwapPaths,
+  version: string,
+): Promise<void> {
+  try {
+    await copyOut(image, staged);
+    await verifyBundle(staged, version);
+    await verifySigner(staged, bundle);
+    // The system would ask about a program from the internet, which the user has trusted already.
+    await run(30_000, 'xattr', '-dr', 'com.apple.quarantine', staged).catch(() => {});
+  } catch (error) {
+    await rm(staged, { recursive: true, force: true });
+    throw error;
+  }
+}
+
+async function copyOut(image: string, staged: string): Promise<void> {
   const mount = await mkdtemp(path.join(tmpdir(), 'korva-dmg-'));
   try {
     const options = ['-nobrowse', '-readonly', '-noautoopen', '-noverify', '-mountpoint', mount];
@@ -16,18 +35,9 @@ export async function stageImage(image: string, staged: string, version: string)
     if (!program) throw new Error('dmg: içinde .app yok');
     await run(120_000, 'rm', '-rf', staged);
     await run(300_000, 'ditto', path.join(mount, program), staged);
-  } catch (error) {
-    await rm(staged, { recursive: true, force: true });
-    throw error;
   } finally {
     await run(60_000, 'hdiutil', 'detach', mount, '-force').catch(() => {});
     await rm(mount, { recursive: true, force: true }).catch(() => {});
-  }
-  try {
-    await verifyBundle(staged, version);
-  } catch (error) {
-    await rm(staged, { recursive: true, force: true });
-    throw error;
   }
 }
 
@@ -41,6 +51,14 @@ async function verifyBundle(bundle: string, version: string): Promise<void> {
   const found = await read('CFBundleShortVersionString');
   if (found !== version) throw new Error(`paket: sürüm ${found}, beklenen ${version}`);
   await run(120_000, 'codesign', '--verify', '--deep', '--strict', bundle);
-  // The system would ask about a program from the internet, which the user has trusted already.
-  await run(30_000, 'xattr', '-dr', 'com.apple.quarantine', bundle).catch(() => {});
+}
+
+/**
+ * Anybody can sign a program: the new one has to come from whoever signed the running one. A build that its maker
+ * signed for this computer only names nobody to compare with.
+ */
+async function verifySigner(bundle: string, running: string): Promise<void> {
+  const requirements = await run(10_000, 'codesign', '-d', '-r-', running).catch(() => '');
+  const signer = /designated => (?!cdhash)(.+)/.exec(requirements)?.[1];
+  if (signer) await run(120_000, 'codesign', '--verify', '-R', `=${signer}`, bundle);
 }

@@ -25,7 +25,7 @@ test.each([
   ['/usr/bin/korva', undefined],
 ])('%s runs from %s', (executable, place) => expect(bundleOf(executable)).toBe(place));
 
-test('fetches, checks and stages an update; a wrong one is tried twice', async () => {
+test('fetches, checks and stages an update; one that is wrong or from others is tried twice', async () => {
   const image = Buffer.from('disk image');
   const release = {
     version: '1.4.0',
@@ -41,7 +41,15 @@ test('fetches, checks and stages an update; a wrong one is tried twice', async (
   playTool('hdiutil', 'if [ "$1" = attach ]; then mkdir "$8/KORVA.app"; echo "$2" > "$8/KORVA.app/name"; fi');
   playTool('ditto', 'cp -r "$1" "$2"');
   playTool('plutil', 'case "$2" in CFBundleIdentifier) echo app.korva.desktop;; *) echo 1.4.0;; esac');
-  playTool('codesign', 'exit 0');
+  // The running program names who signed it; "signer" holds who signed the new one.
+  playTool(
+    'codesign',
+    `case "$1 $2" in
+      "-d -r-") echo 'designated => identifier "x" and anchor apple';;
+      "--verify -R") [ "$3" = "=$(cat "${folder}/signer")" ];;
+    esac`,
+  );
+  writeFileSync(path.join(folder, 'signer'), 'anchor trusted');
   playTool('xattr', 'exit 1');
 
   vi.resetModules();
@@ -61,12 +69,14 @@ test('fetches, checks and stages an update; a wrong one is tried twice', async (
     return updateStatus();
   };
 
+  expect(await settled()).toEqual({ state: 'idle' });
+  expect(existsSync(swapPaths(bundle).staged)).toBe(false);
+  writeFileSync(path.join(folder, 'signer'), 'identifier "x" and anchor apple');
   expect(await settled()).toEqual({ state: 'ready', version: '1.4.0' });
   expect(readdirSync(swapPaths(bundle).staged)).toContain('name');
 
   setStatus({ state: 'idle' });
   answers.image = Buffer.from('disk imagf');
-  expect(await settled()).toEqual({ state: 'idle' });
   expect(await settled()).toEqual({ state: 'manual', version: '1.4.0' });
 
   // Named, but without what is needed to check it.

@@ -12,15 +12,16 @@ import { SERVER } from '../settings.ts';
 import { bundleOf, canReplace, parseSwapResult, startSwap, SWAP_WAIT_MS, swapPaths } from './mac-bundle.ts';
 import { stageImage } from './mac-image.ts';
 import { failedVersion } from './markers.ts';
-import { setManual, setStatus, updateStatus } from './status.ts';
+import { logDownloaded, setManual, setStatus, updateStatus } from './status.ts';
 import type { SystemUpdates } from './updater.ts';
 import { downloadVerified } from './verified-download.ts';
 import { isNewer } from './versions.ts';
 
 const MOST_ATTEMPTS = 2;
+const ANSWER_MS = 30_000;
 const RELEASE = `${SERVER}/api/releases/mac`;
 
-export interface Release {
+interface Release {
   version: string;
   size: number;
   sha256: string;
@@ -28,7 +29,9 @@ export interface Release {
 
 const bundle = bundleOf(process.execPath);
 const attempts = new Map<string, number>();
-let isChecking = false;
+/** The check that runs, and whether the user waits for it. */
+let checking: Promise<void> | undefined;
+let isAwaited = false;
 let isSwapStarted = false;
 /** Ends when the leftovers of an earlier update are gone. */
 let cleanup: Promise<unknown> = Promise.resolve();
@@ -46,11 +49,13 @@ export const macUpdates: SystemUpdates = {
       swap(false);
     });
   },
-  async check(isAsked) {
-    if (isChecking) return;
-    isChecking = true;
-    await find(isAsked);
-    isChecking = false;
+  check(isAsked) {
+    isAwaited ||= isAsked;
+    checking ??= find().finally(() => {
+      checking = undefined;
+      isAwaited = false;
+    });
+    return checking;
   },
   install() {
     swap(true);
@@ -60,7 +65,7 @@ export const macUpdates: SystemUpdates = {
 };
 
 /** The entry for a processor, when it is complete. */
-export function pickRelease(description: unknown, arch: string): Release | undefined {
+function pickRelease(description: unknown, arch: string): Release | undefined {
   const { version, size, sha256 } = Object(Object(description)[arch]) as Record<keyof Release, unknown>;
   const isComplete =
     typeof version === 'string' &&
@@ -72,16 +77,20 @@ export function pickRelease(description: unknown, arch: string): Release | undef
   return isComplete ? { version, size: size as number, sha256 } : undefined;
 }
 
-async function find(isAsked: boolean): Promise<void> {
+async function find(): Promise<void> {
   const arch = machine.arch === 'arm64' ? 'arm64' : 'x64';
   let description: Record<string, unknown>;
   try {
-    const response = await net.fetch(RELEASE, { headers: { 'cache-control': 'no-cache' } });
+    // A server that never answers would end all later checks.
+    const response = await net.fetch(RELEASE, {
+      headers: { 'cache-control': 'no-cache' },
+      signal: AbortSignal.timeout(ANSWER_MS),
+    });
     if (!response.ok) throw new Error(`HTTP ${response.status}`);
     description = Object(await response.json());
   } catch (error) {
     diag('update.error', wordsOf(error));
-    if (isAsked) setStatus({ state: 'error', message: wordsOf(error) });
+    if (isAwaited) setStatus({ state: 'error', message: wordsOf(error) });
     return;
   }
   const version = Object(description[arch]).version ?? description.version;
@@ -102,7 +111,6 @@ async function find(isAsked: boolean): Promise<void> {
 
 async function prepare(release: Release, url: string, target: string): Promise<void> {
   const { version } = release;
-  const startedAt = Date.now();
   const image = userFile('update.dmg');
   const show = (percent: number) => setStatus({ state: 'downloading', version, percent });
   diag('update.available', version);
@@ -110,8 +118,8 @@ async function prepare(release: Release, url: string, target: string): Promise<v
   try {
     await cleanup;
     await downloadVerified(url, image, release, show);
-    await stageImage(image, swapPaths(target).staged, version);
-    diag('update.downloaded', { version, afterMs: Date.now() - startedAt });
+    await stageImage(image, swapPaths(target), version);
+    logDownloaded(version);
     setStatus({ state: 'ready', version });
   } catch (error) {
     const attempt = (attempts.get(version) ?? 0) + 1;

@@ -13,6 +13,9 @@ const FAILED = 'update-failed';
 export const writeRestoreMarker = (version: string, mode: WindowMode): void =>
   writeFileSync(userFile(RESTORE), JSON.stringify({ version, mode }));
 
+/** The install did not end the program: the next start is an ordinary one. */
+export const removeRestoreMarker = (): void => rmSync(userFile(RESTORE), { force: true });
+
 /** The version whose install was tried and did not start. */
 export function failedVersion(): string | undefined {
   try {

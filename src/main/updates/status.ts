@@ -3,6 +3,7 @@ import type { UpdateStatus } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { news, sendToPage } from '../host.ts';
 
+const startedAt = Date.now();
 let status: UpdateStatus = { state: 'idle' };
 
 export const updateStatus = (): UpdateStatus => status;
@@ -12,6 +13,10 @@ export function setStatus(next: UpdateStatus): void {
   sendToPage('update:status', next);
   news.emit('updateStatus');
 }
+
+/** A new version has arrived; the log tells how long after the program's start. */
+export const logDownloaded = (version: string): void =>
+  diag('update.downloaded', { version, afterMs: Date.now() - startedAt });
 
 /** A newer version that the user has to fetch by hand. */
 export function setManual(version: string): void {

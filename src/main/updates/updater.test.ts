@@ -98,6 +98,8 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   expect([updateStatus().state, host.isInstalling]).toEqual(['installing', true]);
   await vi.advanceTimersByTimeAsync(30_000);
   expect([updateStatus().state, host.isInstalling]).toEqual(['ready', false]);
+  expect(consumeRestoreMode()).toBeUndefined();
+  expect(failedVersion()).toBeUndefined();
 
   updates.quitAndInstall.mockClear();
   host.isHidden = true;

@@ -12,7 +12,7 @@ import { wordsOf } from '../run-tool.ts';
 import { DOWNLOAD_PAGE, WINDOWS_INSTALLER } from '../settings.ts';
 import { installReason } from './idle-install.ts';
 import { macUpdates } from './mac.ts';
-import { writeRestoreMarker } from './markers.ts';
+import { removeRestoreMarker, writeRestoreMarker } from './markers.ts';
 import { isUnderWay, setStatus, updateStatus } from './status.ts';
 import { windowsUpdates } from './windows.ts';
 
@@ -75,6 +75,9 @@ export function setupUpdater(): void {
   });
 }
 
+/** An installed program on Linux doesn't update itself, so it must not say that it is current. */
+export const hasUpdates = (): boolean => !machine.isPackaged || system !== undefined;
+
 /** A check that the user asked for; answers what it found. */
 export async function checkNow(): Promise<UpdateStatus> {
   if (system && !isUnderWay()) {
@@ -119,6 +122,7 @@ function install(reason: 'user' | 'launch' | 'locked' | 'away'): boolean {
     diag('update.install-stuck', { version });
     host.isInstalling = false;
     system!.forgetInstall();
+    removeRestoreMarker();
     if (updateStatus().state === 'installing') setStatus({ state: 'ready', version });
   }, system.stuckMs).unref();
   return true;

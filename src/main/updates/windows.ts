@@ -4,31 +4,31 @@ import { app } from 'electron';
 import { diag } from '../diag.ts';
 import { wordsOf } from '../run-tool.ts';
 import { failedVersion } from './markers.ts';
-import { setManual, setStatus, updateStatus } from './status.ts';
+import { logDownloaded, setManual, setStatus, updateStatus } from './status.ts';
 import type { SystemUpdates } from './updater.ts';
 import { isNewer } from './versions.ts';
 
 let feed: Promise<AppUpdater> | undefined;
-let startedAt = 0;
 
 export const windowsUpdates: SystemUpdates = {
   firstCheckMs: 1500,
   stuckMs: 30_000,
   setup() {
-    startedAt = Date.now();
     feed = load();
     feed.catch(() => {});
   },
   async check(isAsked) {
     try {
       const found = await (await feed!).checkForUpdates();
+      // A download that fails is told as an event.
+      found?.downloadPromise?.catch(() => {});
       const version = found?.updateInfo.version;
       if (isAsked && version && isNewer(version, app.getVersion()) && updateStatus().state === 'idle') {
         setStatus({ state: 'downloading', version, percent: 0 });
       }
     } catch (error) {
-      // The other checks' failures arrive as events.
-      if (isAsked) fail(wordsOf(error));
+      // The feed tells its failures as events too; what remains is that it could not be loaded.
+      if (isAsked && updateStatus().state !== 'error') fail(wordsOf(error));
     }
   },
   install: () => void feed!.then((updater) => updater.quitAndInstall(true, true)),
@@ -60,7 +60,7 @@ function follow(updater: AppUpdater): AppUpdater {
     setStatus({ state: 'downloading', version, percent: Math.round(percent) });
   });
   updater.on('update-downloaded', ({ version }) => {
-    diag('update.downloaded', { version, afterMs: Date.now() - startedAt });
+    logDownloaded(version);
     if (version === failedVersion()) setManual(version);
     else setStatus({ state: 'ready', version });
   });

@@ -4,14 +4,15 @@ import { isAppUrl } from '../guard.ts';
 import { SPOTIFY_HOST } from '../settings.ts';
 import { isDeepLink, openLink } from './deep-links.ts';
 
-export function keepInside(window: BrowserWindow): void {
-  const leave = (event: { preventDefault(): void }, url: string) => {
-    if (isAppUrl(url)) return;
+export function keepInside({ webContents }: Pick<BrowserWindow, 'webContents'>): void {
+  const leave = (event: { url: string; isMainFrame: boolean; preventDefault(): void }) => {
+    // Redirects are told of embedded players as well, which may go where they want.
+    if (!event.isMainFrame || isAppUrl(event.url)) return;
     event.preventDefault();
-    openExternal(url);
+    openExternal(event.url);
   };
-  window.webContents.on('will-navigate', leave);
-  window.webContents.on('will-redirect', leave);
+  webContents.on('will-navigate', leave);
+  webContents.on('will-redirect', leave);
 }
 
 /** Only the web and the program's own links: other schemes could start anything on the computer. */
@@ -19,7 +20,7 @@ export function openExternal(url: string): void {
   if (isDeepLink(url)) openLink(url);
   if (!/^https?:\/\//i.test(url)) return;
   const spotify = spotifyUri(url);
-  const hasSpotify = spotify && app.getApplicationNameForProtocol('spotify:');
+  const hasSpotify = spotify && app.getApplicationNameForProtocol('spotify://');
   const opened = hasSpotify
     ? shell.openExternal(spotify).catch(() => shell.openExternal(url))
     : shell.openExternal(url);

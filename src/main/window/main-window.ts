@@ -70,6 +70,7 @@ export function createWindow(): void {
   });
   host.window = window;
   host.isHidden = true;
+  news.emit('newPage');
   maximizeOnShow = isMaximized;
   trackMainWindow(window);
 
@@ -149,6 +150,7 @@ function followPage(window: BrowserWindow): void {
   webContents.on('render-process-gone', (_, details) => {
     console.error(`[arayüz çöktü] ${details.reason}`);
     diag('renderer.gone', details);
+    news.emit('newPage');
     if (details.reason !== 'clean-exit') applyVoiceState(NOT_IN_VOICE);
     recoverPage(window, details.reason);
   });

@@ -5,7 +5,6 @@
 import path from 'node:path';
 import { screen, type BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { handleIpc, onIpc } from '../guard.ts';
-import { liveWindow } from '../host.ts';
 import { isMac, machine } from '../machine.ts';
 import { t } from '../texts.ts';
 import {
@@ -127,7 +126,7 @@ function pin(popout: BrowserWindow, pinned: boolean): void {
 
 function popoutOf(identity: unknown): BrowserWindow | undefined {
   const popout = typeof identity === 'string' ? popouts.get(identity) : undefined;
-  return liveWindow() && popout && !popout.isDestroyed() ? popout : undefined;
+  return popout?.isDestroyed() ? undefined : popout;
 }
 
 function savedPopout(): Saved | null {

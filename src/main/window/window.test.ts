@@ -1,11 +1,13 @@
-import { app, shell } from 'electron';
+import { EventEmitter } from 'node:events';
+import { app, shell, type WebContents } from 'electron';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { news } from '../host.ts';
 import { pageFile } from '../page-server.ts';
 import { playPage, freshFolder } from '../testing.ts';
 import { checkBadge } from './badge.ts';
 import { showContextMenu } from './context-menu.ts';
 import { openLink, setupDeepLinks } from './deep-links.ts';
-import { openExternal, spotifyUri } from './links.ts';
+import { keepInside, openExternal, spotifyUri } from './links.ts';
 import { placeMainWindow } from './main-window-place.ts';
 import { placePopout } from './popouts.ts';
 
@@ -97,6 +99,20 @@ test('opens only the web outside, and Spotify’s links in Spotify where it is i
   expect(opened.mock.calls.flat()).toEqual(['HTTPS://x.org/', track, 'spotify:track:4cOd']);
 });
 
+test('the page itself stays, what it embeds may be redirected', () => {
+  const webContents = new EventEmitter();
+  keepInside({ webContents: webContents as WebContents });
+  const goes = (event: string, url: string, isMainFrame = true) => {
+    const preventDefault = vi.fn();
+    webContents.emit(event, { url, isMainFrame, preventDefault });
+    return !preventDefault.mock.calls.length;
+  };
+  expect(goes('will-navigate', 'app://korva/x')).toBe(true);
+  expect(goes('will-navigate', 'https://x.org/')).toBe(false);
+  expect(goes('will-redirect', 'mailto:a@b')).toBe(false);
+  expect(goes('will-redirect', 'https://player.org/', false)).toBe(true);
+});
+
 test('a link waits until the page listens, and is delivered once', async () => {
   setupDeepLinks();
   const page = playPage();
@@ -107,6 +123,9 @@ test('a link waits until the page listens, and is delivered once', async () => {
   expect(await page.ask('deeplink:pending')).toBeNull();
   openLink('korva://davet/B');
   expect(page.heard('deeplink')).toEqual([['korva://davet/B']]);
+  news.emit('newPage');
+  openLink('korva://davet/C');
+  expect(await page.ask('deeplink:pending')).toBe('korva://davet/C');
 });
 
 const png = 'data:image/png;base64,AAAA';

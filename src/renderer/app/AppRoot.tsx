@@ -1,9 +1,7 @@
-import { LazyMotion, MotionConfig } from 'motion/react';
 import { useEffect } from 'react';
 import { CommunityDialogs } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { prefsStore } from '../core/stores/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
@@ -15,30 +13,24 @@ import { MainLayout } from './MainLayout.tsx';
 import { start } from './setup.ts';
 
 const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthScreen.tsx')).AuthScreen);
-const loadMotionFeatures = async () => (await import('./motion-features.ts')).domAnimation;
 
 /** The whole page: what is shown now, and what can open over it. */
 export function AppRoot() {
   const isBooting = ClientStore((state) => state.booting);
   const isSignedIn = ClientStore((state) => state.me !== null);
-  const reduceMotion = prefsStore((prefs) => prefs.reduceMotion);
   useGlobalKeys();
   useDeepLinks();
   useAppearanceBasics();
   useEffect(start, []);
 
   return (
-    <LazyMotion features={loadMotionFeatures}>
-      <MotionConfig reducedMotion={reduceMotion ? 'always' : 'user'}>
-        <div className="flex h-dvh flex-col overflow-hidden">
-          <TitleBar />
-          {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
-          <CommunityDialogs />
-          {isSignedIn && <QuickSwitcherMount />}
-          <ConfirmDialogHost />
-          <ToastHost />
-        </div>
-      </MotionConfig>
-    </LazyMotion>
+    <div className="flex h-dvh flex-col overflow-hidden">
+      <TitleBar />
+      {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
+      <CommunityDialogs />
+      {isSignedIn && <QuickSwitcherMount />}
+      <ConfirmDialogHost />
+      <ToastHost />
+    </div>
   );
 }

@@ -1,17 +1,23 @@
 import { type ReactNode, useMemo } from 'react';
 import type { Server } from '../../domain/records.ts';
+import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
 import { TextChannelView } from '../messaging/index.ts';
 import { ChannelList } from '../shell/channels/index.ts';
 import { NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
-import { MemberList, MembersPage } from '../shell/members/index.ts';
+import { MemberList } from '../shell/members/index.ts';
 import '../shell/menus/index.ts';
 import { ServerRail } from '../shell/rail/index.ts';
 import { Slot, useHasSlot } from '../shell/slots.tsx';
 import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
 import './main-layout.css';
 import { ChannelLoading, NoServer, NoTextChannel, ServerLoadError } from './placeholders.tsx';
+
+const MembersPage = lazyWithRetry(
+  async () => (await import('../shell/members/MembersPage.tsx')).MembersPage,
+  { soon: true },
+);
 
 /** The signed-in window: servers and channels on the left, what is open beside them. */
 export function MainLayout() {

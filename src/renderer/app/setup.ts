@@ -1,11 +1,11 @@
 import { registerCommunity } from '../community/index.ts';
-import { loadCustomSounds, setupEmojiSync } from '../core/caches/index.ts';
+import { setupEmojiSync } from '../core/caches/index.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
 import { setupGameTableSync } from '../core/games/index.ts';
 import { setupGlobalHotkeys } from '../core/hotkeys/index.ts';
-import { setSectionBoundary } from '../core/lazy.ts';
-import { setupActivityReporting, setupPresenceAuto } from '../core/presence/index.ts';
+import { loadWhatIsNeededSoon, setSectionBoundary } from '../core/lazy.ts';
+import { endAutoDndForSignOut, setupActivityReporting, setupPresenceAuto } from '../core/presence/index.ts';
 import { setupSettingsSync } from '../core/settings-sync/index.ts';
 import { ClientStore, registerStoreHooks } from '../core/store/index.ts';
 import { setupDeviceWatch } from '../core/stores/index.ts';
@@ -29,9 +29,10 @@ export function prepare(): void {
   setupGameTableSync();
   setupEmailStatusSync();
   registerStoreHooks({
-    signedOut: () => {
+    signedOut() {
+      endAutoDndForSignOut();
       // Only to leave, the voice engine isn't loaded.
-      if (voiceSessionStore.getState().status !== 'idle') void voiceFacade.leave(false);
+      if (voiceSessionStore.getState().status !== 'idle') voiceFacade.leave(false).catch(() => {});
     },
   });
 }
@@ -49,7 +50,6 @@ export function start(): void {
   setupOverlayFeed();
   setupSettingsSync();
   setupEmojiSync();
-  void loadCustomSounds();
   setupGlobalHotkeys();
   setupDeviceWatch();
   syncPopouts();
@@ -57,4 +57,8 @@ export function start(): void {
   setupNarrowLayout();
   installLongPressMenu();
   loadVoiceEngineWhenIdle();
+  setTimeout(loadWhatIsNeededSoon, FIRST_SCREEN_MS);
 }
+
+/** By then the first screen stands, and nothing takes its place on the way from the server. */
+const FIRST_SCREEN_MS = 1500;

@@ -14,6 +14,7 @@ export const kit = {
   'İşlem yapılamadı.': 'That did not work.',
   'Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.':
     'This section could not be opened. You can use the others or try again.',
+  '{n} bahsetme': { one: '{n} mention', other: '{n} mentions' },
   Kopyalanamadı: 'Could not copy',
   'Kimlik kopyalandı': 'ID copied',
   'Kullanıcı adı kopyalandı': 'Username copied',

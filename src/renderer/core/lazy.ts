@@ -26,8 +26,10 @@ export function setSectionBoundary(next: ComponentType<{ onRetry(): void; childr
  */
 export function lazyWithRetry<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
+  { soon = false }: LazyOptions = {},
 ): ComponentType<Props> {
   let loaded: ComponentType<Props> | undefined;
+  if (soon) loadSoon(async () => (loaded = await load()));
 
   return function LazySection(props: Props) {
     const [attempt, setAttempt] = useState(0);
@@ -69,6 +71,19 @@ function Loaded<Props extends object>({ section, error, props }: LoadState<Props
   if (error) throw error;
   return section ? createElement(section, props) : null;
 }
+
+interface LazyOptions {
+  /** Nearly everybody uses it: it comes with `loadWhatIsNeededSoon`, and its first use isn't felt. */
+  soon?: boolean;
+}
+
+const neededSoon: (() => Promise<unknown>)[] = [];
+
+export const loadSoon = (load: () => Promise<unknown>): void => void neededSoon.push(load);
+
+/** For when the first screen stands. What can't be had now is asked for again when it is shown. */
+export const loadWhatIsNeededSoon = async (): Promise<void> =>
+  void (await Promise.allSettled(neededSoon.splice(0).map((load) => load())));
 
 /** True from the first time that the flag was: keeps a late section mounted once it was shown. */
 export function useLatched(flag: boolean): boolean {

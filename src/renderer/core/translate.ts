@@ -4,6 +4,7 @@
  */
 import { createElement, Fragment, type ReactNode } from 'react';
 import type { Catalog, ContextKey, TextKey } from '../catalog/index.ts';
+import { readLocalText, writeLocalText } from './stores/local-data.ts';
 
 export type Language = 'tr' | 'en';
 export type Values = Record<string, unknown>;
@@ -16,7 +17,7 @@ export const LANGUAGES: readonly { id: Language; label: string }[] = [
 const LANGUAGE_KEY = 'korva.language';
 
 /** Fixed for the life of the page: a change reloads it. */
-export const currentLanguage: Language = readLanguage();
+export const currentLanguage: Language = readLocalText(LANGUAGE_KEY) === 'en' ? 'en' : 'tr';
 export const uiLocale = currentLanguage === 'en' ? 'en-US' : 'tr-TR';
 
 let catalog: Catalog | undefined;
@@ -27,7 +28,7 @@ export function installCatalog(loaded: Catalog): void {
 
 /** Keeps the choice for the next start, tells the host, and starts the page again. */
 export function changeLanguage(id: Language): void {
-  localStorage.setItem(LANGUAGE_KEY, id);
+  writeLocalText(LANGUAGE_KEY, id);
   window.korva?.setLanguage(id);
   location.reload();
 }
@@ -84,11 +85,3 @@ const fill = (text: string, values: Values | undefined): string =>
         Object.hasOwn(values, word) ? String(values[word]) : token,
       )
     : text;
-
-function readLanguage(): Language {
-  try {
-    return localStorage.getItem(LANGUAGE_KEY) === 'en' ? 'en' : 'tr';
-  } catch {
-    return 'tr';
-  }
-}

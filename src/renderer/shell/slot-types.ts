@@ -1,7 +1,7 @@
 /** The names of pieces and actions that later subjects register (see `slots.tsx`). Add what you need. */
 import type { ServerPermissions } from '../../domain/permissions.ts';
 import type { Channel, Id, Member, Message, Role, Server, User } from '../../domain/records.ts';
-import type { Anchor, MenuItemRecord, MenuProps } from './kit/index.ts';
+import type { Anchor, MaybeItem, MenuItemRecord, MenuProps } from './kit/index.ts';
 
 /** Pieces by name, with their props. */
 export interface Slots {
@@ -73,9 +73,9 @@ export interface ServerMenuProps extends Pick<MenuProps, 'anchor' | 'trigger' | 
   /** Above everything else. */
   lead?: readonly MenuItemRecord[];
   /** After the server's settings. */
-  extra?: readonly MenuItemRecord[];
+  extra?: readonly MaybeItem[];
   /** What changes the view, after the notification settings. */
-  view?: readonly MenuItemRecord[];
+  view?: readonly MaybeItem[];
 }
 
 /** Actions by name. */

@@ -2,9 +2,11 @@
 import type { Me, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, route, type Area, type OpenCall } from '../area.ts';
 import { joinReadyMadeCommunity } from '../communities/community.ts';
-import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
+import { serversOf } from '../communities/servers.ts';
 import { conflict, unauthorized } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
+import { hashPassword, passwordMatches } from '../core/secrets.ts';
+import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
 import { PASSWORD_RULES } from './passwords.ts';
 import {
   colorFor,
@@ -17,8 +19,6 @@ import {
   userColumns,
   type UserRow,
 } from './people.ts';
-import { hashPassword, passwordMatches } from '../core/secrets.ts';
-import { serversOf } from '../communities/servers.ts';
 import { deviceOf, startSession } from './sessions.ts';
 import { admit } from './two-step.ts';
 

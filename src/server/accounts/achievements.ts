@@ -1,11 +1,11 @@
 /** Achievements: what people have earned, and what they show of it. */
 import type { Achievement, AchievementList, Id } from '../../domain/records.ts';
-import { families, turkishDay, type Family } from './achievement-list.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { families, turkishDay, type Family } from './achievement-list.ts';
 import { getUser } from './people.ts';
 
 const MINUTE = 60;

@@ -8,8 +8,8 @@ import { Refusal, conflict, forbidden } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { requirePassword } from './passwords.ts';
 import { hashToken, newToken } from '../core/secrets.ts';
+import { requirePassword } from './passwords.ts';
 import { requireCode } from './two-step.ts';
 
 /** A letter that a server with mail would send. */

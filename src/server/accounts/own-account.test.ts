@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { User, UserProfile } from '../../domain/records.ts';
-import { readLink } from './profile-links.ts';
 import { startServer } from '../testing.ts';
+import { readLink } from './profile-links.ts';
 
 const korva = await startServer();
 const ayse = await korva.person('ayse');

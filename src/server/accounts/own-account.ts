@@ -5,10 +5,18 @@ import type { Value } from '../core/database.ts';
 import { conflict, invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { PASSWORD_RULES, requirePassword } from './passwords.ts';
-import { freeTag, getUser, readArtId, readDisplayName, readTimeZone } from './people.ts';
-import { readLink } from './profile-links.ts';
 import { hashPassword } from '../core/secrets.ts';
+import { PASSWORD_RULES, requirePassword } from './passwords.ts';
+import {
+  BIO_RULES,
+  COLOR_RULES,
+  freeTag,
+  getUser,
+  readArtId,
+  readDisplayName,
+  readTimeZone,
+} from './people.ts';
+import { readLink } from './profile-links.ts';
 import { renewToken } from './sessions.ts';
 
 export const ownAccount: Area = {
@@ -37,14 +45,11 @@ export function updateAccount(korva: Korva, user: User, changes: Record<string, 
   return changed;
 }
 
-const COLOR_RULES = { pattern: /^#[0-9a-f]{6}$/i, message: 'Renk #RRGGBB biçiminde olmalı.' };
-
 /** The columns that the request changes. */
 function readChanges({ korva, user, body }: Call): Record<string, Value> {
   const readers: Record<string, () => Value> = {
     avatar_color: () => body.text('avatar_color', COLOR_RULES),
-    bio: () =>
-      body.textOrNull('bio', { max: 190, message: 'Hakkında yazısı en fazla 190 karakter olabilir.' }) ?? '',
+    bio: () => body.textOrNull('bio', BIO_RULES) ?? '',
     banner: () => readArtId(body, 'banner'),
     banner_color: () => body.textOrNull('banner_color', COLOR_RULES),
     theme_colors: () => readTheme(body),

@@ -49,6 +49,9 @@ const COLORS = ['#8e4a2f', '#2f6db0', '#1f8a70', '#7a4fb0', '#a8476f', '#4d5fb8'
 /** The background of a new account's or server's initials. */
 export const colorFor = (id: Id): string => COLORS[parseInt(id.slice(-4), 16) % COLORS.length]!;
 
+export const COLOR_RULES = { pattern: /^#[0-9a-f]{6}$/i, message: 'Renk #RRGGBB biçiminde olmalı.' };
+export const BIO_RULES = { max: 190, message: 'Hakkında yazısı en fazla 190 karakter olabilir.' };
+
 export const readDisplayName = (body: Fields): string =>
   readName(body, 'display_name', 32, 'Görünen ad 1–32 karakter olmalı.');
 

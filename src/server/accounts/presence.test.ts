@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Member, ServerPayload } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
@@ -8,7 +8,6 @@ const can = await korva.person('can');
 const { ready, ...his } = await can.connect();
 const seen = async (line: Pick<Line, 'events'> = his) =>
   (await line.events()).filter(({ t }) => /^(presence|activity|listening)_/.test(t)).map(({ d }) => d);
-afterEach(() => void vi.useRealTimers());
 
 const listed = async (): Promise<Member> => {
   const payload = await can.ask<ServerPayload>(`GET /api/servers/${ready.servers[0]!.id}`);
@@ -32,12 +31,12 @@ test('someone is there from the first connection until ten seconds after the las
   back.close();
   await back.ended;
   expect(await seen()).toEqual([]);
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_000 });
-  await expect.poll(seen, { timeout: 3000 }).toEqual([offline]);
+  korva.later(10);
+  expect(await seen()).toEqual([offline]);
 });
 
 test('invisible is offline for everybody else, and tells of no game', async () => {
-  const line = await ayse.connect();
+  const line = await ayse.connect('c');
   line.send('activity', game);
   await line.events();
   expect(await seen()).toEqual([online, { user_id, activity: game }]);
@@ -67,16 +66,17 @@ test('invisible is offline for everybody else, and tells of no game', async () =
 });
 
 test('a custom status ends by itself', async () => {
-  const line = await ayse.connect();
+  const line = await ayse.connect('c');
   await seen();
   const custom_status = {
     text: 'yoldayım',
     emoji: '🚗',
-    expires_at: new Date(Date.now() + 500).toISOString(),
+    expires_at: new Date(Date.now() + 60_000).toISOString(),
   };
   await ayse.ask('PATCH /api/me/status', { custom_status });
   expect(await seen()).toEqual([{ ...online, custom_status }]);
-  await expect.poll(seen, { timeout: 3000 }).toEqual([online]);
+  korva.later(60);
+  expect(await seen()).toEqual([online]);
   expect(await seen(line)).toEqual([
     { status: 'online', custom_status },
     { status: 'online', custom_status: null },

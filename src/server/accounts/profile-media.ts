@@ -1,11 +1,12 @@
 /** Larger pictures: moving avatars, and the banners of people and servers. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
-import { route, type Area, type Call } from '../area.ts';
-import { storeArt } from '../files/art.ts';
-import { invalid } from '../core/errors.ts';
-import { firstFrame } from '../files/first-frame.ts';
+import { route, slowRoute, type Area, type Call } from '../area.ts';
 import { updateServer } from '../communities/servers.ts';
+import { invalid } from '../core/errors.ts';
+import { Fields } from '../core/input.ts';
+import { cutAnimation } from '../files/animation.ts';
+import { storeArt } from '../files/art.ts';
 import { bodyFor, readPicture } from '../files/uploads.ts';
 
 const AVATAR_BYTES = 4 * 1024 * 1024;
@@ -15,9 +16,9 @@ const BANNER_PIXELS = 960;
 export const profileMedia: Area = {
   name: 'profile-media',
   routes: [
-    route(
+    slowRoute(
       'POST /api/me/media',
-      (call) =>
+      async (call) =>
         call.body.oneOf('purpose', ['avatar', 'banner']) === 'avatar'
           ? storeMovingAvatar(call)
           : { id: storeBanner(call), animated_id: null },
@@ -34,17 +35,30 @@ export const profileMedia: Area = {
   ],
 };
 
-function storeMovingAvatar({ korva, body }: Call): { id: Id; animated_id: Id } {
+async function storeMovingAvatar({ korva, body }: Call): Promise<{ id: Id; animated_id: Id }> {
   const picture = readPicture(body, {
     types: ['image/gif', 'image/webp'],
     mostBytes: AVATAR_BYTES,
     mostPixels: 4096,
     tooLarge: 'Hareketli resim en çok 4 MB olabilir.',
   });
-  const still = firstFrame(picture.data, picture.type);
-  if (!still) throw invalid('Bu hareketli resim okunamadı.');
-  return { id: storeArt(korva, { data: still, type: picture.type }), animated_id: storeArt(korva, picture) };
+  const cut = await cutAnimation(picture.data, {
+    region: body.raw('crop') ? readRegion(new Fields(body.raw('crop'))) : undefined,
+    turn: body.has('rotate') ? body.oneOf('rotate', [0, 90, 180, 270]) : 0,
+  });
+  if (!cut) throw invalid('Bu hareketli resim okunamadı.');
+  return korva.change(() => ({
+    id: storeArt(korva, { data: cut.still, type: 'image/webp' }),
+    animated_id: storeArt(korva, { data: cut.moving, type: 'image/webp' }),
+  }));
 }
+
+const readRegion = (crop: Fields) => ({
+  left: crop.number('x'),
+  top: crop.number('y'),
+  width: crop.number('width'),
+  height: crop.number('height'),
+});
 
 const storeBanner = ({ korva, body }: Call): Id =>
   storeArt(

@@ -1,12 +1,12 @@
 /** A forgotten password: reset with a recovery code, or by a link in a mail. */
 import type { Id, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, type Area, type OpenCall } from '../area.ts';
-import { dropLink, findLink, makeLink, requireFeature } from './email.ts';
 import { invalid, unauthorized } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
+import { hashPassword } from '../core/secrets.ts';
+import { dropLink, findLink, makeLink, requireFeature } from './email.ts';
 import { PASSWORD_RULES } from './passwords.ts';
 import { getUser } from './people.ts';
-import { hashPassword } from '../core/secrets.ts';
 import { deviceOf, endSessions } from './sessions.ts';
 import { admit, hasTwoStep, requireCode, spendRecoveryCode } from './two-step.ts';
 

@@ -3,8 +3,8 @@ import type { Id, Session, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { findUser } from './people.ts';
 import { hashToken, newToken } from '../core/secrets.ts';
+import { findUser } from './people.ts';
 
 const BOT_TOKEN_PREFIX = 'krv_';
 

@@ -5,9 +5,9 @@ import { conflict, forbidden, unauthorized } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
+import { hashRecoveryCode, newCode, newToken, seal, unseal } from '../core/secrets.ts';
 import { requirePassword } from './passwords.ts';
 import { getUser } from './people.ts';
-import { hashRecoveryCode, newRecoveryCode, newToken, seal, unseal } from '../core/secrets.ts';
 import { deviceOf, endSessions, renewToken, startSession } from './sessions.ts';
 import { newSecret, secretAddress, stepOf } from './totp.ts';
 
@@ -121,7 +121,8 @@ function securityOf(korva: Korva, userId: Id): SecurityState {
 
 /** Ten new codes; the earlier ones end. */
 async function makeRecoveryCodes(korva: Korva, userId: Id): Promise<string[]> {
-  const codes = Array.from({ length: 10 }, newRecoveryCode);
+  // "R4T8W-2HCN6"
+  const codes = Array.from({ length: 10 }, () => `${newCode(5)}-${newCode(5)}`);
   const hashes = await Promise.all(codes.map((code) => hashRecoveryCode(code, userId)));
   korva.change(() => {
     korva.db.run('DELETE FROM recovery_codes WHERE user_id = ?', userId);

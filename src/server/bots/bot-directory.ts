@@ -1,12 +1,13 @@
 /** Finding other people's bots, and bringing bots into servers. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { DirectoryBot, User } from '../../domain/records.ts';
+import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
-import { conflict, forbidden, notFound } from '../core/errors.ts';
+import { isBanned } from '../communities/bans.ts';
 import { joinServer } from '../communities/joining.ts';
 import { getMember } from '../communities/members.ts';
-import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { conflict, forbidden, notFound } from '../core/errors.ts';
 
 export const botDirectory: Area = {
   name: 'bot-directory',
@@ -49,9 +50,7 @@ function addToServer({ korva, user, params, body }: Call): { joined_at: string }
   if (!bot) throw notFound('Bot bulunamadı.');
   if (!bot.public && bot.owner_id !== user.id) throw forbidden('Bu bot herkese açık değil.');
   if (rights.isMember(serverId, bot.user_id)) throw conflict('Bu bot zaten sunucuda.');
-  if (db.get('SELECT 1 FROM bans WHERE server_id = ? AND user_id = ?', serverId, bot.user_id)) {
-    throw forbidden('Bu bot sunucudan yasaklanmış.');
-  }
+  if (isBanned(korva, serverId, bot.user_id)) throw forbidden('Bu bot sunucudan yasaklanmış.');
   const account = getUser(db, bot.user_id);
   joinServer(korva, serverId, account);
   audit(korva, serverId, user.id, 'bot_add', { target: account.display_name });

@@ -51,6 +51,8 @@ test('a bot signs in with its token, comes into a server and writes there', asyn
 
 test('the directory lists public bots, which whoever manages a server may add', async () => {
   const { bot } = await createBot('Müzik');
+  // Pages show the makers' own bot for "muzik.bot".
+  expect(bot.bot.username).toBe('muzik2.bot');
   const id = bot.bot.id;
   const theirs = await can.ask<{ id: string }>('POST /api/servers', {
     name: 'Can’ın yeri',

@@ -1,14 +1,5 @@
 /** Bots: accounts that programs sign in with, each belonging to the person who made it. */
 import type { BotListing, BotServer, Id, User } from '../../domain/records.ts';
-import { route, type Area, type Call } from '../area.ts';
-import { audit } from '../communities/audit-log.ts';
-import type { Value } from '../core/database.ts';
-import { conflict, invalid, notFound } from '../core/errors.ts';
-import { newId, now } from '../core/ids.ts';
-import type { Fields } from '../core/input.ts';
-import type { Korva } from '../core/korva.ts';
-import { removeMember } from '../communities/leaving.ts';
-import { readName } from '../core/names.ts';
 import { readAvatar, updateAccount } from '../accounts/own-account.ts';
 import {
   colorFor,
@@ -21,6 +12,15 @@ import {
   type UserRow,
 } from '../accounts/people.ts';
 import { endSessions, startSession } from '../accounts/sessions.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { audit } from '../communities/audit-log.ts';
+import { removeMember } from '../communities/leaving.ts';
+import type { Value } from '../core/database.ts';
+import { conflict, invalid, notFound } from '../core/errors.ts';
+import { newId, now } from '../core/ids.ts';
+import type { Fields } from '../core/input.ts';
+import type { Korva } from '../core/korva.ts';
+import { readName } from '../core/names.ts';
 
 const MOST_BOTS = 10;
 

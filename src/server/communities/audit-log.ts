@@ -1,11 +1,11 @@
 /** Who changed what in a server. What people wrote is never recorded. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { AuditAction, AuditEntry, Id } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 
 const KEPT_SECONDS = 90 * 86_400;
 

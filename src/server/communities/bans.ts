@@ -1,14 +1,14 @@
 /** People who may not come back to a server. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { BanEntry, Id } from '../../domain/records.ts';
-import { route, type Area, type Call } from '../area.ts';
-import { audit } from './audit-log.ts';
-import { deleteMessages } from '../messages/deleting.ts';
-import { forbidden, notFound } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
-import type { Korva } from '../core/korva.ts';
-import { removeMember } from './leaving.ts';
 import { findUser, getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { route, type Area, type Call } from '../area.ts';
+import { forbidden, notFound } from '../core/errors.ts';
+import { inSeconds, nextTime } from '../core/ids.ts';
+import type { Korva } from '../core/korva.ts';
+import { deleteMessages } from '../messages/deleting.ts';
+import { audit } from './audit-log.ts';
+import { removeMember } from './leaving.ts';
 
 const PAGE_SIZE = 1000;
 const DELETED_SPANS = [0, 3600, 21_600, 86_400, 259_200, 604_800] as const;
@@ -75,12 +75,17 @@ function ban({ korva, user, params, body }: Call): { deleted_messages: number } 
     ? body.oneOf('delete_message_seconds', DELETED_SPANS)
     : 0;
   if (!isBanned(korva, serverId, target.id)) {
+    // Pages ask for what is older than the last ban they have, so no two have the same time.
+    const { last } = db.get<{ last: string | null }>(
+      'SELECT max(created_at) AS last FROM bans WHERE server_id = ?',
+      serverId,
+    )!;
     db.insert('bans', {
       server_id: serverId,
       user_id: target.id,
       reason,
       banned_by: user.id,
-      created_at: nextTime(korva, serverId),
+      created_at: nextTime(last),
     });
   }
   const recent = seconds
@@ -104,12 +109,3 @@ function ban({ korva, user, params, body }: Call): { deleted_messages: number } 
 
 export const isBanned = ({ db }: Korva, serverId: Id, userId: Id): boolean =>
   db.get('SELECT 1 FROM bans WHERE server_id = ? AND user_id = ?', serverId, userId) !== undefined;
-
-/** Pages ask for what is older than the last ban they have, so no two have the same time. */
-function nextTime({ db }: Korva, serverId: Id): string {
-  const { last } = db.get<{ last: string | null }>(
-    'SELECT max(created_at) AS last FROM bans WHERE server_id = ?',
-    serverId,
-  )!;
-  return new Date(Math.max(Date.now(), last ? Date.parse(last) + 1 : 0)).toISOString();
-}

@@ -3,10 +3,10 @@ import type { LayoutChange } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { createCategory, getCategory, listCategories, listChannelIds } from './channels.ts';
 import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
+import { createCategory, getCategory, listCategories, listChannelIds } from './channels.ts';
 
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 

@@ -2,17 +2,17 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Channel, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit, changedPairs } from './audit-log.ts';
-import { createChannel, getChannel } from './channels.ts';
 import type { Value } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { listMemberIds } from './members.ts';
 import { readName } from '../core/names.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
+import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import { createChannel, getChannel } from './channels.ts';
+import { listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { knowingViewers } from './sight.ts';
-import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES } = PERMISSIONS;
 const KINDS = ['text', 'voice', 'announcement', 'forum'] as const;

@@ -1,6 +1,7 @@
 /** Scheduled events: members say that they are interested, and hear when it starts. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, ScheduledEvent, User } from '../../domain/records.ts';
+import { readArtId, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import type { Value } from '../core/database.ts';
@@ -9,7 +10,6 @@ import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { readArtId, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 
 /** An event without an end is over after so long. */
 const LONGEST_SECONDS = 12 * 3600;

@@ -1,22 +1,21 @@
 /** Invites: codes that let people into a server. */
-import { randomInt } from 'node:crypto';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Invite, InvitePreview, Server, User } from '../../domain/records.ts';
+import { requirePerson, toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
-import { audit } from './audit-log.ts';
-import { isBanned } from './bans.ts';
 import { every } from '../core/clock.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
-import { joinServer } from './joining.ts';
 import type { Korva } from '../core/korva.ts';
-import { requirePerson, toUser, userColumns, type UserRow } from '../accounts/people.ts';
-import { seenPresence } from '../accounts/presence.ts';
+import { newCode } from '../core/secrets.ts';
+import { audit } from './audit-log.ts';
+import { isBanned } from './bans.ts';
+import { joinServer } from './joining.ts';
 import { getServer } from './servers.ts';
 
 const AGES = [0, 1800, 3600, 21_600, 43_200, 86_400, 604_800] as const;
 const USES = [0, 1, 5, 10, 25, 50, 100] as const;
-const CODE_CHARACTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789';
 
 export const invites: Area = {
   name: 'invites',
@@ -120,7 +119,7 @@ function makeInvite({ korva, user, params, body }: Call): Invite {
     );
     if (known) return toInvite(known);
   }
-  const code = Array.from({ length: 8 }, () => CODE_CHARACTERS[randomInt(CODE_CHARACTERS.length)]).join('');
+  const code = newCode(8);
   db.insert('invites', {
     code,
     server_id: serverId,

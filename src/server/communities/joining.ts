@@ -1,15 +1,15 @@
 /** How servers are made, and how people come into them. */
 import { EVERYONE_PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server, ServerTemplate, User } from '../../domain/records.ts';
+import { colorFor, requirePerson } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
-import { createCategory, createChannel } from './channels.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { getMember } from './members.ts';
-import { postJoinMessage } from '../messages/messages.ts';
 import { readName } from '../core/names.ts';
-import { colorFor, requirePerson } from '../accounts/people.ts';
+import { postJoinMessage } from '../messages/messages.ts';
 import { startReading } from '../messages/read-states.ts';
+import { createCategory, createChannel } from './channels.ts';
+import { getMember } from './members.ts';
 import { getServer } from './servers.ts';
 import { templates } from './templates.ts';
 

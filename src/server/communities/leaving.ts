@@ -2,14 +2,14 @@
 import type { ServerFrames } from '../../domain/frames.ts';
 import type { Id, Server } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
-import { listChannelIds } from './channels.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { leaveVoice, voiceStateOf } from '../voice/voice-states.ts';
+import { listChannelIds } from './channels.ts';
 import { getMember, listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeRightsChange } from './sight.ts';
-import { leaveVoice, voiceStateOf } from '../voice/voice-states.ts';
 
 export const leaving: Area = {
   name: 'leaving',

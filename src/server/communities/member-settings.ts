@@ -1,14 +1,14 @@
 /** What members are called and look like in a server, and which roles they have. */
 import { PERMISSIONS, outranks } from '../../domain/permissions.ts';
 import type { Id, Member } from '../../domain/records.ts';
+import { BIO_RULES, readArtId } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit } from './audit-log.ts';
-import { listChannelIds } from './channels.ts';
 import type { Value } from '../core/database.ts';
 import { forbidden } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
+import { audit } from './audit-log.ts';
+import { listChannelIds } from './channels.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
-import { readArtId } from '../accounts/people.ts';
 import { listRoles } from './roles.ts';
 import { beforeRightsChange } from './sight.ts';
 
@@ -23,10 +23,7 @@ export const memberSettings: Area = {
         patch.avatar_animated = body.has('avatar_animated') ? readArtId(body, 'avatar_animated') : null;
       }
       if (body.has('bio')) {
-        patch.bio = body.textOrNull('bio', {
-          max: 190,
-          message: 'Hakkında yazısı en fazla 190 karakter olabilir.',
-        });
+        patch.bio = body.textOrNull('bio', BIO_RULES);
       }
       updateMember(korva, params.server!, user.id, patch);
       sendMemberUpdate(korva, params.server!, user.id, ['avatar', 'avatar_animated', 'bio']);

@@ -1,11 +1,11 @@
 /** Members of servers as the others see them. */
 import type { MemberUpdate } from '../../domain/frames.ts';
 import type { Id, Member } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { seenPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
-import { seenPresence } from '../accounts/presence.ts';
 
 export const members: Area = {
   name: 'members',

@@ -1,17 +1,17 @@
 /** What moderators do to single members: kicks, time-outs, and their voice. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { AuditAction, Id } from '../../domain/records.ts';
+import { getUser } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit } from './audit-log.ts';
-import { REASON_RULES } from './bans.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { leaveVoice, sendVoiceState, voiceStateOf, type VoiceRow } from '../voice/voice-states.ts';
+import { audit } from './audit-log.ts';
+import { REASON_RULES } from './bans.ts';
 import { removeMember } from './leaving.ts';
 import { updateMember } from './member-settings.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
-import { getUser } from '../accounts/people.ts';
-import { leaveVoice, sendVoiceState, voiceStateOf, type VoiceRow } from '../voice/voice-states.ts';
 
 const P = PERMISSIONS;
 const LONGEST_TIMEOUT = 28 * 86_400;

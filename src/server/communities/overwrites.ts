@@ -2,14 +2,14 @@
 import { OVERWRITE_BITS, PERMISSIONS, outranks, type ServerPermissions } from '../../domain/permissions.ts';
 import type { Bits, Id, PermissionOverwrite } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit, changedPairs } from './audit-log.ts';
-import { sendCategory } from './categories.ts';
-import { sendChannel } from './channel-settings.ts';
-import { getCategory, getChannel } from './channels.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import { sendCategory } from './categories.ts';
+import { sendChannel } from './channel-settings.ts';
+import { getCategory, getChannel } from './channels.ts';
 import { grantedBits } from './roles.ts';
 import { beforeRightsChange } from './sight.ts';
 

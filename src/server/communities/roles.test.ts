@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import { ALL_PERMISSIONS, PERMISSIONS as P } from '../../domain/permissions.ts';
-import type { AuditEntry, Invite, Member, Role, Server, ServerPayload } from '../../domain/records.ts';
+import type {
+  AuditEntry,
+  Channel,
+  Invite,
+  Member,
+  Role,
+  Server,
+  ServerPayload,
+} from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
 
 const korva = await startServer();
@@ -75,4 +83,21 @@ test('a channel of a category keeps what only somebody higher can change in it',
   expect(after.find((channel) => channel.id === text.id)!.overwrites).toMatchObject([
     { target_id: id, allow: 0, deny: P.MANAGE_MESSAGES | P.SEND_MESSAGES },
   ]);
+
+  // Nor does a category open its hidden channels to who can't see them.
+  const secret = await efe.ask<Channel>(`POST /api/servers/${id}/channels`, {
+    name: 'gizli',
+    kind: 'text',
+    category_id: text.category_id,
+  });
+  await put(efe, `channels/${secret.id}`, 0, P.VIEW_CHANNEL);
+  const letIn = { kind: 'member', allow: P.VIEW_CHANNEL, deny: 0 };
+  await fatma.ask(`PUT /api/categories/${text.category_id}/overwrites/${fatma.id}`, letIn);
+  expect(await fatma.status(`GET /api/channels/${secret.id}/messages`)).toBe(404);
+
+  // What was set for somebody who has left can still be taken away, and nothing else.
+  await fatma.ask(`POST /api/servers/${id}/leave`);
+  const left = `/api/channels/${text.id}/overwrites/${fatma.id}`;
+  expect(await efe.status(`PUT ${left}`, letIn)).toBe(404);
+  expect(await efe.status(`DELETE ${left}`)).toBe(204);
 });

@@ -1,20 +1,20 @@
 /** Roles: what they are called, what they allow, and their order of rank. */
 import { PERMISSIONS, outranks, type ServerPermissions } from '../../domain/permissions.ts';
 import type { Bits, Id, Role } from '../../domain/records.ts';
+import { COLOR_RULES } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit, changedPairs } from './audit-log.ts';
-import { listChannelIds } from './channels.ts';
 import type { Value } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { listMemberIds } from './members.ts';
 import { readName } from '../core/names.ts';
+import { audit, changedPairs } from './audit-log.ts';
+import { listChannelIds } from './channels.ts';
+import { listMemberIds } from './members.ts';
 import { beforeRightsChange } from './sight.ts';
 
 const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
-const COLOR_RULES = { pattern: /^#[0-9a-f]{6}$/i, message: 'Renk #RRGGBB biçiminde olmalı.' };
 
 export const roles: Area = {
   name: 'roles',

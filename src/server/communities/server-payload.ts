@@ -1,16 +1,16 @@
 /** All that a member's page needs to show a server. */
 import type { Id, ServerPayload } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
-import { listCategories, listChannels } from './channels.ts';
-import { entrySoundOf } from '../voice/entry-sounds.ts';
-import { listEvents } from './events.ts';
 import type { Korva } from '../core/korva.ts';
+import { entrySoundOf } from '../voice/entry-sounds.ts';
+import { listVoiceStates } from '../voice/voice-states.ts';
+import { listVoiceStatuses } from '../voice/voice-status.ts';
+import { listCategories, listChannels } from './channels.ts';
+import { listEvents } from './events.ts';
 import { listMembers } from './members.ts';
 import { listRoles } from './roles.ts';
 import { findRules, rulesAcceptedAt } from './rules.ts';
 import { getServer } from './servers.ts';
-import { listVoiceStates } from '../voice/voice-states.ts';
-import { listVoiceStatuses } from '../voice/voice-status.ts';
 
 export const serverPayload: Area = {
   name: 'server-payload',

@@ -1,14 +1,14 @@
 /** Servers: their record, and the changes that whoever manages one makes to it. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server } from '../../domain/records.ts';
+import { readArtId } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { audit, changedPairs } from './audit-log.ts';
 import type { Value } from '../core/database.ts';
 import { invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { readArtId } from '../accounts/people.ts';
 import { refreshVoiceRights } from '../voice/voice-states.ts';
+import { audit, changedPairs } from './audit-log.ts';
 
 const AFK_TIMEOUTS = [60, 300, 900, 1800, 3600] as const;
 

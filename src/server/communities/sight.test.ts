@@ -8,7 +8,6 @@ const { VIEW_CHANNEL, MANAGE_ROLES } = PERMISSIONS;
 
 const seen = async (line: Line) =>
   (await line.events()).filter(({ t }) => t.startsWith('channel_')).map(({ t }) => t);
-const aMoment = () => new Promise((resolve) => setTimeout(resolve, 1200));
 
 test('a series that makes a channel private arrives as one, also for whoever makes it', async () => {
   const ayse = await korva.person('ayse');
@@ -22,7 +21,7 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   await ayse.ask(`PUT /api/servers/${id}/members/${can!.id}/roles`, { roles: [role.id] });
   const channel = await ayse.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'ekip', kind: 'text' });
   await ayse.ask(`POST /api/channels/${channel.id}/messages`, { content: 'Önceki' });
-  await aMoment();
+  korva.later(1);
   const [his, hers] = [await can!.connect(), await derya!.connect()];
 
   // The first step hides the channel from Can himself; he may still finish.
@@ -32,13 +31,20 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   expect(await derya!.status(`GET /api/channels/${channel.id}/messages`)).toBe(404);
   await change(can!.id, 'member', VIEW_CHANNEL, 0);
   expect([await seen(his), await seen(hers)]).toEqual([['channel_update'], []]);
-  await aMoment();
+  korva.later(1);
   expect([await seen(his), await seen(hers)]).toEqual([[], ['channel_delete']]);
 
   // Whoever is let in gets the channel whole, without a pile of old messages.
   await change(derya!.id, 'member', VIEW_CHANNEL, 0);
-  await aMoment();
+  korva.later(1);
   expect([await seen(his), await seen(hers)]).toEqual([['channel_update'], ['channel_create']]);
-  const { read_states } = (await derya!.connect()).ready;
-  expect(read_states!.find((state) => state.channel_id === channel.id)).toMatchObject({ unread_count: 0 });
+  const unread = async (person: typeof can) =>
+    (await person!.connect()).ready.read_states!.find((state) => state.channel_id === channel.id)!
+      .unread_count;
+  expect([await unread(derya), await unread(can)]).toEqual([0, 1]);
+  // What waits for Can waits on, though he connects again in the middle of a series.
+  await change(derya!.id, 'member', 0, 0);
+  expect(await unread(can)).toBe(1);
+  korva.later(1);
+  expect(await unread(can)).toBe(1);
 });

@@ -4,13 +4,13 @@
  */
 import type { Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { getChannel } from './channels.ts';
-import { attempt } from '../core/clock.ts';
+import { every } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
-import { listMemberIds } from './members.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
 import { refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
+import { getChannel } from './channels.ts';
+import { listMemberIds } from './members.ts';
 
 const HELD_MS = 1000;
 
@@ -19,7 +19,8 @@ interface Series {
   saw: Map<Id, Map<Id, boolean>>;
   /** Those who have connected since: their page knows more than that. */
   renewed: Set<Id>;
-  timer?: NodeJS.Timeout;
+  /** When its news goes out, unless rights change again before. */
+  until: number;
 }
 
 /** The running series of each server. */
@@ -30,9 +31,14 @@ export const sight: Area = {
   connected(korva, { userId }) {
     for (const { renewed } of seriesOf(korva).values()) renewed.add(userId);
   },
-  start: (korva) => () => {
-    for (const { timer } of seriesOf(korva).values()) clearTimeout(timer);
-  },
+  start: (korva) =>
+    every(0.25, 'sight', korva, () => {
+      for (const [serverId, series] of seriesOf(korva)) {
+        if (series.until > Date.now()) continue;
+        seriesOf(korva).delete(serverId);
+        tell(korva, serverId, series);
+      }
+    }),
 };
 
 /** To be called before a change of rights, with the channels and the people that it may concern. */
@@ -43,18 +49,14 @@ export function beforeRightsChange(
   userIds: readonly Id[] = listMemberIds(korva, serverId),
 ): void {
   const all = seriesOf(korva);
-  const series: Series = all.get(serverId) ?? { saw: new Map(), renewed: new Set() };
+  const series: Series = all.get(serverId) ?? { saw: new Map(), renewed: new Set(), until: 0 };
+  series.until = Date.now() + HELD_MS;
+  all.set(serverId, series);
   for (const channelId of channelIds) {
     const people = series.saw.get(channelId) ?? new Map<Id, boolean>();
     series.saw.set(channelId, people);
     for (const id of userIds) if (!people.has(id)) people.set(id, korva.rights.canView(channelId, id));
   }
-  all.set(serverId, series);
-  clearTimeout(series.timer);
-  series.timer = setTimeout(() => {
-    all.delete(serverId);
-    attempt('sight', korva, () => tell(korva, serverId, series));
-  }, HELD_MS);
 }
 
 /** Who sees the channel and knows of it already; the others are about to hear of it whole. */

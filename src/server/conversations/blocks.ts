@@ -1,11 +1,11 @@
 /** People who want nothing more from each other. The blocked one isn't told. */
 import type { BlockedEntry, Id } from '../../domain/records.ts';
+import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
-import { endFriendship } from './friends.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { endFriendship } from './friends.ts';
 
 export const blocks: Area = {
   name: 'blocks',

@@ -1,11 +1,11 @@
 /** Ringing in conversations. Who is in a call is told by the voice states. */
 import type { Id } from '../../domain/records.ts';
+import { getUser } from '../accounts/people.ts';
 import type { Area } from '../area.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { getUser } from '../accounts/people.ts';
-import { hasBlocked } from './relations.ts';
 import { peopleInVoice } from '../voice/voice-states.ts';
+import { hasBlocked } from './relations.ts';
 import { requireWelcomeIn, wakeConversation } from './welcome.ts';
 
 export const calls: Area = {

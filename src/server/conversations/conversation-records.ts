@@ -1,9 +1,9 @@
 /** Conversations as each participant sees them. */
 import type { DmChannel, Id } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { unreadCount } from '../messages/read-states.ts';
 
 /**

@@ -1,9 +1,12 @@
 /** Conversations outside of servers: between two people, and in groups. Each is a channel without a server. */
 import type { DmChannel, Id } from '../../domain/records.ts';
+import { getUser } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { startReadingChannel } from '../messages/read-states.ts';
+import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import {
   conversationFor,
   conversationsOf,
@@ -11,10 +14,7 @@ import {
   setState,
   type ConversationState,
 } from './conversation-records.ts';
-import { getUser } from '../accounts/people.ts';
-import { startReadingChannel } from '../messages/read-states.ts';
 import { areFriends } from './relations.ts';
-import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { pairOf, requireWelcome } from './welcome.ts';
 
 const MOST_PEOPLE = 10;

@@ -1,12 +1,12 @@
 /** Friends and the requests to become one. */
 import type { FriendEntry, Id } from '../../domain/records.ts';
+import { getUser, requirePerson } from '../accounts/people.ts';
+import { seenPresence } from '../accounts/presence.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { getUser, requirePerson } from '../accounts/people.ts';
-import { seenPresence } from '../accounts/presence.ts';
-import { areApart } from './relations.ts';
 import { friendVoice } from '../voice/voice-states.ts';
+import { areApart } from './relations.ts';
 
 type Status = FriendEntry['status'];
 

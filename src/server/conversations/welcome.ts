@@ -1,9 +1,9 @@
 /** Who may write to whom, and what a message does to the conversations of those it reaches. */
 import type { DmPrivacy, Id } from '../../domain/records.ts';
-import { conversationFor, setState, type ConversationState } from './conversation-records.ts';
 import { forbidden } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { conversationFor, setState, type ConversationState } from './conversation-records.ts';
 import { areApart, areFriends, hasBlocked, shareServer } from './relations.ts';
 
 const IGNORED_SECONDS = 7 * 86_400;

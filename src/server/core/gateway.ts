@@ -11,13 +11,13 @@ import {
   type ClientFrames,
   type Ready,
 } from '../../domain/frames.ts';
+import { getUser } from '../accounts/people.ts';
+import { findSession } from '../accounts/sessions.ts';
 import { route, type Area, type FrameHandlers } from '../area.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
-import type { Korva } from './korva.ts';
 import { inMemory } from './in-memory.ts';
-import { getUser } from '../accounts/people.ts';
-import { findSession } from '../accounts/sessions.ts';
+import type { Korva } from './korva.ts';
 
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
@@ -65,13 +65,16 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     socket.on('error', () => socket.terminate());
     const opener = openerOf(korva, query);
     if (!opener) return socket.close(CLOSE_UNAUTHORIZED);
-    if (korva.hub.of(opener.userId).length >= MOST_CONNECTIONS)
-      return socket.close(CLOSE_TOO_MANY_CONNECTIONS);
+    const page = query.get('session') ?? '';
+    const others = korva.hub.of(opener.userId);
+    if (others.length >= MOST_CONNECTIONS) return socket.close(CLOSE_TOO_MANY_CONNECTIONS);
+    // A page that comes back has given up its old connection, whose end may not have been noticed.
+    for (const other of others) if (page && other.page === page) other.socket.terminate();
     const user = getUser(korva.db, opener.userId);
     const connection: Connection = {
       socket,
       ...opener,
-      page: query.get('session') ?? '',
+      page,
       bot: user.bot,
       lastHeard: Date.now(),
     };

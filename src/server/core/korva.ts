@@ -1,5 +1,5 @@
-import type { Database } from './database.ts';
 import type { Mail } from '../accounts/email.ts';
+import type { Database } from './database.ts';
 import type { Hub } from './hub.ts';
 import type { Limits } from './limits.ts';
 import type { Rights } from './rights.ts';

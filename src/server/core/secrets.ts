@@ -6,11 +6,20 @@ import {
   randomInt,
   scrypt,
   timingSafeEqual,
+  type ScryptOptions,
 } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 
-const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
+const derive = promisify(scrypt) as (
+  password: string,
+  salt: Buffer,
+  length: number,
+  options: ScryptOptions,
+) => Promise<Buffer>;
+
+/** What makes guessing slow. Only tests, which sign in many people, change it. */
+export const hashing: ScryptOptions = { cost: 2 ** 14 };
 
 /** 43 characters that nobody can guess. */
 export const newToken = (): string => randomBytes(32).toString('base64url');
@@ -20,29 +29,27 @@ export const hashToken = (token: string): string => createHash('sha256').update(
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
-  return `${salt.toString('base64url')}.${(await derive(password, salt, 32)).toString('base64url')}`;
+  return `${salt.toString('base64url')}.${(await derive(password, salt, 32, hashing)).toString('base64url')}`;
 }
 
 /** Takes the same time whether or not there is a stored password. */
 export async function passwordMatches(password: string, stored: string | null | undefined): Promise<boolean> {
   const [salt = '', hash = ''] = (stored ?? '').split('.');
   const expected = Buffer.from(hash, 'base64url');
-  const actual = await derive(password, Buffer.from(salt, 'base64url'), 32);
+  const actual = await derive(password, Buffer.from(salt, 'base64url'), 32, hashing);
   return expected.length === actual.length && timingSafeEqual(expected, actual);
 }
 
 const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789';
 
-/** "R4T8W-2HCN6" */
-export const newRecoveryCode = (): string =>
-  Array.from({ length: 10 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)])
-    .join('')
-    .replace(/^.{5}/, '$&-');
+/** A code that people type. */
+export const newCode = (length: number): string =>
+  Array.from({ length }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('');
 
 /** Blanks, hyphens and letter case don't count. One person's codes share a salt, so that one is found by its hash. */
 export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
   const plain = code.replace(/[\s-]/g, '').toUpperCase();
-  return (await derive(plain, Buffer.from(userId), 32)).toString('base64url');
+  return (await derive(plain, Buffer.from(userId), 32, hashing)).toString('base64url');
 }
 
 /** The key for what has to be read again and so can't be hashed. It lies beside the database, not in it. */

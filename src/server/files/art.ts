@@ -1,18 +1,19 @@
 /** Pictures of people, servers, events, games and music: each is known by its content, and shown to anybody. */
 import { createHash } from 'node:crypto';
 import type { Id } from '../../domain/records.ts';
+import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
-import { sendFile } from './files.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { seenPresence } from '../accounts/presence.ts';
+import { sendFile } from './files.ts';
 import { bodyFor, readPicture, type Picture } from './uploads.ts';
 
 const MOST_BYTES = 64 * 1024;
 const MOST_PIXELS = 2048;
-const DAY = 86_400;
+/** Pages upload each picture of a game or an album once, and name it again for as long as they are open. */
+const KEPT_SECONDS = 7 * 86_400;
 
 export const art: Area = {
   name: 'art',
@@ -78,9 +79,10 @@ const USED = [
   'SELECT icon FROM servers',
   'SELECT banner FROM servers',
   'SELECT cover FROM events',
+  "SELECT crosspost ->> 'server_icon' FROM messages WHERE crosspost IS NOT NULL",
 ].join(' UNION ALL ');
 
-/** A picture that nobody has shown for a day goes. */
+/** A picture that nobody has shown for a week goes. */
 function forgetUnused(korva: Korva): void {
   const { db } = korva;
   db.run(
@@ -88,7 +90,7 @@ function forgetUnused(korva: Korva): void {
     now(),
     JSON.stringify(shownActivities(korva)),
   );
-  db.run('DELETE FROM art WHERE used_at < ?', inSeconds(-DAY));
+  db.run('DELETE FROM art WHERE used_at < ?', inSeconds(-KEPT_SECONDS));
 }
 
 /** The pictures of the games and the music of those who are there. */

@@ -8,11 +8,11 @@ import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type RawCall } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid, notFound, tooLarge } from '../core/errors.ts';
-import { sendFile } from './files.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { mediaInfo } from './media-type.ts';
 import { requireWriting } from '../messages/writing.ts';
+import { sendFile } from './files.ts';
+import { mediaInfo } from './media-type.ts';
 
 const MOST_BYTES = 100 * 1024 * 1024;
 /** Enough to find a photo's size behind its other notes. */

@@ -4,9 +4,9 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Emoji, Id } from '../../domain/records.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound, tooLarge } from '../core/errors.ts';
-import { sendFile } from './files.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { sendFile } from './files.ts';
 import { bodyFor, readPicture } from './uploads.ts';
 
 const NAME_RULES = {
@@ -153,5 +153,5 @@ const graphemes = new Intl.Segmenter('tr');
 const EMOJI_START = /^(?:\p{Extended_Pictographic}|\p{Regional_Indicator}{2}|[0-9#*]\ufe0f?\u20e3)/u;
 
 /** One sign, such as a face, a flag or a keycap, with its skin tone and joined parts. */
-export const isStandardEmoji = (text: string): boolean =>
+const isStandardEmoji = (text: string): boolean =>
   text.length <= 32 && EMOJI_START.test(text) && [...graphemes.segment(text)].length === 1;

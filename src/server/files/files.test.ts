@@ -2,16 +2,14 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import http from 'node:http';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import sharp from 'sharp';
+import { afterAll, expect, test } from 'vitest';
 import type { Attachment, Emoji, Id, Message, Server, ServerPayload, Sound } from '../../domain/records.ts';
-import { firstFrame } from './first-frame.ts';
-import { mediaInfo } from './media-type.ts';
-import { startServer, type Person } from '../testing.ts';
+import { png, startServer, type Person } from '../testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-files-'));
 const korva = await startServer({ folder });
 afterAll(() => rmSync(folder, { recursive: true }));
-afterEach(() => void vi.useRealTimers());
 
 const ayse = await korva.person('ayse');
 const can = await korva.person('can');
@@ -34,35 +32,6 @@ const upload = async (
 const get = (address: string, headers = {}) => fetch(korva.url + address, { headers });
 const send = (person: Person, attachment_ids: Id[], place = channel) =>
   person.ask<Message>(`POST /api/channels/${place}/messages`, { content: '', attachment_ids });
-
-function png(width: number, height: number, bytes = 64): Buffer {
-  const data = Buffer.alloc(bytes);
-  data.write('\x89PNG\r\n\x1a\n\0\0\0\rIHDR', 'latin1');
-  data.writeUInt32BE(width, 16);
-  data.writeUInt32BE(height, 20);
-  return data;
-}
-
-/** Two pictures of one point each, red and then blue. */
-const gif = Buffer.from(
-  '47494638396101000100f00000ff00000000ff' +
-    '21ff0b4e45545343415045322e300301000000' +
-    ['00', '01']
-      .map((color) => `21f9040005000000${'2c0000000001000100000202'}${color === '00' ? '44' : '4c'}0100`)
-      .join('') +
-    '3b',
-  'hex',
-);
-const webp = (chunks: Buffer) => {
-  const head = Buffer.from('RIFF\0\0\0\0WEBP', 'latin1');
-  head.writeUInt32LE(4 + chunks.length, 4);
-  return Buffer.concat([head, chunks]);
-};
-const chunk = (name: string, data: Buffer) => {
-  const size = Buffer.alloc(4);
-  size.writeUInt32LE(data.length);
-  return Buffer.concat([Buffer.from(name), size, data]);
-};
 
 const html = Buffer.from('<script>alert(1)</script>');
 const svg = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"/>');
@@ -92,6 +61,8 @@ test('names lead nowhere', async () => {
   expect(file.filename).toBe('korva.db');
   expect((await upload(can, html, '', query('fatura\u202egnp.exe'))).filename).toBe('faturagnp.exe');
   expect(await (await get(file.url)).text()).toBe(html.toString());
+  const long = await upload(can, html, '', query(`${'ş'.repeat(190)}.txt`));
+  expect((await get(long.url)).status).toBe(200);
   for (const address of ['..%2Fkorva.db/a', '..%2F..%2Fetc%2Fpasswd/a', '%2E%2E/korva.db']) {
     expect((await get(`/api/files/${address}`)).status).toBe(404);
   }
@@ -149,7 +120,7 @@ test('a file that is too large is refused before it is sent', async () => {
   expect(status).toBe(413);
 });
 
-test('what nobody sent or uses goes after a day, all else survives a restart', async () => {
+test('what nobody sent or uses goes in time, all else survives a restart', async () => {
   const [kept, unsent] = [
     await upload(can, Buffer.from('kalır'), ''),
     await upload(can, Buffer.from('gider'), ''),
@@ -159,7 +130,7 @@ test('what nobody sent or uses goes after a day, all else survives a restart', a
     (await can.ask<{ id: Id }>('POST /api/presence/art', { data: png(side, side).toString('base64') })).id;
   const [avatar, unused] = [await art(5), await art(6)];
   await can.ask('PATCH /api/me', { avatar, avatar_animated: null });
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 3_600_000 });
+  korva.later(8 * 86_400);
   await korva.restart();
   const addresses = [kept.url, unsent.url, `/api/art/${avatar}`, `/api/art/${unused}`];
   expect(await Promise.all(addresses.map(async (address) => (await get(address)).status))).toEqual([
@@ -229,31 +200,41 @@ test('a sound is heard by everybody in the channel of the one who plays it', asy
   expect(await heard()).toMatchObject([{ sound_id: sound.id, url: sound.url, volume: 0.5, user_id: can.id }]);
 });
 
-test('a moving avatar comes with its first picture standing still', async () => {
-  const animated = { purpose: 'avatar', data: gif.toString('base64'), animated: true };
-  const { id, animated_id } = await can.ask<{ id: Id; animated_id: Id }>('POST /api/me/media', animated);
-  const still = Buffer.from(await (await get(`/api/art/${id}`)).arrayBuffer());
-  expect(still.toString('latin1').split(',').length).toBe(2);
-  expect(still.at(-1)).toBe(0x3b);
-  expect((await get(`/api/art/${animated_id}`)).headers.get('content-type')).toBe('image/gif');
-  expect(
-    await can.status('POST /api/me/media', { ...animated, data: gif.subarray(0, 40).toString('base64') }),
-  ).toBe(400);
+test.each(['gif', 'webp'] as const)(
+  'a moving avatar (%s) is cut and turned, and comes with a still one',
+  async (type) => {
+    // 40 × 20 points: red on the left and blue on the right, then green all over.
+    const color = (background: string, width: number) =>
+      sharp({ create: { width, height: 20, channels: 3, background } })
+        .png()
+        .toBuffer();
+    const halves = await sharp(await color('red', 40))
+      .composite([{ input: await color('blue', 20), gravity: 'east' }])
+      .png()
+      .toBuffer();
+    const data = await sharp([halves, await color('lime', 40)], { join: { animated: true } })
+      [type]({ delay: [100, 200] })
+      .toBuffer();
+    const send = (crop: object, file = data) =>
+      can.ask<{ id: Id; animated_id: Id }>('POST /api/me/media', {
+        purpose: 'avatar',
+        animated: true,
+        data: file.toString('base64'),
+        crop,
+        rotate: 90,
+      });
+    const load = async (id: Id) => Buffer.from(await (await get(`/api/art/${id}`)).arrayBuffer());
 
-  const place = Buffer.alloc(16);
-  place.writeUIntLE(9, 6, 3);
-  place.writeUIntLE(4, 9, 3);
-  const frame = chunk('VP8L', Buffer.alloc(6, 1));
-  const moving = webp(
-    Buffer.concat([
-      chunk('VP8X', Buffer.of(2, 0, 0, 0, 9, 0, 0, 4, 0, 0)),
-      chunk('ANIM', Buffer.alloc(6)),
-      chunk('ANMF', Buffer.concat([place, frame])),
-      chunk('ANMF', Buffer.concat([place, frame])),
-    ]),
-  );
-  const first = firstFrame(moving, 'image/webp')!;
-  expect(mediaInfo(moving)).toMatchObject({ width: 10, height: 5, animated: true });
-  expect(mediaInfo(first)).toMatchObject({ width: 10, height: 5, animated: false });
-  expect(first.subarray(-frame.length).equals(frame)).toBe(true);
-});
+    const { id, animated_id } = await send({ x: 19.6, y: 0, width: 20.4, height: 10 });
+    expect(await sharp(await load(animated_id), { animated: true }).metadata()).toMatchObject({
+      format: 'webp',
+      width: 10,
+      pageHeight: 20,
+      pages: 2,
+      delay: [100, 200],
+    });
+    const { dominant } = await sharp(await load(id)).stats();
+    expect(dominant.b).toBeGreaterThan(200);
+    await expect(send({}, data.subarray(0, 40))).rejects.toThrow('400');
+  },
+);

@@ -3,7 +3,7 @@ import { createReadStream } from 'node:fs';
 import type { FastifyReply } from 'fastify';
 import type { OpenCall } from '../area.ts';
 
-export interface ServedFile {
+interface ServedFile {
   /** The bytes, or the path of a file of ours. */
   content: Uint8Array | string;
   size: number;

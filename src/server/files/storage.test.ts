@@ -1,15 +1,12 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
 import type { Attachment, Message, Server, StorageOverview } from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => {
-  vi.useRealTimers();
-  rmSync(folder, { recursive: true });
-});
+afterAll(() => rmSync(folder, { recursive: true }));
 const korva = await startServer({ folder });
 
 test('old files go, but for those of pinned messages; their messages stay', async () => {
@@ -38,8 +35,7 @@ test('old files go, but for those of pinned messages; their messages stay', asyn
   await ayse.ask(`DELETE /api/servers/${server.id}/storage/attachments/${files[1]!.id}`);
   await ayse.ask(`PATCH /api/servers/${server.id}/storage`, { retention_days: 90 });
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 91 * 86_400_000 });
-  await korva.restart();
+  korva.later(91 * 86_400);
   expect((await overview()).files.map((file) => file.filename)).toEqual(['kayit.txt']);
   const messages = await ayse.ask<Message[]>(`GET /api/channels/${channel}/messages`);
   expect(messages.slice(1).map(({ id, attachments }) => [id, attachments[0]!.expired])).toEqual([

@@ -1,18 +1,18 @@
 /** The files that a server's messages carry: how much they take, and how long they are kept. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, StorageOverview, StoredFile } from '../../domain/records.ts';
+import { getUser } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { attachmentsOf } from './attachments.ts';
 import { audit } from '../communities/audit-log.ts';
 import { every } from '../core/clock.ts';
-import { deleteMessages } from '../messages/deleting.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { deleteMessages } from '../messages/deleting.ts';
 import { requireMessage } from '../messages/message-places.ts';
 import { getMessage, sendMessageUpdate } from '../messages/messages.ts';
 import { indexMessage } from '../messages/search-index.ts';
-import { getUser } from '../accounts/people.ts';
+import { attachmentsOf } from './attachments.ts';
 
 const RETENTION_CHOICES = [0, 90, 180, 365] as const;
 const MOST_LISTED = 50;

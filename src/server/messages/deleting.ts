@@ -1,7 +1,7 @@
 /** Removes messages together with what belongs to them. */
 import type { Id } from '../../domain/records.ts';
-import { sendForumPost } from './forum-posts.ts';
 import type { Korva } from '../core/korva.ts';
+import { sendForumPost } from './forum-posts.ts';
 import { leaveReadPoints } from './read-states.ts';
 
 /** Deletes messages and tells everybody who sees them or keeps them; several of a channel with one event. */

@@ -1,10 +1,10 @@
 /** Forum posts: a post is a channel under its forum, with a title, tags and an opening message. */
 import type { ForumPost, Id, Message } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import type { Area } from '../area.ts';
-import { attachmentsOf } from '../files/attachments.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { attachmentsOf } from '../files/attachments.ts';
 
 const PREVIEW_LENGTH = 200;
 

@@ -14,7 +14,7 @@ async function meet(ownerName: string, memberName: string, template: string) {
   await member.ask(`POST /api/invites/${code}`);
   const { channels } = await owner.ask<ServerPayload>(`GET /api/servers/${id}`);
   const channel = (kind: string) => channels.find((one) => one.kind === kind)!.id;
-  return { owner, member, channel };
+  return { owner, member, channel, code };
 }
 
 test('posts: activity, then the post, then the message; tags, order and locks', async () => {
@@ -63,12 +63,15 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
 });
 
 test('a published announcement is copied into every channel that follows', async () => {
-  const { owner, channel } = await meet('derya', 'efe', 'gaming');
+  const { owner, channel, code } = await meet('derya', 'efe', 'gaming');
   const { owner: follower, member, channel: there } = await meet('fatma', 'gizem', 'blank');
   const [source, target] = [channel('announcement'), there('text')];
   expect(await follower.status(`POST /api/channels/${source}/followers`, { channel_id: target })).toBe(404);
   // Only who sees the source can follow it.
   await owner.ask(`POST /api/channels/${source}/followers`, { channel_id: channel('text') });
+  const insider = await korva.person('hakan');
+  await insider.ask('POST /api/servers/join', { invite_code: code });
+  await insider.ask(`POST /api/channels/${channel('text')}/messages`, { content: 'Okundu mu?' });
   const line = await owner.connect();
   const draft = await owner.ask<Message>(`POST /api/channels/${source}/messages`, {
     content: 'Turnuva var!',
@@ -87,6 +90,11 @@ test('a published announcement is copied into every channel that follows', async
       },
     ],
   ]);
+  // Her announcement went there without her: she has still to read who joined and what was written.
+  const { read_states } = (await owner.connect()).ready;
+  expect(read_states!.find((state) => state.channel_id === channel('text'))).toMatchObject({
+    unread_count: 3,
+  });
   expect(await owner.status(`POST /api/messages/${draft.id}/publish`)).toBe(409);
   expect(await member.status(`POST /api/messages/${draft.id}/publish`)).toBe(404);
 });

@@ -2,13 +2,13 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { rulesAllowWriting } from '../communities/rules.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
-import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { CONTENT_RULES, postMessage } from './messages.ts';
 import { readName } from '../core/names.ts';
-import { rulesAllowWriting } from '../communities/rules.ts';
+import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
+import { CONTENT_RULES, postMessage } from './messages.ts';
 import { requireNotTimedOut } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;

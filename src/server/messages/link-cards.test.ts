@@ -2,9 +2,9 @@ import http from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { gzipSync } from 'node:zlib';
 import { afterAll, expect, test } from 'vitest';
+import { startServer } from '../testing.ts';
 import { linkCard, musicCard } from './link-cards.ts';
 import { fetchPublicPage, isPublicAddress, NoPage } from './public-pages.ts';
-import { startServer } from '../testing.ts';
 
 const korva = await startServer();
 const can = await korva.person('can');

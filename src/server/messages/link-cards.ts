@@ -127,10 +127,11 @@ function readFacts(html: string): Map<string, string> {
     const text = value && unescape(value).replace(/\s+/g, ' ').trim();
     if (name && text && !facts.has(name)) facts.set(name, text);
   };
-  for (const [tag] of html.matchAll(/<meta\s[^>]{1,4000}>/gi)) {
+  // Nothing here looks twice at the same signs, however a page is made.
+  for (const [tag] of html.matchAll(/<meta\s[^>]*/gi)) {
     const attributes = new Map<string, string>();
     for (const [, name, , quoted, apart, bare] of tag.matchAll(
-      /([\w:-]+)\s*=\s*("([^"]*)"|'([^']*)'|([^\s"'>]+))/g,
+      /([\w:-]{1,40})\s*=\s*("([^"]*)"|'([^']*)'|([^\s"'>]+))/g,
     )) {
       attributes.set(name!.toLowerCase(), quoted ?? apart ?? bare ?? '');
     }

@@ -4,7 +4,7 @@ import type { Bits, Id, Message } from '../../domain/records.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 
-export interface MessagePlace {
+interface MessagePlace {
   id: Id;
   channel_id: Id;
   server_id: Id | null;

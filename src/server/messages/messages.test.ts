@@ -80,7 +80,15 @@ test('content comes back as it was sent, in the order of writing, and pages join
   // Pages tell by half a page on either side that there is more.
   const around = await read(ayse, channel, `&around=${all[60]!.id}`);
   expect([around.length, around.findIndex(({ id }) => id === all[60]!.id)]).toEqual([50, 24]);
-  await expect(read(ayse, channel, '&around=nichts')).rejects.toThrow('404');
+  // SQLite would cut it short.
+  await expect(write(can, channel, 'a\0b')).rejects.toThrow('400');
+
+  // A page may know a message that is gone by now: its neighbours are still found, the message isn't.
+  const gone = older[0]!.id;
+  await can.ask(`DELETE /api/messages/${gone}`);
+  expect(await read(ayse, channel, `&before=${gone}`)).toEqual(oldest);
+  expect((await read(ayse, channel, `&after=${gone}`))[0]).toEqual(older[1]);
+  await expect(read(ayse, channel, `&around=${gone}`)).rejects.toThrow('404');
 });
 
 test('a message whose answer was lost is there, once', async () => {

@@ -9,20 +9,20 @@ import type {
   Server,
   User,
 } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
-import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
+import { wakeConversation } from '../conversations/welcome.ts';
 import { invalid, notFound } from '../core/errors.ts';
-import { sendForumActivity } from './forum-posts.ts';
-import { newId } from '../core/ids.ts';
+import { newId, nextTime } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
+import { sendForumActivity } from './forum-posts.ts';
 import { MENTIONS_TABLE, storeMentions } from './mentions.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { createPoll, pollOf, readPollDraft } from './polls.ts';
 import { reactionsOf } from './reactions.ts';
 import { markOwn, markWritten } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
-import { wakeConversation } from '../conversations/welcome.ts';
 import { requireWriting } from './writing.ts';
 
 /** Names turn into longer tokens after they were typed, so more is let through than the page lets people type. */
@@ -52,6 +52,7 @@ export const messages: Area = {
      CREATE INDEX messages_by_author ON messages (author_id, created_at);
      CREATE INDEX pinned_messages ON messages (channel_id, pinned_at) WHERE pinned_at IS NOT NULL;
      ${MENTIONS_TABLE}`,
+    'CREATE INDEX crossposts ON messages (id) WHERE crosspost IS NOT NULL;',
   ],
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
@@ -83,7 +84,7 @@ export const messages: Area = {
   ],
 };
 
-export interface Draft {
+interface Draft {
   channelId: Id;
   author: User;
   content: string;
@@ -107,12 +108,16 @@ export function postMessage(korva: Korva, draft: Draft): Message {
   const { db, hub, rights } = korva;
   const { channelId, author, content } = draft;
   const id = newId();
+  const last = db.get<{ created_at: string }>(
+    'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
+    channelId,
+  );
   db.insert('messages', {
     id,
     channel_id: channelId,
     author_id: author.id,
     content,
-    created_at: nextTime(korva, channelId),
+    created_at: nextTime(last?.created_at),
     kind: draft.kind ?? 'default',
     reply_to_id: draft.replyToId ?? null,
     forwarded: draft.forwarded ? JSON.stringify(draft.forwarded) : null,
@@ -164,15 +169,6 @@ export function postJoinMessage(korva: Korva, server: Server, user: User): void 
     Object.hasOwn(values, word) ? values[word]! : token,
   );
   postMessage(korva, { channelId: server.system_channel_id, author: user, content, kind: 'join' });
-}
-
-/** Times rise strictly within a channel, so that they order its messages. */
-function nextTime({ db }: Korva, channelId: Id): string {
-  const last = db.get<{ created_at: string }>(
-    'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
-    channelId,
-  );
-  return new Date(Math.max(Date.now(), last ? Date.parse(last.created_at) + 1 : 0)).toISOString();
 }
 
 type MessageRow = UserRow & {

@@ -2,11 +2,11 @@
 import type { Id, Poll, PollDraft, PollOption } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
-import { requireUsableEmoji } from '../files/emojis.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
 import { requireNotTimedOut } from './writing.ts';
 

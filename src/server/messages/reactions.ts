@@ -1,11 +1,11 @@
 /** Reactions to messages. */
 import type { Id, Reaction, Reactor } from '../../domain/records.ts';
+import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { requireUsableEmoji } from '../files/emojis.ts';
 import { conflict } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
+import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { requireNotTimedOut } from './writing.ts';
 
 const MOST_KINDS = 20;

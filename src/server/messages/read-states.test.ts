@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Id, Message, ReadState, Role, Server, ServerPayload } from '../../domain/records.ts';
-import { mentionedNames } from './mentions.ts';
 import { startServer, type Person } from '../testing.ts';
+import { mentionedNames } from './mentions.ts';
 
 const korva = await startServer();
 const ayse = await korva.person('ayse');

@@ -24,6 +24,8 @@ export const readStates: Area = {
        PRIMARY KEY (user_id, channel_id)
      ) WITHOUT ROWID;
      CREATE INDEX read_states_by_message ON read_states (last_read_id);`,
+    // Without it the end of a channel looks through everybody's points.
+    'CREATE INDEX read_states_by_channel ON read_states (channel_id);',
   ],
   routes: [
     route('POST /api/channels/:channel/ack', acknowledge),

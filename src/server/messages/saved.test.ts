@@ -1,4 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
+import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Message, SavedEntry, Server } from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
 
@@ -7,9 +8,6 @@ const ayse = await korva.person('ayse');
 const can = await korva.person('can');
 const { system_channel_id: channel } = (await ayse.ask<{ servers: Server[] }>('GET /api/me')).servers[0]!;
 
-afterEach(() => void vi.useRealTimers());
-/** Only what the clock shows changes; waiting goes on as ever. */
-const wait = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
 const write = (extra = {}) =>
   ayse.ask<Message>(`POST /api/channels/${channel}/messages`, { content: 'unutma', ...extra });
@@ -43,6 +41,21 @@ test('an entry lives as long as it is saved or reminds of something', async () =
   line.close();
 });
 
+test('what was saved disappears with the sight of its channel', async () => {
+  const { id } = await write();
+  await can.ask(`PUT /api/users/@me/saved/${id}`);
+  await can.ask(`PUT /api/users/@me/reminders/${id}`, { remind_at: inMinutes(5) });
+  const hide = (deny: number) =>
+    ayse.ask(`PUT /api/channels/${channel}/overwrites/${can.id}`, { kind: 'member', allow: 0, deny });
+  await hide(PERMISSIONS.VIEW_CHANNEL);
+  const line = await can.connect();
+  expect(await can.ask('GET /api/users/@me/saved')).toEqual({ items: [] });
+  await can.ask(`DELETE /api/users/@me/saved/${id}`);
+  expect(await line.events()).toEqual([{ t: 'saved_delete', d: { message_id: id } }]);
+  await hide(0);
+  line.close();
+});
+
 test('a reminder comes when it is due, or with the next connection', async () => {
   const { id } = await write();
   const remind = () => can.ask(`PUT /api/users/@me/reminders/${id}`, { remind_at: inMinutes(5) });
@@ -53,13 +66,13 @@ test('a reminder comes when it is due, or with the next connection', async () =>
   await remind();
   const line = await can.connect();
   expect(await line.events()).not.toContainEqual(due);
-  wait(6);
-  await expect.poll(() => line.events(), { timeout: 3000 }).toContainEqual(due);
+  korva.later(360);
+  expect(await line.events()).toContainEqual(due);
   line.close();
   await line.ended;
 
   await remind();
-  wait(6);
+  korva.later(360);
   const later = await can.connect();
   expect(await later.events()).toContainEqual(due);
   const again = await can.connect();
@@ -72,14 +85,9 @@ test('a poll ends by the clock and never opens again', async () => {
   const poll = { question: 'Ne?', options: [{ text: 'Tavla' }, { text: 'Okey' }], multi: true, duration: 1 };
   const { id } = await write({ poll });
   const line = await can.connect();
-  wait(61);
-  await expect
-    .poll(() => line.events(), { timeout: 3000 })
-    .toContainEqual(
-      expect.objectContaining({
-        t: 'poll_update',
-        d: expect.objectContaining({ message_id: id, user_id: null }),
-      }),
-    );
+  korva.later(3660);
+  expect((await line.events()).filter(({ t }) => t === 'poll_update')).toMatchObject([
+    { d: { message_id: id, user_id: null, poll: { ended: true } } },
+  ]);
   await expect(can.ask(`PUT /api/messages/${id}/poll/votes`, { options: [0] })).rejects.toThrow('403');
 });

@@ -1,5 +1,6 @@
 /** Messages that people keep for themselves, and reminders of them. */
 import type { Id, SavedEntry, Time } from '../../domain/records.ts';
+import { requirePerson } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
@@ -7,7 +8,6 @@ import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage } from './messages.ts';
-import { requirePerson } from '../accounts/people.ts';
 
 const YEAR = 365 * 86_400;
 /** The clocks of pages may be a little ahead. */

@@ -70,6 +70,9 @@ test('nobody finds what they may not read', async () => {
   const derya = await korva.person('derya');
   expect(await find(derya, { channel_id: dm, q: 'cay' })).toEqual([]);
   expect(await find(derya, { all: '1', q: 'cay' })).toEqual(['tea']);
+  await ayse.ask(`PUT /api/users/@me/blocks/${can.id}`);
+  expect(await find(ayse, { server_id: server, mentions: 'me' })).toEqual([]);
+  await ayse.ask(`DELETE /api/users/@me/blocks/${can.id}`);
 });
 
 test('search follows edits and deletions', async () => {

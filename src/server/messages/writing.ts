@@ -1,15 +1,15 @@
 /** Who may write where, and how often. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, Id, User } from '../../domain/records.ts';
+import { getUser } from '../accounts/people.ts';
+import { ownPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
+import { rulesAllowWriting } from '../communities/rules.ts';
+import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { getUser } from '../accounts/people.ts';
-import { ownPresence } from '../accounts/presence.ts';
-import { rulesAllowWriting } from '../communities/rules.ts';
-import { requireWelcomeIn } from '../conversations/welcome.ts';
 
 /** Pages count the slow mode from the click, the server from the arrival. */
 const SLOW_MODE_GRACE = 2;

@@ -1,11 +1,10 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { ClientFrames } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Channel, Invite, Server, ServerPayload, Sound, VoiceState } from '../../domain/records.ts';
 import { startServer, type Line, type Person } from '../testing.ts';
 
 const korva = await startServer();
-afterEach(() => void vi.useRealTimers());
 
 const heard = async (line: Line) => {
   const events = (await line.events()).filter(({ t }) => /voice|sound|preview/.test(t));
@@ -64,6 +63,11 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
   ]);
   expect((await owner.connect('x')).ready.voice_states).toHaveLength(1);
   expect(await member.status('POST /api/voice/token', { channel_id: rooms[1] })).toBe(503);
+
+  const noStreams = { kind: 'role', allow: 0, deny: PERMISSIONS.STREAM };
+  await owner.ask(`PUT /api/channels/${rooms[1]}/overwrites/${id}`, noStreams);
+  korva.later(1);
+  expect(await heard(hers)).toMatchObject([['voice_state_update', { streaming: false, can_speak: true }]]);
 });
 
 test('who doesn’t come back has left', async () => {
@@ -72,11 +76,10 @@ test('who doesn’t come back has left', async () => {
   await his.events();
   his.close();
   await his.ended;
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 40_000 });
-  await new Promise((resolve) => setTimeout(resolve, 1100));
+  korva.later(40);
   expect(await stateOf(owner, id, member.id)).toBeDefined();
-  vi.setSystemTime(Date.now() + 10_000);
-  await vi.waitUntil(async () => !(await stateOf(owner, id, member.id)), { timeout: 3000 });
+  korva.later(10);
+  expect(await stateOf(owner, id, member.id)).toBeUndefined();
 });
 
 test('moderators silence, move and disconnect; marks outlast leaving', async () => {
@@ -127,7 +130,8 @@ test('a channel hides who is in it from those who can’t see it, and lets go of
   expect(await stateOf(owner, id, member.id)).toMatchObject({ channel_id: rooms[0] });
 
   await hide(rooms[0]!);
-  await expect.poll(() => stateOf(owner, id, member.id), { timeout: 3000 }).toBeUndefined();
+  korva.later(1);
+  expect(await stateOf(owner, id, member.id)).toBeUndefined();
 });
 
 test('friends see where each other is, as far as they see the channel', async () => {

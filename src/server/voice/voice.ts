@@ -2,11 +2,12 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
-import { playEntrySound } from './entry-sounds.ts';
+import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { Refusal, notFound } from '../core/errors.ts';
 import type { Connection } from '../core/hub.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { playEntrySound } from './entry-sounds.ts';
 import {
   clearIfEmpty,
   leaveVoice,
@@ -15,7 +16,6 @@ import {
   voiceStateOf,
   type VoiceRow,
 } from './voice-states.ts';
-import { requireWelcomeIn } from '../conversations/welcome.ts';
 
 export const voice: Area = {
   name: 'voice',
@@ -43,7 +43,7 @@ export const voice: Area = {
 };
 
 /** Refuses who may not enter this voice channel or call; gives its server. */
-export function requireEntry(korva: Korva, channelId: Id, userId: Id): Id | null {
+function requireEntry(korva: Korva, channelId: Id, userId: Id): Id | null {
   korva.rights.requireInChannel(channelId, userId, PERMISSIONS.CONNECT);
   const { server_id, kind } = korva.db.get<{ server_id: Id | null; kind: string }>(
     'SELECT server_id, kind FROM channels WHERE id = ?',

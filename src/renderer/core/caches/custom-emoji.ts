@@ -3,6 +3,7 @@ import type { Emoji, Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
+import { thisSession } from '../store/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 export const customEmojiStore = createStore<{ list: Emoji[] }>(() => ({ list: [] }));
@@ -18,10 +19,13 @@ export function reloadCustomEmoji(): void {
     isReloadWanted = true;
     return;
   }
+  const isCurrent = thisSession();
   reload = restApi
     .emojis()
     .then(
-      (list) => customEmojiStore.setState({ list }),
+      (list) => {
+        if (isCurrent()) customEmojiStore.setState({ list });
+      },
       // The old list is better than none, and the next `ready` asks again.
       () => {},
     )

@@ -2,9 +2,10 @@
 import { useEffect, useState } from 'react';
 import { toast } from 'sonner';
 import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.ts';
-import { apiConfig, restApi, tzOffsetMinutes } from '../api/index.ts';
+import { restApi, tzOffsetMinutes } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
+import { thisSession } from '../store/account-session.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { currentLanguage, translate } from '../translate.ts';
@@ -27,39 +28,45 @@ export const emailStore = createStore<EmailState>((set, get) => ({
   status: null,
   voiceSince: null,
   async load() {
-    const { token } = apiConfig;
+    const isCurrent = thisSession();
     const status = await restApi.email().catch(() => null);
-    if (apiConfig.token === token) set({ status });
+    if (isCurrent()) set({ status });
   },
   set: (status) => set({ status }),
   async setPrefs(change) {
-    const { token } = apiConfig;
+    const isCurrent = thisSession();
     const { status } = get();
     if (status) set({ status: { ...status, prefs: { ...status.prefs, ...change } } });
     try {
       const answer = await restApi.emailPrefs(change);
-      if (apiConfig.token === token) set({ status: answer });
+      if (isCurrent()) set({ status: answer });
     } catch (error) {
-      if (apiConfig.token === token) set({ status });
+      if (isCurrent()) set({ status });
       throw error;
     }
   },
 }));
 
-emptyOnSignOut(() => emailStore.setState({ enabled: false, status: null }));
-
 const TZ_KEY = 'korva.tzSent';
 let isLanguageSent = false;
+
+emptyOnSignOut(() => {
+  emailStore.setState({ enabled: false, status: null });
+  // The next account's mails have a language and a local time of their own.
+  isLanguageSent = false;
+  writeLocalText(TZ_KEY, null);
+});
 
 /** Lets the server write mails in my language and local time. Once a run, unless it failed. */
 export async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
   if (isLanguageSent) return;
   isLanguageSent = true;
+  const isCurrent = thisSession();
   const offset = tzOffsetMinutes();
   if (accountLanguage === currentLanguage && readLocalText(TZ_KEY) === String(offset)) return;
   try {
     await restApi.updateMe({ lang: currentLanguage, tz_offset: offset });
-    writeLocalText(TZ_KEY, String(offset));
+    if (isCurrent()) writeLocalText(TZ_KEY, String(offset));
   } catch {
     isLanguageSent = false;
   }
@@ -92,9 +99,12 @@ export function setupEmailStatusSync(): () => void {
       const enabled = features.email && !user.bot;
       emailStore.setState({ enabled });
       if (!enabled) return emailStore.setState({ status: null });
+      const isCurrent = thisSession();
       void emailStore.getState().load();
       restApi.me().then(
-        ({ lang }) => syncLanguageAndTz(lang),
+        ({ lang }) => {
+          if (isCurrent()) void syncLanguageAndTz(lang);
+        },
         () => {},
       );
     }),

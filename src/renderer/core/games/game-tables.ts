@@ -35,13 +35,16 @@ export const gameTablesStore = createStore<GameTablesState>((set) => ({
   },
 }));
 
-emptyOnSignOut(() => gameTablesStore.setState({ tables: {} }));
-
 export const useGameTable = (channelId: Id): HeldGameTable | null | undefined =>
   gameTablesStore(({ tables }) => tables[channelId]);
 
 /** Channels whose table was asked for and hasn't come yet. */
 const awaited = new Set<Id>();
+
+emptyOnSignOut(() => {
+  gameTablesStore.setState({ tables: {} });
+  awaited.clear();
+});
 
 export function requestGameSync(channelId: Id): void {
   awaited.add(channelId);

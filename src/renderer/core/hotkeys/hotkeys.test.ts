@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { audioStore, uiStore } from '../stores/index.ts';
 import type { VoiceEngine } from '../voice/voice-engine.ts';
-import { registerVoiceEngine } from '../voice/voice-facade.ts';
+import { loadVoiceEngine, registerVoiceEngine } from '../voice/voice-facade.ts';
 import {
   acceleratorLabels,
   bindLabels,
@@ -68,18 +68,21 @@ test('each part of a shortcut has its key cap', () => {
 test('in the window: held keys, shortcuts, and what must not reach them', async () => {
   const pushToTalk = vi.fn();
   const toggleMute = vi.fn();
-  registerVoiceEngine(
-    async () => ({ pushToTalk, toggleMute, pushToMute: vi.fn() }) as unknown as VoiceEngine,
-  );
+  const load = vi.fn(async () => ({ pushToTalk, toggleMute, pushToMute: vi.fn() }) as unknown as VoiceEngine);
+  registerVoiceEngine(load);
   const end = setupInWindowHotkeys();
   const field = document.body.appendChild(document.createElement('input'));
 
+  press('KeyV');
+  window.dispatchEvent(new Event('blur'));
+  expect(load).not.toHaveBeenCalled();
+  await loadVoiceEngine();
   press('KeyV', {}, field);
   press('KeyV', { ctrlKey: true });
   press('KeyV');
   press('KeyV', { repeat: true });
   window.dispatchEvent(new Event('blur'));
-  await vi.waitFor(() => expect(pushToTalk.mock.calls).toEqual([[true], [false]]));
+  expect(pushToTalk.mock.calls).toEqual([[true], [false]]);
 
   const isLeftAlone = press('KeyM', { ctrlKey: true, shiftKey: true }, field);
   expect(isLeftAlone).toBe(false);

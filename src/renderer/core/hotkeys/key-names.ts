@@ -30,13 +30,8 @@ export function mouseBindFromButton(button: number): { value: string; label: str
 export const isModifierKey = (code: string): boolean =>
   /^(?:Control|Shift|Alt|Meta|OS)(?:Left|Right)?$/.test(code);
 
-/** Keys that look the same in every language. */
-const KEY_LABELS: Readonly<Record<string, string>> = {
-  Space: translate('Boşluk'),
-  ArrowUp: '↑',
-  ArrowDown: '↓',
-  ArrowLeft: '←',
-  ArrowRight: '→',
+/** Keys whose name is the same in an accelerator and on a key cap. */
+const SAME_NAMES: Readonly<Record<string, string>> = {
   Backquote: '`',
   Minus: '-',
   Equal: '=',
@@ -48,6 +43,22 @@ const KEY_LABELS: Readonly<Record<string, string>> = {
   Comma: ',',
   Period: '.',
   Slash: '/',
+  Tab: 'Tab',
+  Enter: 'Enter',
+  Insert: 'Insert',
+  Delete: 'Delete',
+  Home: 'Home',
+  End: 'End',
+};
+
+/** Shown where the key itself writes nothing. */
+const KEY_LABELS: Readonly<Record<string, string>> = {
+  ...SAME_NAMES,
+  Space: translate('Boşluk'),
+  ArrowUp: '↑',
+  ArrowDown: '↓',
+  ArrowLeft: '←',
+  ArrowRight: '→',
   CapsLock: 'Caps Lock',
   ShiftLeft: translate('Sol Shift'),
   ShiftRight: translate('Sağ Shift'),
@@ -55,13 +66,7 @@ const KEY_LABELS: Readonly<Record<string, string>> = {
   ControlRight: translate('Sağ Ctrl'),
   AltLeft: translate('Sol Alt'),
   AltRight: translate('Sağ Alt'),
-  Tab: 'Tab',
-  Enter: 'Enter',
   Backspace: translateWithContext('tuş', 'Geri al'),
-  Insert: 'Insert',
-  Delete: 'Delete',
-  Home: 'Home',
-  End: 'End',
   PageUp: 'Page Up',
   PageDown: 'Page Down',
   NumpadAdd: 'Num +',
@@ -96,31 +101,15 @@ export function keyLabel(code: string, typed = ''): string {
 }
 
 const ACCELERATOR_KEYS: Readonly<Record<string, string>> = {
+  ...SAME_NAMES,
   Space: 'Space',
-  Tab: 'Tab',
-  Enter: 'Enter',
   Backspace: 'Backspace',
-  Delete: 'Delete',
-  Insert: 'Insert',
-  Home: 'Home',
-  End: 'End',
   PageUp: 'PageUp',
   PageDown: 'PageDown',
   ArrowUp: 'Up',
   ArrowDown: 'Down',
   ArrowLeft: 'Left',
   ArrowRight: 'Right',
-  Minus: '-',
-  Equal: '=',
-  BracketLeft: '[',
-  BracketRight: ']',
-  Backslash: '\\',
-  Semicolon: ';',
-  Quote: "'",
-  Comma: ',',
-  Period: '.',
-  Slash: '/',
-  Backquote: '`',
   NumpadAdd: 'numadd',
   NumpadSubtract: 'numsub',
   NumpadMultiply: 'nummult',
@@ -142,7 +131,7 @@ export function acceleratorKey(code: string): string | undefined {
 }
 
 /** The modifiers held, in the order in which accelerators name them. */
-export function modifiersOf({ ctrlKey, altKey, shiftKey, metaKey }: KeyPress): string[] {
+function modifiersOf({ ctrlKey, altKey, shiftKey, metaKey }: KeyPress): string[] {
   const mac = isMac();
   return [
     (mac ? metaKey : ctrlKey) && 'CommandOrControl',

@@ -39,9 +39,8 @@ export function runHotkeyAction(id: string): void {
   }
 }
 
-/** For the actions that last as long as the key is held. They mean something in voice only, where the engine is. */
+/** For the actions that last as long as the key is held. */
 export function applyHoldAction(id: string, down: boolean): void {
-  if (voiceSessionStore.getState().status === 'idle') return;
   if (id === 'ptt') voiceFacade.pushToTalk(down);
   else if (id === 'ptm') voiceFacade.pushToMute(down);
 }

@@ -1,10 +1,16 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Status } from '../../../domain/records.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Session, Status, UserProfile } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
-import { ClientStore } from '../store/index.ts';
+import { ClientStore, registerStoreHooks } from '../store/index.ts';
 import { notifyStore } from '../stores/index.ts';
-import { focusStore, setDetectedGame, setMyStatus, setupPresenceAuto } from './index.ts';
+import {
+  endAutoDndForSignOut,
+  focusStore,
+  setDetectedGame,
+  setMyStatus,
+  setupPresenceAuto,
+} from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -13,10 +19,11 @@ const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(exp
 /** Long enough for the server to answer, and for a change that shouldn't come. */
 const pause = () => new Promise((resolve) => setTimeout(resolve, 300));
 
+let me: Session;
 let end: () => void;
 
 beforeAll(async () => {
-  const me = await signUp();
+  me = await signUp();
   end = setupPresenceAuto();
   notifyStore.getState().set({ gameMode: 'dnd' });
   await ClientStore.getState().signIn(me.token, me.user);
@@ -66,4 +73,16 @@ test('a refusal is not argued with', async () => {
   setDetectedGame(null);
   setDetectedGame('Tavla');
   await settles('dnd');
+});
+
+test('who signs out in a game isn’t left in do-not-disturb', async () => {
+  registerStoreHooks({ signedOut: endAutoDndForSignOut });
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  await pause();
+  ClientStore.getState().signOut();
+  await vi.waitFor(async () => {
+    const { presence } = (await as(me.token, `GET /api/users/${me.user.id}/profile`)) as UserProfile;
+    expect(presence.status).toBe('online');
+  });
 });

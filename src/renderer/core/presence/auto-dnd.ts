@@ -2,6 +2,7 @@
  * Do-not-disturb that comes and goes by itself, with quiet hours and games. It never touches what the user chose:
  * it only begins from online or idle, and only ends what it began.
  */
+import { restApi } from '../api/index.ts';
 import { loadCustomSounds } from '../caches/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { ClientStore } from '../store/index.ts';
@@ -46,6 +47,12 @@ function change(status: OwnStatus, settled?: () => void): void {
     settled?.();
     evaluateAutoDnd();
   });
+}
+
+/** Nobody will be here to end it. Called while the server still listens to this session. */
+export function endAutoDndForSignOut(): void {
+  const { autoFrom } = focusStore.getState();
+  if (autoFrom) restApi.setStatus({ status: autoFrom }).catch(() => {});
 }
 
 /** Answers what ends it. */

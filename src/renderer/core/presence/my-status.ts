@@ -1,7 +1,8 @@
 /** The status that others see of me, and the choices there are. */
 import { toast } from 'sonner';
 import type { CustomStatus, Presence, Status } from '../../../domain/records.ts';
-import { apiConfig, apiErrorText, restApi } from '../api/index.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
+import { thisSession } from '../store/account-session.ts';
 import { ClientStore } from '../store/index.ts';
 import { translate } from '../translate.ts';
 
@@ -56,18 +57,18 @@ let settled: Presence;
 
 /** Shows at once what I chose; a refusal takes it back and says why. Never fails. */
 export async function setMyStatus(patch: StatusPatch): Promise<void> {
-  const { token } = apiConfig;
+  const isCurrent = thisSession();
   const change = ++lastChange;
   const { myPresence } = ClientStore.getState();
   if (running++ === 0) settled = myPresence;
   ClientStore.setState({ myPresence: { ...myPresence, ...patch } });
   try {
     const answer = await restApi.setStatus(patch);
-    if (apiConfig.token === token) settled = answer;
+    if (isCurrent()) settled = answer;
   } catch (error) {
-    if (apiConfig.token === token) toast.error(apiErrorText(error, translate('Durum değiştirilemedi.')));
+    if (isCurrent()) toast.error(apiErrorText(error, translate('Durum değiştirilemedi.')));
   } finally {
     running -= 1;
   }
-  if (change === lastChange && apiConfig.token === token) ClientStore.setState({ myPresence: settled });
+  if (change === lastChange && isCurrent()) ClientStore.setState({ myPresence: settled });
 }

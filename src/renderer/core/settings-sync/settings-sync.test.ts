@@ -4,14 +4,8 @@ import type { Session, SettingsCopy } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { emptyAccountData, notifyStore, prefsStore } from '../stores/index.ts';
-import {
-  applySettingsImport,
-  buildSettingsExport,
-  parseSettingsImport,
-  setSettingsSyncEnabled,
-  settingsSyncStore,
-  setupSettingsSync,
-} from './index.ts';
+import { applySettingsImport, buildSettingsExport, parseSettingsImport } from './files.ts';
+import { setSettingsSyncEnabled, settingsSyncStore, setupSettingsSync } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -57,6 +51,8 @@ test('two devices follow each other', async () => {
   await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 3000);
   expect(await prefsInAccount()).not.toHaveProperty('zoom');
 
+  // Another tab of this browser has heard of the next change first: what it stores is not what this one knows.
+  localStorage.setItem('korva.settingsSync', JSON.stringify({ revs: { [me.user.id]: 1000 } }));
   await elsewhere({ theme: 'soft', zoom: 0.8 });
   await vi.waitFor(() => expect(theme()).toBe('soft'));
   expect(prefsStore.getState().zoom).toBe(1.2);

@@ -10,20 +10,15 @@ import {
   NOTE_E6,
   NOTE_G4,
   NOTE_G5,
-  type Note,
   playNoise,
   playTones,
+  tune,
 } from './synthesizer.ts';
 
 const noise =
   (gain: number, ...bursts: Burst[]) =>
   () =>
     playNoise(bursts, gain);
-
-const tones =
-  (gain: number, brightness: number, ...notes: Note[]) =>
-  () =>
-    playTones(notes, gain, brightness);
 
 const both = (first: () => void, second: () => void) => () => {
   first();
@@ -49,10 +44,10 @@ export const gameSoundRecipes = {
     [0.06, 0.03, 5600, 7, 0.7],
     [0.095, 0.04, 4300, 7, 0.6],
   ),
-  turn: tones(0.03, 0.8, [NOTE_A5, 0, 0.25], [NOTE_E6, 0.07, 0.35]),
-  win: tones(0.045, 1.2, [NOTE_C5, 0, 0.3], [NOTE_E5, 0.06, 0.3], [NOTE_G5, 0.12, 0.35], [NOTE_C6, 0.2, 0.7]),
-  lose: tones(0.03, 0.6, [NOTE_E5, 0, 0.3, 0.7], [NOTE_C5, 0.09, 0.5, 0.7]),
-  pisti: tones(
+  turn: tune(0.03, 0.8, [NOTE_A5, 0, 0.25], [NOTE_E6, 0.07, 0.35]),
+  win: tune(0.045, 1.2, [NOTE_C5, 0, 0.3], [NOTE_E5, 0.06, 0.3], [NOTE_G5, 0.12, 0.35], [NOTE_C6, 0.2, 0.7]),
+  lose: tune(0.03, 0.6, [NOTE_E5, 0, 0.3, 0.7], [NOTE_C5, 0.09, 0.5, 0.7]),
+  pisti: tune(
     0.05,
     1.6,
     [NOTE_G5, 0, 0.25],
@@ -73,8 +68,8 @@ export const gameSoundRecipes = {
   hit: noise(0.11, [0, 0.02, 1300, 2.5, 1], [0.012, 0.06, 430, 1.6, 0.85], [0.07, 0.03, 1900, 3, 0.4]),
   key: noise(0.04, [0, 0.016, 3600, 5, 0.6]),
   reveal: noise(0.045, [0, 0.028, 3000, 2.2, 0.7], [0.016, 0.036, 1600, 1.6, 0.4]),
-  invalid: tones(0.03, 0.4, [NOTE_G4, 0, 0.12, 0.8], [NOTE_E4, 0.08, 0.18, 0.7]),
-  solve: tones(
+  invalid: tune(0.03, 0.4, [NOTE_G4, 0, 0.12, 0.8], [NOTE_E4, 0.08, 0.18, 0.7]),
+  solve: tune(
     0.045,
     1.3,
     [NOTE_C5, 0, 0.22],
@@ -84,16 +79,16 @@ export const gameSoundRecipes = {
     [NOTE_E6, 0.22, 0.6],
   ),
   knock: noise(0.09, [0, 0.035, 700, 2.2, 1], [0.12, 0.035, 650, 2.2, 0.85]),
-  lastCard: tones(0.045, 1.3, [NOTE_E5, 0, 0.22], [NOTE_A5, 0.07, 0.4]),
-  caught: tones(0.04, 0.7, [NOTE_A4, 0, 0.22, 0.8], [NOTE_E4, 0.09, 0.45, 0.8]),
+  lastCard: tune(0.045, 1.3, [NOTE_E5, 0, 0.22], [NOTE_A5, 0.07, 0.4]),
+  caught: tune(0.04, 0.7, [NOTE_A4, 0, 0.22, 0.8], [NOTE_E4, 0.09, 0.45, 0.8]),
   swish: noise(0.05, [0, 0.14, 1500, 0.7, 0.8], [0.05, 0.12, 2600, 0.9, 0.5]),
   sweep: noise(0.06, [0, 0.11, 1300, 0.6, 0.7], [0.05, 0.14, 820, 0.5, 0.45]),
   move: noise(0.11, [0, 0.03, 1250, 2.2, 1], [0.008, 0.06, 420, 1.6, 0.6]),
   capture: noise(0.11, [0, 0.025, 2600, 3, 0.9], [0.03, 0.035, 1100, 2.2, 1], [0.04, 0.07, 380, 1.5, 0.6]),
-  check: tones(0.035, 0.9, [NOTE_E5, 0, 0.22], [NOTE_A5, 0.06, 0.3]),
+  check: tune(0.035, 0.9, [NOTE_E5, 0, 0.22], [NOTE_A5, 0.06, 0.3]),
   splash: noise(0.08, [0, 0.12, 1800, 0.6, 0.7], [0.05, 0.32, 700, 0.5, 0.8]),
   boom: noise(0.16, [0, 0.05, 900, 1, 1], [0.01, 0.4, 160, 0.9, 1], [0.05, 0.3, 90, 0.8, 0.8]),
-  sink: tones(0.04, 0.7, [NOTE_G4, 0, 0.35, 0.8], [NOTE_E4, 0.12, 0.45, 0.8], [NOTE_C5 / 2, 0.26, 0.8, 0.9]),
+  sink: tune(0.04, 0.7, [NOTE_G4, 0, 0.35, 0.8], [NOTE_E4, 0.12, 0.45, 0.8], [NOTE_C5 / 2, 0.26, 0.8, 0.9]),
 
   /** The reels run, shorter in turbo. */
   slotSpin(turbo: boolean): void {
@@ -119,7 +114,7 @@ export const gameSoundRecipes = {
       1.5,
     );
   },
-  slotTease: tones(
+  slotTease: tune(
     0.03,
     1.1,
     [NOTE_C5, 0, 0.3, 0.6],
@@ -129,10 +124,10 @@ export const gameSoundRecipes = {
   ),
   slotWin: both(
     noise(0.05, [0, 0.03, 5200, 7, 1], [0.05, 0.03, 4700, 7, 0.8], [0.1, 0.04, 5600, 7, 0.6]),
-    tones(0.035, 1.3, [NOTE_G5, 0, 0.2], [NOTE_C6, 0.06, 0.35]),
+    tune(0.035, 1.3, [NOTE_G5, 0, 0.2], [NOTE_C6, 0.06, 0.35]),
   ),
   slotBigWin: both(
-    tones(
+    tune(
       0.05,
       1.4,
       [NOTE_C5, 0, 0.25],
@@ -145,7 +140,7 @@ export const gameSoundRecipes = {
     ),
     noise(0.05, ...row(12, (i) => [0.1 + 0.07 * i, 0.03, 4600 + 500 * (i % 3), 7, 0.7])),
   ),
-  slotFree: tones(
+  slotFree: tune(
     0.045,
     1.7,
     [NOTE_E5, 0, 0.25],
@@ -155,7 +150,7 @@ export const gameSoundRecipes = {
     [NOTE_A5 * 2, 0.3, 0.8],
   ),
   slotJackpot: both(
-    tones(
+    tune(
       0.055,
       1.5,
       [NOTE_C5, 0, 0.3],
@@ -170,10 +165,10 @@ export const gameSoundRecipes = {
     noise(0.05, ...row(20, (i) => [0.2 + 0.065 * i, 0.03, 4400 + 400 * (i % 4), 7, 0.7])),
   ),
   vampirNight: both(
-    tones(0.04, 0.5, [NOTE_A4, 0, 0.6, 0.8], [NOTE_E4, 0.25, 0.9, 0.8], [NOTE_A4 / 2, 0.55, 1.4, 0.9]),
+    tune(0.04, 0.5, [NOTE_A4, 0, 0.6, 0.8], [NOTE_E4, 0.25, 0.9, 0.8], [NOTE_A4 / 2, 0.55, 1.4, 0.9]),
     noise(0.04, [0, 0.9, 500, 0.5, 0.5]),
   ),
-  vampirDay: tones(
+  vampirDay: tune(
     0.035,
     1.1,
     [NOTE_C5, 0, 0.3],
@@ -181,5 +176,5 @@ export const gameSoundRecipes = {
     [NOTE_G5, 0.18, 0.35],
     [NOTE_C6, 0.3, 0.6],
   ),
-  vampirBell: tones(0.04, 1.4, [NOTE_E5, 0, 0.9], [NOTE_E5, 0.45, 0.9, 0.8]),
+  vampirBell: tune(0.04, 1.4, [NOTE_E5, 0, 0.9], [NOTE_E5, 0.45, 0.9, 0.8]),
 };

@@ -1,5 +1,7 @@
-/** Everything that the page sounds by itself: interface tones, message sounds, game sounds, the soundboard. */
-export * from './game-sounds.ts';
+/**
+ * Everything that the page sounds by itself: interface tones, message sounds, the soundboard. The games are loaded
+ * late, and take `game-sounds.ts` with them.
+ */
 export * from './notification-sounds.ts';
 export * from './sfx-context.ts';
 export * from './soundboard.ts';

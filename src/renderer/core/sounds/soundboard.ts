@@ -3,6 +3,7 @@ import type { Id, Sound } from '../../../domain/records.ts';
 import { mediaUrl, restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
+import { thisSession } from '../store/account-session.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
@@ -19,12 +20,11 @@ export interface SoundboardState {
 export const soundboardStore = createStore<SoundboardState>((set) => ({
   byServer: {},
   async load(serverId) {
+    const isCurrent = thisSession();
     const sounds = await restApi.sounds(serverId);
-    set(({ byServer }) => ({ byServer: { ...byServer, [serverId]: sounds } }));
+    if (isCurrent()) set(({ byServer }) => ({ byServer: { ...byServer, [serverId]: sounds } }));
   },
 }));
-
-emptyOnSignOut(() => soundboardStore.setState({ byServer: {} }));
 
 /** Changes the list of a server if it is loaded. */
 export function updateServerSounds(serverId: Id, change: (sounds: Sound[]) => Sound[]): void {
@@ -57,6 +57,11 @@ export function setSoundboardSink(deviceId: string): void {
 
 /** The decoded sounds. */
 export const soundBufferCache = new Map<Id, Promise<AudioBuffer>>();
+
+emptyOnSignOut(() => {
+  soundboardStore.setState({ byServer: {} });
+  soundBufferCache.clear();
+});
 
 export function loadSoundBuffer(soundId: Id, url: string): Promise<AudioBuffer> {
   let buffer = soundBufferCache.get(soundId);

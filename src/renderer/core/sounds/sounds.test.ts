@@ -3,69 +3,77 @@ import { userEvent } from 'vitest/browser';
 import type { Sound } from '../../../domain/records.ts';
 import { saveCustomSound } from '../caches/index.ts';
 import { audioStore, notifyStore, prefsStore } from '../stores/index.ts';
+import { gameSoundRecipes } from './game-sounds.ts';
 import {
   favoriteSounds,
-  gameSoundRecipes,
   playNotificationSound,
   scheduleSfxSuspend,
+  sfxContext,
   soundboardGain,
   uiTones,
 } from './index.ts';
 
 const tones = vi.spyOn(OscillatorNode.prototype, 'start');
 const samples = vi.spyOn(AudioBufferSourceNode.prototype, 'start');
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
+/** Only who has clicked may hear anything. */
 beforeAll(async () => {
-  for (let times = 0; times < 3; times++) uiTones.ring();
-  await wait(1100);
   const button = document.body.appendChild(document.createElement('button'));
   button.textContent = 'Merhaba';
   await userEvent.click(button);
-  await wait(100);
+  await sfxContext().context.resume();
 });
 
 beforeEach(() => {
+  tones.mockClear();
   audioStore.setState(audioStore.getInitialState());
   notifyStore.setState(notifyStore.getInitialState());
   prefsStore.setState(prefsStore.getInitialState());
 });
 afterEach(() => void vi.useRealTimers());
 
-/** How many notes and bursts or recordings start. A note has three partials. */
-async function heard(play: () => void): Promise<[notes: number, samples: number]> {
+/** Whether so many notes and so many bursts or recordings start. A note has three partials. */
+async function expectToHear(play: () => void, notes: number, bursts = 0): Promise<void> {
   tones.mockClear();
   samples.mockClear();
   play();
-  await wait(60);
-  return [tones.mock.calls.length / 3, samples.mock.calls.length];
+  await expect.poll(() => [tones.mock.calls.length / 3, samples.mock.calls.length]).toEqual([notes, bursts]);
 }
 
-test('what a page may not play before the first click is not played after it', () => {
+test('what a page may not play before the first click is not played after it', async () => {
+  let click = () => {};
+  const clicked = new Promise<void>((resolve) => (click = resolve));
+  const state = vi.spyOn(BaseAudioContext.prototype, 'state', 'get').mockReturnValue('suspended');
+  const resume = vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(clicked);
+  for (let times = 0; times < 3; times++) uiTones.ring();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1100);
+  click();
+  await new Promise((resolve) => setTimeout(resolve));
+  for (const fake of [state, resume, clock]) fake.mockRestore();
   expect(tones).not.toHaveBeenCalled();
 });
 
 test('each group of tones has its switch; calls and samples have none', async () => {
-  expect(await heard(uiTones.join)).toEqual([2, 0]);
+  await expectToHear(uiTones.join, 2);
   prefsStore.setState({ sounds: { voice: false, self: true, stream: true } });
-  expect(await heard(uiTones.join)).toEqual([0, 0]);
-  expect(await heard(uiTones.mute)).toEqual([2, 0]);
-  expect(await heard(uiTones.ring)).toEqual([6, 0]);
-  expect(await heard(() => uiTones.preview('voice'))).toEqual([2, 0]);
-  expect(await heard(gameSoundRecipes.slotWin)).toEqual([2, 3]);
+  await expectToHear(uiTones.join, 0);
+  await expectToHear(uiTones.mute, 2);
+  await expectToHear(uiTones.ring, 6);
+  await expectToHear(() => uiTones.preview('voice'), 2);
+  await expectToHear(gameSoundRecipes.slotWin, 2, 3);
 
   audioStore.setState({ soundEffects: false });
-  expect(await heard(uiTones.ring)).toEqual([0, 0]);
-  expect(await heard(gameSoundRecipes.slotWin)).toEqual([0, 0]);
+  await expectToHear(uiTones.ring, 0);
+  await expectToHear(gameSoundRecipes.slotWin, 0);
 });
 
 test('a message sounds as the user wants it', async () => {
-  expect(await heard(() => playNotificationSound('dm'))).toEqual([3, 0]);
+  await expectToHear(() => playNotificationSound('dm'), 3);
   await saveCustomSound('dm', new File([silentWav()], 'benim.wav', { type: 'audio/wav' }));
-  expect(await heard(() => playNotificationSound('dm'))).toEqual([0, 1]);
-  expect(await heard(() => playNotificationSound('message'))).toEqual([1, 0]);
+  await expectToHear(() => playNotificationSound('dm'), 0, 1);
+  await expectToHear(() => playNotificationSound('message'), 1);
   notifyStore.setState({ volume: 0 });
-  expect(await heard(() => playNotificationSound('dm'))).toEqual([0, 0]);
+  await expectToHear(() => playNotificationSound('dm'), 0);
 });
 
 test('a short tone does not cut off the longer sound before it', () => {

@@ -51,6 +51,12 @@ export function playTones(notes: readonly Note[], gain = 0.06, brightness = 1): 
   });
 }
 
+/** A tune that is played with each call. */
+export const tune =
+  (gain: number, brightness: number, ...notes: Note[]) =>
+  (): void =>
+    playTones(notes, gain, brightness);
+
 /** Clicks, knocks and rustling: bursts of noise, each in a band of its own. */
 export function playNoise(bursts: readonly Burst[], gain: number): void {
   if (!audioStore.getState().soundEffects) return;

@@ -1,7 +1,9 @@
 /** My private notes on people, and what I call them. */
 import type { Id, User, UserNote } from '../../../domain/records.ts';
-import { apiConfig, restApi } from '../api/index.ts';
+import { restApi } from '../api/index.ts';
+import { invalidateProfile } from '../caches/profiles.ts';
 import { createStore } from '../create-store.ts';
+import { thisSession } from '../store/account-session.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 /** Only people with a note or a nickname are in it. */
@@ -25,7 +27,9 @@ export function clearNotes(): void {
 
 emptyOnSignOut(clearNotes);
 
+/** The cached profile holds the old note, so it goes. */
 export function applyNote(record: UserNote): void {
+  invalidateProfile(record.user_id);
   const { [record.user_id]: _, ...others } = notesStore.getState().notes;
   notesStore.setState({
     notes: record.note || record.nickname ? { ...others, [record.user_id]: record } : others,
@@ -34,10 +38,9 @@ export function applyNote(record: UserNote): void {
 
 /** A field that isn't given stays as it is. Fails with an `ApiError`. */
 export async function saveNote(userId: Id, fields: { note?: string; nickname?: string }): Promise<UserNote> {
-  const { token } = apiConfig;
+  const isCurrent = thisSession();
   const record = await restApi.putNote(userId, fields);
-  // After a sign-out it is the note of another account.
-  if (apiConfig.token === token) applyNote(record);
+  if (isCurrent()) applyNote(record);
   return record;
 }
 

@@ -117,7 +117,6 @@ export function loadNotifySettings(): NotifySettings {
 export function saveNotifySettings(): void {
   const { tick: _, ...kept } = withoutActions(notifyStore.getState());
   writeLocal(NOTIFY_KEY, kept);
-  scheduleMuteExpiry();
 }
 
 export const muteUntil = (minutes: number | null): MuteEnd =>
@@ -179,8 +178,11 @@ export function scheduleMuteExpiry(): void {
   );
 }
 
-// Mutes from before the start end on time too.
+// Mutes from before the start and from other devices end on time too.
 scheduleMuteExpiry();
+notifyStore.subscribe((now, before) => {
+  if (now.servers !== before.servers || now.channels !== before.channels) scheduleMuteExpiry();
+});
 
 /** A copy with the entry set, or without it for null. */
 function withEntry<Value>(map: Record<Id, Value>, id: Id, value: Value | null): Record<Id, Value> {

@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
+import { emptyOnSignOut } from './sign-out.ts';
 
 /** A question before something that matters happens. */
 export interface ConfirmRequest {
@@ -135,3 +136,6 @@ export const uiStore = createStore<UiState>((set) => ({
   openSharePicker: (mode) => set({ sharePicker: true, sharePickerSwitch: mode === 'switch' }),
   closeSharePicker: () => set({ sharePicker: false }),
 }));
+
+// What is open is about the account's servers and people. An invite may have been opened for whoever signs in next.
+emptyOnSignOut(() => uiStore.setState(({ showMembers, joinCode }) => ({ ...CLOSED, showMembers, joinCode })));

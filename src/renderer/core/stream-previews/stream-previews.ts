@@ -4,6 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { apiConfig, authorization } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
+import { thisSession } from '../store/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { type VoiceSession, voiceSessionStore } from '../voice/voice-session-store.ts';
 
@@ -52,9 +53,9 @@ const fetches = new Set<Id>();
 
 /** Gets a streamer's picture; with a version only if it is newer than the one held. */
 export async function fetchStreamPreview(streamerId: Id, version?: number): Promise<void> {
-  const { token } = apiConfig;
+  const isCurrent = thisSession();
   const heldShot = () => streamPreviewStore.getState().shots[streamerId];
-  if (!token || fetches.has(streamerId)) return;
+  if (!apiConfig.token || fetches.has(streamerId)) return;
   if (version !== undefined && (heldShot()?.v ?? -1) >= version) return;
   fetches.add(streamerId);
   try {
@@ -63,7 +64,7 @@ export async function fetchStreamPreview(streamerId: Id, version?: number): Prom
     });
     if (!response.ok) return;
     const picture = await response.blob();
-    if (apiConfig.token !== token) return;
+    if (!isCurrent()) return;
     const held = heldShot();
     const shot = { v: version ?? (held?.v ?? 0) + 1, url: URL.createObjectURL(picture) };
     streamPreviewStore.setState(({ shots }) => ({ shots: { ...shots, [streamerId]: shot } }));

@@ -12,7 +12,8 @@ export const encodeChannelMentions = (
 ): string => encodeNames(text, channels, '#', (id) => `<#${id}>`);
 
 /** `nameOf` gives nothing for a channel that I can't see. */
-export const channelTokensToText = (text: string, nameOf: (id: Id) => string | null | undefined): string =>
-  text.includes('<#')
-    ? text.replace(CHANNEL_TOKEN_PATTERN, (_, id: Id) => `#${nameOf(id) ?? translate('gizli-kanal')}`)
-    : text;
+export function channelTokensToText(text: string, nameOf: (id: Id) => string | null | undefined): string {
+  if (!text.includes('<#')) return text;
+  const hidden = translate('gizli-kanal');
+  return text.replace(CHANNEL_TOKEN_PATTERN, (_, id: Id) => `#${nameOf(id) ?? hidden}`);
+}

@@ -85,9 +85,11 @@ export const voiceFacade: VoiceEngine = {
   setGameMuted: (...args) => tell((loaded) => loaded.setGameMuted(...args)),
   toggleDeafen: (...args) => tell((loaded) => loaded.toggleDeafen(...args)),
   toggleCamera: (...args) => tell((loaded) => loaded.toggleCamera(...args)),
-  pushToTalk: (...args) => tell((loaded) => loaded.pushToTalk(...args)),
-  pushToMute: (...args) => tell((loaded) => loaded.pushToMute(...args)),
   retryMic: (...args) => tell((loaded) => loaded.retryMic(...args)),
+
+  // These keys are pressed in every text and let go with every change of the window: they don't load the engine.
+  pushToTalk: (held) => engine?.pushToTalk(held),
+  pushToMute: (held) => engine?.pushToMute(held),
 
   isQuiet: (userId) => engine?.isQuiet(userId) ?? false,
 };

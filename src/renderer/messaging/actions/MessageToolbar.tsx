@@ -41,57 +41,59 @@ function MessageToolbar(props: MessageToolbarProps) {
   const { setReply, setEditing } = composerStore.getState();
   return (
     <div className="message-toolbar">
-      {hasPicker && (
+      <div>
+        {hasPicker && (
+          <IconButton
+            label={translate('Tepki ekle')}
+            aria-expanded={picker !== null}
+            onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
+          >
+            <SmilePlus size={18} aria-hidden />
+          </IconButton>
+        )}
+        {picker && (
+          <Slot
+            name="emojiPicker"
+            anchor={picker}
+            onPick={(emoji) => void toggleReaction(message, emoji)}
+            onClose={() => onPicker(null)}
+          />
+        )}
+        <IconButton label={translate('Yanıtla')} onClick={() => setReply(message.channel_id, message)}>
+          <Reply size={18} aria-hidden />
+        </IconButton>
+        {canEdit(message, mine) && (
+          <IconButton label={translate('Düzenle')} onClick={() => setEditing(message.id)}>
+            <Pencil size={18} aria-hidden />
+          </IconButton>
+        )}
+        {canPin && (
+          <IconButton
+            label={message.pinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle')}
+            onClick={() => void togglePin(message)}
+          >
+            {message.pinned ? <PinOff size={18} aria-hidden /> : <Pin size={18} aria-hidden />}
+          </IconButton>
+        )}
+        {canDelete && (
+          <IconButton
+            danger
+            label={translate('Mesajı sil')}
+            hint={translate('Shift: onaysız sil')}
+            onClick={({ shiftKey }) => deleteMessageWithConfirm(message, shiftKey)}
+          >
+            <Trash2 size={18} aria-hidden />
+          </IconButton>
+        )}
         <IconButton
-          label={translate('Tepki ekle')}
-          aria-expanded={picker !== null}
-          onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
+          label={translate('Diğer')}
+          aria-haspopup="menu"
+          aria-expanded={hold}
+          onClick={({ currentTarget }) => onMore(currentTarget)}
         >
-          <SmilePlus size={18} aria-hidden />
+          <Ellipsis size={18} aria-hidden />
         </IconButton>
-      )}
-      {picker && (
-        <Slot
-          name="emojiPicker"
-          anchor={picker}
-          onPick={(emoji) => void toggleReaction(message, emoji)}
-          onClose={() => onPicker(null)}
-        />
-      )}
-      <IconButton label={translate('Yanıtla')} onClick={() => setReply(message.channel_id, message)}>
-        <Reply size={18} aria-hidden />
-      </IconButton>
-      {canEdit(message, mine) && (
-        <IconButton label={translate('Düzenle')} onClick={() => setEditing(message.id)}>
-          <Pencil size={18} aria-hidden />
-        </IconButton>
-      )}
-      {canPin && (
-        <IconButton
-          label={message.pinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle')}
-          onClick={() => void togglePin(message)}
-        >
-          {message.pinned ? <PinOff size={18} aria-hidden /> : <Pin size={18} aria-hidden />}
-        </IconButton>
-      )}
-      {canDelete && (
-        <IconButton
-          danger
-          label={translate('Mesajı sil')}
-          hint={translate('Shift: onaysız sil')}
-          onClick={({ shiftKey }) => deleteMessageWithConfirm(message, shiftKey)}
-        >
-          <Trash2 size={18} aria-hidden />
-        </IconButton>
-      )}
-      <IconButton
-        label={translate('Diğer')}
-        aria-haspopup="menu"
-        aria-expanded={hold}
-        onClick={({ currentTarget }) => onMore(currentTarget)}
-      >
-        <Ellipsis size={18} aria-hidden />
-      </IconButton>
+      </div>
     </div>
   );
 }
@@ -99,7 +101,9 @@ function MessageToolbar(props: MessageToolbarProps) {
 /** Whether the pointer is on the row, or the keyboard in it. */
 function useIsVisited(row: HTMLElement): boolean {
   const [isHovered, setHovered] = useState(() => row.matches(':hover'));
-  const [hasFocus, setHasFocus] = useState(() => row.querySelector(':focus-visible') !== null);
+  const [hasFocus, setHasFocus] = useState(
+    () => row.matches(':focus-visible') || row.querySelector(':focus-visible') !== null,
+  );
 
   useEffect(() => {
     const listening = new AbortController();

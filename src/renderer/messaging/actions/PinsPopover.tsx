@@ -1,6 +1,7 @@
 import { Popover } from '@base-ui/react/popover';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, portalRoot, useZIndex, ZLayer } from '../../shell/kit/index.ts';
+import { useWindowLeave } from '../../shell/kit/use-dismiss.ts';
 import { PinnedMessages, type PinnedMessagesProps } from './PinnedMessages.tsx';
 import './actions.css';
 
@@ -12,6 +13,7 @@ export interface PinsPopoverProps extends PinnedMessagesProps {
 /** Open as long as it is mounted. */
 export function PinsPopover({ anchor, ...props }: PinsPopoverProps) {
   const z = useZIndex(60);
+  useWindowLeave(props.onClose);
   const dismiss = (_open: boolean, details: Popover.Root.ChangeEventDetails) => {
     if (anchor.contains(details.event.target as Node)) details.cancel();
     else props.onClose();

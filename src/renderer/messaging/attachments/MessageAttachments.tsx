@@ -5,7 +5,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { AttachmentImage } from './AttachmentImage.tsx';
 import { ExpiredAttachment, FileAttachment } from './files.tsx';
-import { ImageViewer } from './ImageViewer.tsx';
+import { ImageViewer } from '../late.ts';
 import { fitSize, isImage, isVideo } from './media-kinds.ts';
 import './attachments.css';
 

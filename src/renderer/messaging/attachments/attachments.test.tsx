@@ -2,11 +2,13 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Attachment } from '../../../domain/records.ts';
+import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import '../../shell/theme/theme.css';
 import { formatFileSize } from './format-file-size.ts';
 import { MessageAttachments } from './MessageAttachments.tsx';
 import { fitSize } from './media-kinds.ts';
 
+await loadWhatIsNeededSoon();
 afterEach(cleanup);
 
 const file = (filename: string, fields: Partial<Attachment> = {}): Attachment => ({

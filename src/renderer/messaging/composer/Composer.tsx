@@ -4,11 +4,10 @@ import { gateway } from '../../core/gateway/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, useNarrowLayout } from '../../shell/kit/index.ts';
+import { IconButton, toast, useNarrowLayout } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { draftStore } from '../shared/draft-store.ts';
-import { addFiles } from '../uploads/add-files.ts';
-import { UploadTiles } from '../uploads/UploadTiles.tsx';
+import { loadLatePieces, SuggestionList, UploadTiles } from '../late.ts';
 import { AddButton } from './AddButton.tsx';
 import { composerLabel, fitPlaceholder } from './composer-texts.ts';
 import { setDraft } from './drafts.ts';
@@ -22,11 +21,10 @@ import { rememberPickedEmoji } from './resolve-emoji-shortcodes.ts';
 import { insideCodeBlock, isSendKey } from './send-key.ts';
 import { MESSAGE_MAX_LENGTH, sendDraft, sendGif } from './send-message.ts';
 import { SlowModeCountdown } from './SlowModeCountdown.tsx';
-import { optionId, SuggestionList } from './SuggestionList.tsx';
 import type { SuggestionItem } from './suggestions.ts';
 import { TypingIndicator } from './TypingIndicator.tsx';
 import { useFileDrop } from './use-file-drop.ts';
-import { useSuggestions } from './use-suggestions.ts';
+import { optionId, useSuggestions } from './use-suggestions.ts';
 import './composer.css';
 
 export interface ComposerProps {
@@ -52,7 +50,11 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   const suggestions = useSuggestions(channel, text, caret);
 
   const cancelReply = () => composerStore.getState().setReply(id, null);
-  const takeFiles = (files: File[]) => addFiles(id, files);
+  const takeFiles = (files: File[]) =>
+    void loadLatePieces().then(
+      ({ addFiles }) => addFiles(id, files),
+      () => toast.error(translate('Yüklenemedi')),
+    );
   const isDropping = useFileDrop(takeFiles);
 
   // Measured again whenever the field gets wider or narrower.
@@ -124,7 +126,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
       {suggestions && <SuggestionList {...suggestions} onPick={pick} />}
       <div className="composer-box">
         {replyTo && <ReplyBar message={replyTo} onCancel={cancelReply} />}
-        <UploadTiles channelId={id} />
+        {hasUploads && <UploadTiles channelId={id} />}
         <div className="entry-row">
           <AddButton channel={channel} slowmode={slowmode} onFiles={takeFiles} />
           <GrowingTextArea

@@ -4,7 +4,7 @@ import { emojiUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
 import type { SuggestionItem, SuggestionMark } from './suggestions.ts';
-import type { Suggestions } from './use-suggestions.ts';
+import { optionId, type Suggestions } from './use-suggestions.ts';
 
 export interface SuggestionListProps extends Pick<
   Suggestions,
@@ -12,8 +12,6 @@ export interface SuggestionListProps extends Pick<
 > {
   onPick(item: SuggestionItem): void;
 }
-
-export const optionId = (listId: string, place: number): string => `${listId}-${place}`;
 
 /** Above the text field, which keeps the focus and has the keys. */
 export function SuggestionList({ listId, title, items, active, setActive, onPick }: SuggestionListProps) {

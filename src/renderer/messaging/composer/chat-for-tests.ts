@@ -3,7 +3,11 @@ import { vi } from 'vitest';
 import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
+import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import '../late.ts';
+
+await loadWhatIsNeededSoon();
 
 export interface Chat {
   me: Session;

@@ -1,8 +1,8 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { signUp } from '../../../../tests/pages.ts';
-import type { User } from '../../../domain/records.ts';
+import { as, signUp } from '../../../../tests/pages.ts';
+import type { Invite, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
@@ -83,17 +83,16 @@ test('what can’t be sent stays', async () => {
 });
 
 test('the keys choose a suggestion, hide the list and open the last message', async () => {
-  const { patchDetail, details } = ClientStore.getState();
-  const [member] = details[chat.channel.server_id]!.members;
-  const friends = ['bora', 'burcu'].map((username) => ({
-    ...member!,
-    user: { ...member!.user, id: username, username, display_name: username },
-  }));
-  patchDetail(chat.channel.server_id, (known) => ({ ...known, members: [...known.members, ...friends] }));
+  const path = `POST /api/servers/${chat.channel.server_id}/invites`;
+  const { code } = (await as(chat.me.token, path, {})) as Invite;
+  const friends = [await signUp('bora'), await signUp('burcu')];
+  for (const { token } of friends) await as(token, `POST /api/invites/${code}`);
+  const members = () => ClientStore.getState().details[chat.channel.server_id]!.members;
+  await vi.waitUntil(() => members().length === 3);
 
   await show();
   await press('@b{ArrowUp}{Enter}');
-  expect(field().value).toBe('@burcu ');
+  expect(field().value).toBe(`@${friends[1]!.user.username} `);
   await press('{Control>}z{/Control}');
   expect(field().value).toBe('@b');
   await press('{Escape}');

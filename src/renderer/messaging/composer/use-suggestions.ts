@@ -1,12 +1,13 @@
-import { useId, useMemo, useState } from 'react';
+import { useEffect, useId, useMemo, useState } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { customEmojiStore } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
+import { loadLatePieces, useLatePieces } from '../late.ts';
 import { findQuery, type SuggestionQuery } from './find-query.ts';
 import { insideCodeBlock } from './send-key.ts';
-import { suggestChannels, suggestEmoji, type SuggestionItem, suggestMentions } from './suggestions.ts';
+import type { SuggestionItem } from './suggestions.ts';
 
 export interface Suggestions {
   listId: string;
@@ -20,6 +21,8 @@ export interface Suggestions {
   /** Hides the list until another word asks for one. */
   dismiss(): void;
 }
+
+export const optionId = (listId: string, place: number): string => `${listId}-${place}`;
 
 export function useSuggestions(
   channel: ChatChannel,
@@ -72,9 +75,16 @@ function useItems(channel: ChatChannel, query: SuggestionQuery | undefined): Sug
           ).filter(({ id }) => id !== me),
     [trigger, recipients, members, me],
   );
+  const pieces = useLatePieces();
+  const isMissing = trigger && !pieces;
+  useEffect(() => {
+    if (isMissing) loadLatePieces().catch(() => {});
+  }, [isMissing]);
   return useMemo(() => {
+    if (!trigger || !pieces) return [];
+    const { suggestChannels, suggestEmoji, suggestMentions } = pieces;
     if (trigger === '@') return suggestMentions(typed, people, server?.roles ?? []);
     if (trigger === '#') return suggestChannels(typed, server?.channels ?? []);
-    return trigger ? suggestEmoji(typed, emoji, servers, serverId) : [];
-  }, [trigger, typed, people, server, emoji, servers, serverId]);
+    return suggestEmoji(typed, emoji, servers, serverId);
+  }, [pieces, trigger, typed, people, server, emoji, servers, serverId]);
 }

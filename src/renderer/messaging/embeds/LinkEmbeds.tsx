@@ -2,7 +2,7 @@ import { useEffect, useMemo, useRef } from 'react';
 import { prefsStore } from '../../core/stores/index.ts';
 import { linkEmbedUrls } from './addresses.ts';
 import { loadLinkEmbed, useLinkEmbed } from './link-cards.ts';
-import { LinkEmbedCard } from './LinkEmbedCard.tsx';
+import { LinkEmbedCard } from '../late.ts';
 import './embeds.css';
 
 /** How near the view a card is loaded. */

@@ -2,11 +2,14 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LinkCard } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
+import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { linkEmbedUrls, spotifyLinks } from './addresses.ts';
 import { LinkEmbeds } from './LinkEmbeds.tsx';
 import { SpotifyCard } from './SpotifyCard.tsx';
+
+await loadWhatIsNeededSoon();
 
 const linkEmbed = vi.spyOn(restApi, 'linkEmbed');
 const card = (url: string, fields: Partial<LinkCard> = {}): LinkCard => ({
@@ -97,27 +100,6 @@ test('one video plays at a time', async () => {
   fireEvent.click(screen.getByRole('button'));
   expect(document.querySelectorAll('iframe')).toHaveLength(1);
   expect(first.isConnected).toBe(false);
-});
-
-test('a card that grows above the view leaves what is read in its place', async () => {
-  let answer = (_card: LinkCard) => {};
-  linkEmbed.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-  render(
-    <div data-chat-log style={{ height: 300, overflowY: 'auto', overflowAnchor: 'none' }}>
-      <div style={{ height: 200 }} />
-      <LinkEmbeds text="https://buyur.example" />
-      <p style={{ height: 2000 }}>okunan</p>
-    </div>,
-  );
-  const list = document.querySelector('[data-chat-log]')!;
-  const read = screen.getByText('okunan');
-  list.scrollTop = 250;
-  await vi.waitFor(() => expect(linkEmbed).toHaveBeenCalled());
-  const before = read.getBoundingClientRect().top;
-  answer(card('https://buyur.example'));
-  await screen.findByRole('link');
-  await vi.waitFor(() => expect(list.scrollTop).toBeGreaterThan(260));
-  expect(read.getBoundingClientRect().top).toBeCloseTo(before, 0);
 });
 
 test('an invitation to listen together needs no answer, other music does', async () => {

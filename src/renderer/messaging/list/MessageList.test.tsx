@@ -4,8 +4,9 @@ import { Profiler } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Channel, Invite, Message, Server, Session } from '../../../domain/records.ts';
-import { apiConfig } from '../../core/api/index.ts';
+import type { Channel, Invite, LinkCard, Message, Server, Session } from '../../../domain/records.ts';
+import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
+import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { addBlocked } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
@@ -14,6 +15,7 @@ import { jumpToMessage } from '../shared/jump-to-message.ts';
 import { distanceToEnd } from './reading-place.ts';
 import { TextChannelView } from './TextChannelView.tsx';
 
+await loadWhatIsNeededSoon();
 apiConfig.baseUrl = serverUrl;
 
 const store = () => ClientStore.getState();
@@ -55,8 +57,8 @@ async function fill(count: number): Promise<void> {
 
 let commits = 0;
 
-/** Opens the channel as Ali, in a list of 600 pixels. */
-async function open(): Promise<HTMLElement> {
+/** Opens the channel as Ali. */
+async function open(height = 600): Promise<HTMLElement> {
   localStorage.setItem(
     'korva.last',
     JSON.stringify({ server: channel.server_id, channels: { [channel.server_id]: channel.id } }),
@@ -64,7 +66,7 @@ async function open(): Promise<HTMLElement> {
   await store().signIn(ali.token, ali.user);
   await until(() => expect(store().readStatesLoaded).toBe(true));
   render(
-    <div style={{ display: 'flex', height: 600, width: 700 }}>
+    <div style={{ display: 'flex', height, width: 700 }}>
       <Profiler id="view" onRender={() => (commits += 1)}>
         <TextChannelView channel={channel} />
       </Profiler>
@@ -132,6 +134,41 @@ test('a deleted message moves nobody', async () => {
   await until(() => expect(store().messages[channel.id]!.items.at(-1)!.id).toBe(mine.id));
   await frames();
   expect(topOf(messages[10]!.id)).toBe(top);
+});
+
+test('what grows or goes above the view moves nobody', async () => {
+  const [link, music] = ['https://ornek.example/a', 'https://open.spotify.com/track/a'];
+  let answer = (_card: LinkCard) => {};
+  let refuse = () => {};
+  vi.spyOn(restApi, 'linkEmbed').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  vi.spyOn(restApi, 'spotifyEmbed').mockReturnValue(
+    new Promise((_, reject) => (refuse = () => reject(new ApiError('x', 'Olmadı', 404)))),
+  );
+  await fill(5);
+  const [withLink, withMusic] = [await say(veli, link), await say(veli, music)];
+  await fill(25);
+  const list = await open();
+  list.dispatchEvent(new WheelEvent('wheel'));
+  findRow(messages[6]!.id)!.scrollIntoView({ block: 'start' });
+  await frames();
+  const top = topOf(messages[6]!.id);
+  const heights = () => [withLink, withMusic].map(({ id }) => findRow(id)!.offsetHeight);
+  const before = heights();
+
+  answer({ kind: 'link', url: link, title: 'Başlık', description: 'Uzunca. '.repeat(30) });
+  await until(() => expect(heights()[0]).toBeGreaterThan(before[0]!));
+  await frames();
+  expect(Math.abs(topOf(messages[6]!.id) - top)).toBeLessThanOrEqual(1);
+  refuse();
+  await until(() => expect(heights()[1]).toBeLessThan(before[1]!));
+  await frames();
+  expect(Math.abs(topOf(messages[6]!.id) - top)).toBeLessThanOrEqual(1);
+});
+
+test('a list that its first page doesn’t fill gets another: nobody could scroll for it', async () => {
+  for (let n = 0; n < 60; n += 1) messages.push(await say(veli, `${n}`));
+  await open(3000);
+  await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
 });
 
 test('opening a channel shows where the new messages begin', async () => {

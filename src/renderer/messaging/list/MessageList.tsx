@@ -96,6 +96,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         compact={compact}
         embeds={embeds}
         isCall={isCall(message)}
+        isNewest={message === messages.at(-1)?.message}
         mine={mine}
         canDelete={mine || canManage}
         canPin={!channel.server_id || canManage}

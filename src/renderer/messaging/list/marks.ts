@@ -6,8 +6,8 @@ export interface Mark {
   place: number;
 }
 
-/** Messages and the parts of them, from top to bottom. */
-const BLOCKS = '[data-mid], .blocked-bar, .message-column > *';
+/** From top to bottom. The parts of a message, not the whole: its header goes when it joins a group. */
+const BLOCKS = '.message-column > *, .message.joined, .blocked-bar';
 const ENOUGH = 4;
 
 /** The first blocks that begin in the view. When one of them goes, the next still tells the place. */

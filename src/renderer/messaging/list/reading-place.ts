@@ -6,8 +6,10 @@ import type { Id } from '../../../domain/records.ts';
 import { ClientStore, setChannelAtBottom } from '../../core/store/index.ts';
 import { isReducedMotion } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from '../shared/find-row.ts';
+import { glide } from '../shared/glide.ts';
 import { markUserScroll, userScrolledRecently } from '../shared/user-scroll.ts';
 import { type Mark, marksInView, offset, shiftOf } from './marks.ts';
+import { moveAmongRows } from './row-keys.ts';
 
 /** Less than this from the end is the bottom. */
 const BOTTOM_PX = 40;
@@ -22,8 +24,9 @@ export class ReadingPlace {
   /** Null while the list isn't in the page. */
   list: HTMLElement | null = null;
   isAtBottom = true;
-  /** What is read, while that isn't the bottom. */
+  /** What is read, while that isn't the bottom, and how far down the list was scrolled then. */
   private marks: readonly Mark[] = [];
+  private scrollTop = 0;
   /** The oldest message when a page was last asked for to fill the list. */
   private filledFrom: Id | undefined;
   private isPointerHeld = false;
@@ -56,6 +59,7 @@ export class ReadingPlace {
     list.addEventListener('wheel', userScrolls, { passive: true, signal });
     list.addEventListener('touchmove', userScrolls, { passive: true, signal });
     list.addEventListener('keydown', userScrolls, { signal });
+    list.addEventListener('keydown', moveAmongRows, { signal });
     list.addEventListener(
       'pointerdown',
       () => {
@@ -121,8 +125,10 @@ export class ReadingPlace {
     if (this.follows()) this.toEnd();
     else {
       const shift = shiftOf(this.marks, list);
-      if (shift) list.scrollTop += shift;
-      this.marks = marksInView(list);
+      // Where the content has become too short, the browser has already pulled the view up.
+      const wasPulled = list.scrollTop < this.scrollTop && distanceToEnd(list) < 1;
+      if (shift) list.scrollTop = (wasPulled ? this.scrollTop : list.scrollTop) + shift;
+      this.mark(list);
     }
     this.fill(list);
   }
@@ -155,7 +161,7 @@ export class ReadingPlace {
     if (!row) return false;
     list.scrollTop += offset(row, list) - (list.clientHeight - row.offsetHeight) / 2;
     this.setAtBottom(distanceToEnd(list) < BOTTOM_PX && !this.hasNewer());
-    this.marks = marksInView(list);
+    this.mark(list);
     flashRow(row);
     return true;
   }
@@ -166,9 +172,10 @@ export class ReadingPlace {
     if (!list) return;
     this.setAtBottom(false);
     markUserScroll();
-    const top = list.scrollTop + offset(element, list) - gap;
-    list.scrollTo({ top, behavior: isSmooth && !isReducedMotion() ? 'smooth' : 'instant' });
-    this.marks = marksInView(list);
+    const go = (behavior: ScrollBehavior) => list.scrollBy({ top: offset(element, list) - gap, behavior });
+    if (isSmooth) glide(list, go);
+    else go('instant');
+    this.mark(list);
   }
 
   /** Scrolls a message out from under what covers the end of the list. */
@@ -180,7 +187,12 @@ export class ReadingPlace {
     const overlap = row.getBoundingClientRect().bottom - (cover ? edge.top : edge.bottom);
     if (overlap <= 0) return;
     list.scrollTop += overlap + REPLY_CLEARANCE_PX;
+    this.mark(list);
+  }
+
+  private mark(list: HTMLElement): void {
     this.marks = marksInView(list);
+    this.scrollTop = list.scrollTop;
   }
 
   private toEnd(): void {

@@ -1,6 +1,7 @@
 /** Whose reactions are looked at. The bar of that message shows the dialog. */
 import type { Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
 
 export const reactionDialogStore = createStore<{ messageId: Id | null; emoji: string }>(() => ({
   messageId: null,
@@ -13,3 +14,5 @@ export function openReactionsDialog({ id, reactions }: Message, emoji = reaction
 }
 
 export const closeReactionsDialog = (): void => reactionDialogStore.setState({ messageId: null });
+
+emptyOnSignOut(closeReactionsDialog);

@@ -1,6 +1,6 @@
 import { BotTag } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
-import { MessageEditor } from '../actions/MessageEditor.tsx';
+import { MessageEditor } from '../late.ts';
 import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
 import { FailedSendRow } from './FailedSendRow.tsx';

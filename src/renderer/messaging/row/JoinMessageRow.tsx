@@ -14,7 +14,7 @@ export interface JoinMessageRowProps {
 
 /** Somebody came to the server; below it what the server says to them. */
 export const JoinMessageRow = ({ message, name, color }: JoinMessageRowProps) => (
-  <article data-mid={message.id} className="message joined">
+  <article data-mid={message.id} tabIndex={-1} className="message joined">
     <span className="join-mark">
       <ArrowRight size={16} aria-hidden />
     </span>

@@ -38,6 +38,7 @@ const show = (fields: Partial<Message> = {}, props: Partial<MessageRowProps> = {
       isGrouped={false}
       compact={false}
       embeds
+      isNewest={false}
       isCall={false}
       mine={false}
       canPin={false}

@@ -7,8 +7,7 @@ import type { Anchor } from '../../shell/kit/index.ts';
 import type { MessageRights } from '../actions/message-rights.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';
 import type { AuthorLook } from '../list/authors.ts';
-import { MessageContextMenu } from '../actions/MessageContextMenu.tsx';
-import { MessageToolbarHost } from '../actions/MessageToolbar.tsx';
+import { MessageContextMenu, MessageToolbarHost } from '../late.ts';
 import { CompactMessage } from './CompactMessage.tsx';
 import { CozyMessage } from './CozyMessage.tsx';
 import { JoinMessageRow } from './JoinMessageRow.tsx';
@@ -21,6 +20,8 @@ export interface MessageRowProps extends MessageRights, AuthorLook {
   compact: boolean;
   /** Cards of invites and music show. */
   embeds: boolean;
+  /** The last of the list: there the keyboard gets into it. */
+  isNewest: boolean;
   /** It calls me. */
   isCall: boolean;
   /** While it is on its way. */
@@ -29,7 +30,8 @@ export interface MessageRowProps extends MessageRights, AuthorLook {
 
 /** One message of a list. Its props are plain values, so that only what changed is drawn again. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
-  const { message, isGrouped, compact, isCall, pending, mine, canPin, canDelete, name, color } = props;
+  const { message, isGrouped, compact, isNewest, isCall, pending, mine, canPin, canDelete, name, color } =
+    props;
   const isEditing = composerStore(({ editing }) => editing === message.id);
   const [menuAt, setMenuAt] = useState<Anchor | null>(null);
   // The toolbar comes with the first visit of pointer or focus.
@@ -55,6 +57,9 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   return (
     <article
       data-mid={message.id}
+      // Its tools are there when it has the focus.
+      // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+      tabIndex={isNewest ? 0 : -1}
       className={joinClassNames('message', compact && 'compact', {
         first: !isGrouped,
         call: isCall,

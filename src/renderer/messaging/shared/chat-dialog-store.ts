@@ -1,5 +1,6 @@
 import type { Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
 import type { ChatChannel } from './chat-channel.ts';
 
 /** A dialog about a message or a channel. */
@@ -13,3 +14,5 @@ export const chatDialogStore = createStore<{ dialog: ChatDialogRequest | null }>
 
 export const openChatDialog = (dialog: ChatDialogRequest): void => chatDialogStore.setState({ dialog });
 export const closeChatDialog = (): void => chatDialogStore.setState({ dialog: null });
+
+emptyOnSignOut(closeChatDialog);

@@ -3,8 +3,9 @@ import type { Id } from '../../../domain/records.ts';
 import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
 import { channelIndex, composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isReducedMotion, toast } from '../../shell/kit/index.ts';
+import { toast } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from './find-row.ts';
+import { glide } from './glide.ts';
 import { markUserScroll } from './user-scroll.ts';
 
 /** Opens the channel or conversation; its list then centres the message. */
@@ -12,7 +13,7 @@ export async function jumpToMessage(channelId: Id, messageId: Id): Promise<void>
   const { messages, loadAround } = ClientStore.getState();
   const isLoaded = messages[channelId]?.items.some(({ id }) => id === messageId);
   if (!isLoaded && !(await loadAround(channelId, messageId))) {
-    toast(translate('Bu mesaj artık yok ya da göremiyorsun.'));
+    toast.error(translate('Bu mesaj artık yok ya da göremiyorsun.'));
     return;
   }
   composerStore.getState().setFocus({ channelId, messageId });
@@ -22,12 +23,13 @@ export async function jumpToMessage(channelId: Id, messageId: Id): Promise<void>
 /** The same for a message that is probably on the screen already. */
 export function scrollToMessage(messageId: Id, channelId: Id): void {
   const row = findRow(messageId);
-  if (!row) {
+  const list = row?.closest('[data-chat-log]');
+  if (!row || !list) {
     void jumpToMessage(channelId, messageId);
     return;
   }
   markUserScroll();
-  row.scrollIntoView({ block: 'center', behavior: isReducedMotion() ? 'instant' : 'smooth' });
+  glide(list, (behavior) => row.scrollIntoView({ block: 'center', behavior }));
   flashRow(row);
 }
 

@@ -1,4 +1,4 @@
-import { ChevronDown, ChevronsDownUp, Lock, Pencil, Plus, Shield, Trash2 } from 'lucide-react';
+import { ChevronDown, Lock, Plus } from 'lucide-react';
 import { memo, type MouseEvent, useState } from 'react';
 import {
   hasPermission,
@@ -7,17 +7,13 @@ import {
   type ServerPermissions,
 } from '../../../domain/permissions.ts';
 import type { Category } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { ClientStore } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, Menu, NameWithEmoji, type Point } from '../kit/index.ts';
+import { IconButton, NameWithEmoji, type Point } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
-import { joinGroups, only, stepItems } from './ChannelMenu.tsx';
 import { setCategoriesFolded } from './folded-categories.ts';
-import { categoryStepAction } from './layout-changes.ts';
+import { CategoryMenu } from './late-pieces.ts';
 
 export interface CategoryHeaderProps {
   category: Category;
@@ -89,72 +85,3 @@ export const CategoryHeader = memo(function CategoryHeader({
     </div>
   );
 });
-
-function CategoryMenu({
-  category: { id, server_id: serverId, name },
-  folded,
-  rights,
-  anchor,
-  onClose,
-}: CategoryHeaderProps & { anchor: Point; onClose(): void }) {
-  const createChannel = useOpener('createChannel');
-  const openSettings = useOpener('channelSettings');
-  const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
-  const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
-
-  const foldAll = () => {
-    const categories = ClientStore.getState().details[serverId]?.categories ?? [];
-    setCategoriesFolded(
-      categories.map((category) => category.id),
-      true,
-    );
-  };
-  const askToDelete = () =>
-    uiStore.getState().ask({
-      title: translate('{name} kategorisi silinsin mi?', { name }),
-      body: translate('İçindeki kanallar silinmez; kategorisiz olarak listenin başına geçer.'),
-      action: translate('Kategoriyi sil'),
-      danger: true,
-      run: () => restApi.deleteCategory(id),
-    });
-
-  const groups = [
-    [
-      {
-        label: folded ? translate('Genişlet') : translate('Daralt'),
-        icon: <ChevronDown size={16} />,
-        onSelect: () => setCategoriesFolded([id], !folded),
-      },
-      {
-        label: translate('Bütün kategorileri daralt'),
-        icon: <ChevronsDownUp size={16} />,
-        onSelect: foldAll,
-      },
-    ],
-    [
-      ...only(canManage && createChannel, {
-        label: translate('Kanal oluştur'),
-        icon: <Plus size={16} />,
-        onSelect: () => createChannel?.(serverId, id),
-      }),
-      ...only(canManage && openSettings, {
-        label: translate('Kategoriyi düzenle'),
-        icon: <Pencil size={16} />,
-        onSelect: () => openSettings?.(id, 'general'),
-      }),
-      ...only(canManageRoles && openSettings, {
-        label: translate('Kategori izinleri'),
-        icon: <Shield size={16} />,
-        onSelect: () => openSettings?.(id, 'permissions'),
-      }),
-    ],
-    canManage ? stepItems((step) => categoryStepAction(serverId, id, step)) : [],
-    only(canManage, {
-      label: translate('Kategoriyi sil'),
-      icon: <Trash2 size={16} />,
-      danger: true,
-      onSelect: askToDelete,
-    }),
-  ];
-  return <Menu anchor={anchor} width={220} onClose={onClose} items={joinGroups(groups)} />;
-}

@@ -1,6 +1,4 @@
 import {
-  ArrowDown,
-  ArrowUp,
   BellOff,
   Copy,
   MessageSquareText,
@@ -20,11 +18,12 @@ import { ClientStore } from '../../core/store/index.ts';
 import { notifyStore, prefsStore, uiStore, useChannelMuted } from '../../core/stores/index.ts';
 import { channelNamePrefix } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { copyIdToClipboard, Menu, type MenuItemRecord, type Point, toast } from '../kit/index.ts';
+import { copyIdToClipboard, Menu, menuOfGroups, type Point, toast } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { channelListStore, MAX_FAVORITE_CHANNELS, toggleFavoriteChannel } from './channel-list-store.ts';
 import { channelNotifyItems } from './channel-notify-items.ts';
 import { channelStepAction } from './layout-changes.ts';
+import { settingsTab, stepItems } from './menu-parts.tsx';
 
 export interface ChannelMenuProps {
   channel: Channel;
@@ -59,24 +58,26 @@ export function ChannelMenu({
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
   const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
 
-  const groups: MenuItemRecord[][] = [
+  const items = menuOfGroups(
     [
-      ...only(kind === 'announcement' && follow, {
-        label: translate('Takip et'),
-        description: translate('Duyurular başka bir sunucudaki kanala da düşer.'),
-        icon: <Rss size={16} />,
-        onSelect: () => follow?.(channel),
-      }),
-      ...only(kind === 'voice', {
+      kind === 'announcement' &&
+        follow && {
+          label: translate('Takip et'),
+          description: translate('Duyurular başka bir sunucudaki kanala da düşer.'),
+          icon: <Rss size={16} />,
+          onSelect: () => follow(channel),
+        },
+      kind === 'voice' && {
         label: translate('Sohbeti aç'),
         icon: <MessageSquareText size={16} />,
         onSelect: () => ClientStore.getState().openVoiceChat(serverId, id),
-      }),
-      ...only(kind === 'voice' && canStatus, {
-        label: translate('Kanal durumunu ayarla'),
-        icon: <Smile size={16} />,
-        onSelect: onStatus,
-      }),
+      },
+      kind === 'voice' &&
+        canStatus && {
+          label: translate('Kanal durumunu ayarla'),
+          icon: <Smile size={16} />,
+          onSelect: onStatus,
+        },
       {
         label: isFavorite ? translate('Favorilerden çıkar') : translate('Favorilere ekle'),
         icon: isFavorite ? <StarOff size={16} /> : <Star size={16} />,
@@ -91,62 +92,44 @@ export function ChannelMenu({
       ...channelNotifyItems(serverId, id),
     ],
     [
-      ...only(invite && hasPermission(rights, PERMISSIONS.CREATE_INVITE), {
-        label: translate('Davet oluştur'),
-        icon: <UserPlus size={16} />,
-        onSelect: () => invite?.(serverId),
-      }),
-      ...only(openSettings && (canManage || canManageRoles), {
-        label: translate('Kanal ayarları'),
-        icon: <Settings size={16} />,
-        onSelect: () => openSettings?.(id, settingsTab(rights)),
-      }),
-      ...only(openSettings && canManageRoles, {
-        label: translate('İzinleri düzenle'),
-        icon: <Shield size={16} />,
-        onSelect: () => openSettings?.(id, 'permissions'),
-      }),
+      invite !== undefined &&
+        hasPermission(rights, PERMISSIONS.CREATE_INVITE) && {
+          label: translate('Davet oluştur'),
+          icon: <UserPlus size={16} />,
+          onSelect: () => invite(serverId),
+        },
+      openSettings !== undefined &&
+        (canManage || canManageRoles) && {
+          label: translate('Kanal ayarları'),
+          icon: <Settings size={16} />,
+          onSelect: () => openSettings(id, settingsTab(rights)),
+        },
+      openSettings !== undefined &&
+        canManageRoles && {
+          label: translate('İzinleri düzenle'),
+          icon: <Shield size={16} />,
+          onSelect: () => openSettings(id, 'permissions'),
+        },
     ],
     canManage && !fixed ? stepItems((step) => channelStepAction(channel, step)) : [],
-    only(canManage && !isLastTextChannel(channel), {
-      label: translate('Kanalı sil'),
-      icon: <Trash2 size={16} />,
-      danger: true,
-      onSelect: () => askToDelete(channel),
-    }),
-    only(isDeveloper, {
-      label: translate('Kanal kimliğini kopyala'),
-      icon: <Copy size={16} />,
-      onSelect: () => void copyIdToClipboard(id),
-    }),
-  ];
-  return <Menu anchor={anchor} width={208} onClose={onClose} items={joinGroups(groups)} />;
-}
-
-/** The tab that the channel's settings open at. */
-export const settingsTab = (rights: ServerPermissions): string =>
-  hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS) ? 'general' : 'permissions';
-
-/** The item, or nothing. */
-export const only = (isThere: unknown, item: MenuItemRecord): MenuItemRecord[] => (isThere ? [item] : []);
-
-/** One list, with a line between groups that have something in them. */
-export const joinGroups = (groups: readonly (readonly MenuItemRecord[])[]): MenuItemRecord[] =>
-  groups
-    .filter((group) => group.length > 0)
-    .flatMap((group, place) => (place ? [{ kind: 'separator' } as const, ...group] : [...group]));
-
-/** "Up" and "down", where there is a way. */
-export function stepItems(stepAction: (step: -1 | 1) => (() => void) | undefined): MenuItemRecord[] {
-  const [up, down] = [stepAction(-1), stepAction(1)];
-  return [
-    ...only(up, { label: translate('Yukarı taşı'), icon: <ArrowUp size={16} />, onSelect: () => up?.() }),
-    ...only(down, {
-      label: translate('Aşağı taşı'),
-      icon: <ArrowDown size={16} />,
-      onSelect: () => down?.(),
-    }),
-  ];
+    [
+      canManage &&
+        !isLastTextChannel(channel) && {
+          label: translate('Kanalı sil'),
+          icon: <Trash2 size={16} />,
+          danger: true,
+          onSelect: () => askToDelete(channel),
+        },
+    ],
+    [
+      isDeveloper && {
+        label: translate('Kanal kimliğini kopyala'),
+        icon: <Copy size={16} />,
+        onSelect: () => void copyIdToClipboard(id),
+      },
+    ],
+  );
+  return <Menu anchor={anchor} width={208} onClose={onClose} items={items} />;
 }
 
 function toggleFavorite(serverId: Id, channelId: Id, wasFavorite: boolean): void {

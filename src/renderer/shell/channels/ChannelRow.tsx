@@ -3,6 +3,7 @@ import { memo, type MouseEvent, type ReactNode, useState } from 'react';
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
@@ -10,10 +11,10 @@ import { IconButton, type Point } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
 import { joinedChannel } from './channel-filter.ts';
-import { ChannelMenu, settingsTab } from './ChannelMenu.tsx';
+import { ChannelMenu, VoiceStatusDialog } from './late-pieces.ts';
+import { settingsTab } from './menu-parts.tsx';
 import { TextChannelItem } from './TextChannelItem.tsx';
 import { VoiceChannelItem } from './VoiceChannelItem.tsx';
-import { VoiceStatusDialog } from './VoiceStatusDialog.tsx';
 
 export interface ChannelRowProps {
   channel: Channel;
@@ -28,6 +29,7 @@ export const ChannelRow = memo(function ChannelRow({ channel, rights, fixed = fa
   const { id, server_id: serverId, kind } = channel;
   const [menu, setMenu] = useState<Point | null>(null);
   const [isStatusOpen, setStatusOpen] = useState(false);
+  const wasStatusOpen = useLatched(isStatusOpen);
   const selected = ClientStore(({ lastChannel, knownChannels }) => {
     const shown = lastChannel[serverId];
     return shown === id || (kind === 'forum' && Boolean(shown) && knownChannels[shown!]?.forum === id);
@@ -80,7 +82,7 @@ export const ChannelRow = memo(function ChannelRow({ channel, rights, fixed = fa
           onClose={() => setMenu(null)}
         />
       )}
-      {kind === 'voice' && (
+      {wasStatusOpen && (
         <VoiceStatusDialog channel={channel} open={isStatusOpen} onClose={() => setStatusOpen(false)} />
       )}
     </div>

@@ -1,5 +1,4 @@
-/** The card beside a person who streams: what it shows now, and the way to watch it. */
-import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { Id, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -9,38 +8,10 @@ import { voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice
 import { portalRoot } from '../kit/index.ts';
 import { joinedChannel } from './channel-filter.ts';
 import { StreamThumbnail, WatchOverlay } from './StreamThumbnail.tsx';
+import type { StreamPreviewCard } from './use-stream-preview-card.ts';
 
-const OPEN_MS = 350;
-const CLOSE_MS = 180;
 const GAP = 12;
 const EDGE = 8;
-
-export type StreamPreviewCard = ReturnType<typeof useStreamPreviewCard>;
-
-/** Opens while the pointer rests on the row, and stays while it is on the card. */
-export function useStreamPreviewCard(isAllowed: boolean) {
-  const [isOpen, setOpen] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
-  const controls = useMemo(() => {
-    const wait = (open: boolean, ms: number) => {
-      clearTimeout(timer.current);
-      timer.current = setTimeout(() => setOpen(open), ms);
-    };
-    return {
-      close() {
-        clearTimeout(timer.current);
-        setOpen(false);
-      },
-      pointer: {
-        onPointerEnter: () => wait(true, OPEN_MS),
-        onPointerLeave: () => wait(false, CLOSE_MS),
-      },
-    };
-  }, []);
-  if (isOpen && !isAllowed) setOpen(false);
-  return { ...controls, isOpen: isOpen && isAllowed };
-}
 
 interface StreamPreviewProps {
   anchor: HTMLElement;
@@ -51,6 +22,7 @@ interface StreamPreviewProps {
   card: StreamPreviewCard;
 }
 
+/** The card beside a person who streams: what it shows now, and the way to watch it. */
 export function StreamPreview({ anchor, user, place, name, viewers, card }: StreamPreviewProps) {
   const { serverId, channelId } = place;
   const isMine = ClientStore(({ me }) => me?.id === user.id);

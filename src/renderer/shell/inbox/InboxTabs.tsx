@@ -52,7 +52,7 @@ export function InboxTabs() {
         )}
       </header>
       <Tabs.Root value={tab} onValueChange={choose} className="contents">
-        <Tabs.List activateOnFocus aria-label={translate('Gelen kutusu')} className="tabs">
+        <Tabs.List activateOnFocus aria-label={translate('Gelen kutusu')} className="kit-tabs">
           <InboxTab tab="unread" label={translate('Okunmamışlar')} count={unread.length} />
           <InboxTab tab="mentions" label={translate('Bahsedilmeler')} />
           <InboxTab tab="saved" label={translate('İşaretler')} count={lists.saved.length} />

@@ -1,9 +1,5 @@
-import { Dialog } from '@base-ui/react/dialog';
-import { X } from 'lucide-react';
-import { type ReactNode, useRef, useState } from 'react';
-import { translate } from '../../core/translate.ts';
-import { containedEvents, ZLayer } from './layers.tsx';
-import { useModalKeys, useModalReturn } from './modal-focus.ts';
+import type { ReactNode } from 'react';
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
 
 export interface ModalProps {
   open: boolean;
@@ -19,72 +15,12 @@ export interface ModalProps {
   bare?: boolean;
 }
 
+const Dialog = lazyWithRetry<ModalProps>(async () => (await import('./ModalDialog.tsx')).ModalDialog, {
+  soon: true,
+});
+
 /** Mark the element that gets the focus with `data-autofocus`; else the first field or button gets it. */
 export function Modal(props: ModalProps) {
-  const { open, onClose } = props;
-  // While it fades it shows what it last held: its owner has often dropped the texts already.
-  const [shown, setShown] = useState(props);
-  if (open && shown !== props) setShown(props);
-  if (!shown.open) return null;
-
-  const dismiss = (_open: boolean, details: Dialog.Root.ChangeEventDetails) => {
-    if (details.reason !== 'escape-key') return onClose();
-    // Escape has been dealt with before any element saw it, or it belongs to a layer above.
-    details.cancel();
-    details.allowPropagation();
-  };
-
-  return (
-    <Dialog.Root open={open} modal="trap-focus" onOpenChange={dismiss}>
-      <Dialog.Portal container={document.body}>
-        <ZLayer z={50}>
-          <Box {...shown} open={open} />
-        </ZLayer>
-      </Dialog.Portal>
-    </Dialog.Root>
-  );
+  // It stays to fade out. Most dialogs of a page are never opened.
+  return useLatched(props.open) ? <Dialog {...props} /> : null;
 }
-
-function Box({ open, onClose, title, description, children, footer, width = 440, bare }: ModalProps) {
-  const box = useRef<HTMLDivElement>(null);
-  useModalKeys(box, open, onClose);
-  useModalReturn(box, open);
-
-  return (
-    <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>
-      <Dialog.Backdrop forceRender className="backdrop" />
-      <Dialog.Popup
-        ref={box}
-        aria-modal={open}
-        aria-label={title}
-        className="kit-dialog"
-        style={{ maxWidth: width }}
-        initialFocus={() => firstStop(box.current)}
-        finalFocus={false}
-        // Base UI would keep the arrow keys from everything that listens on the window.
-        onKeyDown={(event) => event.preventBaseUIHandler()}
-      >
-        {bare ? (
-          children
-        ) : (
-          <>
-            <Dialog.Close data-modal-close aria-label={translate('Kapat')} className="kit-icon-button close">
-              <X size={18} aria-hidden />
-            </Dialog.Close>
-            <header>
-              <h2>{title}</h2>
-              {description && <Dialog.Description render={<div />}>{description}</Dialog.Description>}
-            </header>
-            {children && <div className="body">{children}</div>}
-            {footer && <footer>{footer}</footer>}
-          </>
-        )}
-      </Dialog.Popup>
-    </Dialog.Viewport>
-  );
-}
-
-const firstStop = (box: Element | null) =>
-  box?.querySelector<HTMLElement>('[data-autofocus]') ??
-  box?.querySelector<HTMLElement>('input, textarea, button:not([data-modal-close])') ??
-  null;

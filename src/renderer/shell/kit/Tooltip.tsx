@@ -1,7 +1,6 @@
-import { Tooltip as BaseTooltip } from '@base-ui/react/tooltip';
 import { type FocusEvent, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
-import { joinClassNames } from '../../core/classes.ts';
-import { portalRoot } from './layers.tsx';
+import { loadSoon } from '../../core/lazy.ts';
+import type { TooltipBubble } from './TooltipBubble.tsx';
 
 export type TooltipSide = 'top' | 'right' | 'bottom' | 'left';
 
@@ -18,9 +17,15 @@ const WARM_MS = 400;
 /** Until then a new tooltip opens without delay: the pointer goes from one tool to the next. */
 let tooltipWarmUntil = 0;
 
+let Bubble: typeof TooltipBubble | undefined;
+const loadBubble = async () => {
+  Bubble = (await import('./TooltipBubble.tsx')).TooltipBubble;
+};
+loadSoon(loadBubble);
+
 /**
  * Base UI's tooltip is mounted only while it shows. A message list holds hundreds of targets, and one of its
- * triggers costs ten times as much as this wrapper.
+ * triggers costs ten times as much as this wrapper. What it shows is loaded apart.
  */
 export function Tooltip({ label, side = 'top', children }: TooltipProps) {
   const wrapper = useRef<HTMLSpanElement>(null);
@@ -31,6 +36,8 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
 
   const show = () => {
     clearTimeout(timer.current);
+    // It has until the delay is over; a tooltip less does no harm.
+    if (!Bubble) loadBubble().catch(() => {});
     const isWarm = Date.now() < tooltipWarmUntil;
     timer.current = setTimeout(
       () => {
@@ -62,44 +69,7 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
       onBlur={hide}
     >
       {children}
-      {shown && label && <Bubble {...shown} side={side} label={label} />}
+      {shown && label && Bubble && <Bubble {...shown} side={side} label={label} />}
     </span>
   );
-}
-
-interface BubbleProps {
-  target: Element;
-  side: TooltipSide;
-  label: ReactNode;
-  isWarm: boolean;
-}
-
-const Bubble = ({ target, side, label, isWarm }: BubbleProps) => (
-  <BaseTooltip.Root open disableHoverablePopup onOpenChange={leaveKeysAlone}>
-    <BaseTooltip.Portal container={portalRoot()}>
-      <BaseTooltip.Positioner
-        anchor={target}
-        side={side}
-        sideOffset={10}
-        positionMethod="fixed"
-        collisionAvoidance={{ side: 'shift', align: 'shift' }}
-        collisionPadding={SIDEWAYS_ONLY}
-        sticky
-        className="z-100"
-      >
-        <BaseTooltip.Popup role="tooltip" className={joinClassNames('kit-tooltip', !isWarm && 'enters')}>
-          {label}
-        </BaseTooltip.Popup>
-      </BaseTooltip.Positioner>
-    </BaseTooltip.Portal>
-  </BaseTooltip.Root>
-);
-
-/** It stays in the window sideways, and is never moved up or down. */
-const SIDEWAYS_ONLY = { left: 8, right: 8, top: -10_000, bottom: -10_000 };
-
-/** Escape belongs to the layers beneath; only the target hides its tooltip. */
-function leaveKeysAlone(_open: boolean, details: BaseTooltip.Root.ChangeEventDetails) {
-  details.cancel();
-  details.allowPropagation();
 }

@@ -14,7 +14,7 @@ export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
 export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
 export { BotTag, MentionBadge, type MentionBadgeProps, UserHandle, UserTag } from './marks.tsx';
-export { dropLeadingSeparator, type MenuAction, type MenuItemRecord } from './menu-items.ts';
+export { type MaybeItem, type MenuAction, type MenuItemRecord, menuOfGroups } from './menu-items.ts';
 export { Menu, type MenuProps } from './Menu.tsx';
 export { isTopmostModal, retargetModalFocus } from './modal-focus.ts';
 export { Modal, type ModalProps } from './Modal.tsx';

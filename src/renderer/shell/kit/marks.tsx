@@ -1,6 +1,7 @@
 import { Bot } from 'lucide-react';
 import type { User } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { translate } from '../../core/translate.ts';
 
 export interface MentionBadgeProps {
   count: number;
@@ -13,7 +14,7 @@ export interface MentionBadgeProps {
 export const MentionBadge = ({ count, label, className }: MentionBadgeProps) => (
   <span
     role="img"
-    aria-label={label ?? `${count} bahsetme`}
+    aria-label={label ?? translate('{n} bahsetme', { n: count })}
     className={joinClassNames('kit-badge', className)}
   >
     {count > 99 ? '99+' : count}

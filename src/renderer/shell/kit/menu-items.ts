@@ -39,6 +39,12 @@ export interface MenuCustom {
   render(): ReactNode;
 }
 
-/** For lists put together from parts, whose first part may be empty. */
-export const dropLeadingSeparator = (items: readonly MenuItemRecord[]): readonly MenuItemRecord[] =>
-  items[0]?.kind === 'separator' ? items.slice(1) : items;
+/** An item, or the condition under which it isn't offered. */
+export type MaybeItem = MenuItemRecord | false | undefined;
+
+/** One menu out of groups, with lines between them. What isn't offered leaves nothing behind. */
+export const menuOfGroups = (...groups: readonly (readonly MaybeItem[])[]): MenuItemRecord[] =>
+  groups
+    .map((group) => group.filter((item) => item !== undefined && item !== false))
+    .filter((group) => group.length > 0)
+    .flatMap((group, place) => (place ? [{ kind: 'separator' }, ...group] : group));

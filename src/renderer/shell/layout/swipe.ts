@@ -18,10 +18,12 @@ let start: { x: number; y: number; at: number } | null = null;
 
 /** Touch handlers for an element that answers a swipe; there are swipes only in the narrow layout. */
 export const swipeHandlers = (direction: 'left' | 'right', onSwipe: () => void) => ({
-  onTouchStart({ touches, target }: TouchEvent) {
+  onTouchStart({ touches, target, currentTarget }: TouchEvent) {
     start = null;
     const touch = touches[0];
     if (touches.length !== 1 || !touch || !isNarrowLayout() || !(target instanceof Element)) return;
+    // A dialog that was opened from here lies over it.
+    if (!currentTarget.contains(target)) return;
     if (target.closest(NO_SWIPE) || hasHorizontalScroll(target)) return;
     start = { x: touch.clientX, y: touch.clientY, at: Date.now() };
   },

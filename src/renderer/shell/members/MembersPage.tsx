@@ -1,3 +1,4 @@
+import { Tabs } from '@base-ui/react/tabs';
 import { SearchX, Users } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
@@ -33,7 +34,11 @@ export function MembersPage({ server }: { server: Server }) {
   const query = useDebouncedValue(text, SEARCH_DELAY_MS, isBlank);
 
   return (
-    <section aria-label={translate('Üyeler')} className="members-page">
+    <Tabs.Root
+      value={tab}
+      onValueChange={setTab}
+      render={<section aria-label={translate('Üyeler')} className="members-page" />}
+    >
       <header>
         <NavButton />
         <span className="glyph">
@@ -45,13 +50,13 @@ export function MembersPage({ server }: { server: Server }) {
         </p>
       </header>
       <div className="tools">
-        <div role="tablist" aria-label={translate('Üyeleri süz')}>
+        <Tabs.List activateOnFocus aria-label={translate('Üyeleri süz')} className="kit-tabs">
           {TABS.map(({ id, label }) => (
-            <button key={id} type="button" role="tab" aria-selected={id === tab} onClick={() => setTab(id)}>
+            <Tabs.Tab key={id} value={id}>
               {label}
-            </button>
+            </Tabs.Tab>
           ))}
-        </div>
+        </Tabs.List>
         <SearchInput
           size="sm"
           value={text}
@@ -60,12 +65,14 @@ export function MembersPage({ server }: { server: Server }) {
           placeholder={translate('Ad ya da rol ara')}
         />
       </div>
-      {isLoaded ? (
-        <MemberTable server={server} members={members} online={online} tab={tab} query={query} />
-      ) : (
-        <LoadingRows />
-      )}
-    </section>
+      <Tabs.Panel key={tab} value={tab} className="panel">
+        {isLoaded ? (
+          <MemberTable server={server} members={members} online={online} tab={tab} query={query} />
+        ) : (
+          <LoadingRows />
+        )}
+      </Tabs.Panel>
+    </Tabs.Root>
   );
 }
 

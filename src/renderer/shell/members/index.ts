@@ -5,6 +5,5 @@
 export { EmojiGlyph } from './EmojiGlyph.tsx';
 export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
 export { MemberList } from './MemberList.tsx';
-export { MembersPage } from './MembersPage.tsx';
 export { nameStyle } from './name-style.ts';
 export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';

@@ -5,13 +5,12 @@ import { ClientStore } from '../../core/store/index.ts';
 import { audioStore, useIsBlocked } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
-import { Menu, toast } from '../kit/index.ts';
+import { type MaybeItem, Menu, menuOfGroups, toast } from '../kit/index.ts';
 import type { UserMenuProps } from '../slot-types.ts';
 import { useHasSlot, useOpener } from '../slots.tsx';
 import { confirmBlockUser, unblockUser } from './blocking.ts';
 import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
 import { acceptFriendRequest, confirmUnfriend, removeFriendRequest, sendFriendRequest } from './friends.ts';
-import { type MaybeItem, menuOfGroups } from './menu-groups.ts';
 import { useModeration } from './use-moderation.tsx';
 import { streamVolumeItem, userVolumeItem } from './VolumeRow.tsx';
 

@@ -2,11 +2,10 @@ import { AppWindow, MonitorOff, Settings } from 'lucide-react';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
-import { Menu } from '../kit/index.ts';
+import { Menu, menuOfGroups } from '../kit/index.ts';
 import type { UserMenuProps } from '../slot-types.ts';
 import { useOpener } from '../slots.tsx';
 import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
-import { menuOfGroups } from './menu-groups.ts';
 import { useModeration } from './use-moderation.tsx';
 
 export function SelfMenu({ user, hideProfile, ...menu }: UserMenuProps) {

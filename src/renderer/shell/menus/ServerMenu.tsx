@@ -1,20 +1,36 @@
-import { Bell, BellOff, CheckCheck, Copy, LogOut, Settings, UserPen, UserPlus } from 'lucide-react';
+import {
+  Bell,
+  BellOff,
+  CheckCheck,
+  Copy,
+  LogOut,
+  ScrollText,
+  Settings,
+  UserPen,
+  UserPlus,
+  Volume1,
+} from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Server } from '../../../domain/records.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
-import { notifyStore, prefsStore, useServerMuted } from '../../core/stores/index.ts';
+import {
+  notifyStore,
+  openRules,
+  prefsStore,
+  serverExtrasStore,
+  useServerMuted,
+} from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { copyIdToClipboard, Menu, toast } from '../kit/index.ts';
+import { copyIdToClipboard, Menu, menuOfGroups, toast } from '../kit/index.ts';
 import type { ServerMenuProps } from '../slot-types.ts';
-import { useOpener } from '../slots.tsx';
+import { useHasSlot, useOpener } from '../slots.tsx';
 import { confirmLeaveServer } from './leave-server.ts';
-import { menuOfGroups } from './menu-groups.ts';
 
 const P = PERMISSIONS;
 
 /** What every place offers for a server. */
 export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }: ServerMenuProps) {
-  const { id, owner_id } = server;
+  const { id, owner_id, entry_sounds: hasSounds } = server;
   const rights = useServerPermissions(id);
   const isOwner = ClientStore(({ me }) => me?.id === owner_id);
   const hasNews = ClientStore(({ unread, mentions, knownChannels }) =>
@@ -28,6 +44,9 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
   const openSettings = useOpener('serverSettings');
   const openProfile = useOpener('serverProfile');
   const openNotifications = useOpener('serverNotifications');
+  const chooseSound = useOpener('entrySound');
+  const canShowRules = useHasSlot('rulesGate');
+  const hasRules = serverExtrasStore((state) => Boolean(state.rules[id]));
   const maySet = [P.MANAGE_SERVER, P.MANAGE_ROLES, P.KICK_MEMBERS, P.CREATE_INVITE].some((right) =>
     hasPermission(rights, right),
   );
@@ -74,7 +93,21 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
         onSelect: () => notifyStore.getState().muteServer(id, isMuted ? 0 : null),
       },
     ],
-    view,
+    [
+      canShowRules &&
+        hasRules && {
+          label: translate('Sunucu kuralları'),
+          icon: <ScrollText size={16} />,
+          onSelect: () => openRules(id),
+        },
+      chooseSound &&
+        hasSounds && {
+          label: translate('Giriş sesim'),
+          icon: <Volume1 size={16} />,
+          onSelect: () => chooseSound(id),
+        },
+      ...view,
+    ],
     [
       {
         label: translate('Sunucudan ayrıl'),

@@ -5,13 +5,12 @@ import { clearAutoFrom, focusStore, setMyStatus, STATUS_OPTIONS } from '../../co
 import { ClientStore } from '../../core/store/index.ts';
 import { openProfile } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { type Anchor, Menu, type MenuItemRecord, StatusDot } from '../kit/index.ts';
+import { type Anchor, Menu, type MenuItemRecord, menuOfGroups, StatusDot } from '../kit/index.ts';
 import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
 import { useHasSlot, useOpener } from '../slots.tsx';
 import { MENU_WIDTH } from './common-items.tsx';
 import { confirmSignOut } from './confirm-sign-out.ts';
 import { CustomStatusDialog } from './CustomStatusDialog.tsx';
-import { menuOfGroups } from './menu-groups.ts';
 
 /** How others see me. */
 export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): void }) {

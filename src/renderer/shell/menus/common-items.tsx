@@ -3,9 +3,8 @@ import { AtSign, Copy, UserRound } from 'lucide-react';
 import type { User } from '../../../domain/records.ts';
 import { openProfile, prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { copyTextWithToast, copyUsername } from '../kit/index.ts';
+import { copyTextWithToast, copyUsername, type MaybeItem } from '../kit/index.ts';
 import { useHasSlot } from '../slots.tsx';
-import type { MaybeItem } from './menu-groups.ts';
 
 export const MENU_WIDTH = 260;
 

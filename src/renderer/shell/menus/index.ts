@@ -1,20 +1,14 @@
-/**
- * The menus of servers and people, and what their rows do. They register themselves, so that every place of the
- * window can open them.
- */
+/** The menus of servers and people. They register themselves, so that every place of the window can open them. */
 import { setBlockConfirmation } from '../../core/calls/index.ts';
+import { lazyWithRetry } from '../../core/lazy.ts';
 import { registerSlots } from '../slots.tsx';
 import { confirmBlockUser } from './blocking.ts';
-import { ServerMenu } from './ServerMenu.tsx';
-import { StatusMenu } from './StatusMenu.tsx';
-import { UserMenu } from './UserMenu.tsx';
 
-registerSlots({ serverMenu: ServerMenu, userMenu: UserMenu, statusMenu: StatusMenu });
+const soon = { soon: true };
+
+registerSlots({
+  serverMenu: lazyWithRetry(async () => (await import('./ServerMenu.tsx')).ServerMenu, soon),
+  userMenu: lazyWithRetry(async () => (await import('./UserMenu.tsx')).UserMenu, soon),
+  statusMenu: lazyWithRetry(async () => (await import('./StatusMenu.tsx')).StatusMenu, soon),
+});
 setBlockConfirmation(confirmBlockUser);
-
-export { confirmBlockUser, unblockUser } from './blocking.ts';
-export * from './friends.ts';
-export { confirmLeaveServer } from './leave-server.ts';
-export { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
-export { UserMenu } from './UserMenu.tsx';
-export { VolumeRow } from './VolumeRow.tsx';

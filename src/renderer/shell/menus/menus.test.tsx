@@ -10,7 +10,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { findMember, prefsStore, uiStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../kit/index.ts';
 import { registerSlots } from '../slots.tsx';
-import { editMemberRoles, UserMenu } from './index.ts';
+import { editMemberRoles, UserMenu } from './member-roles.ts';
 import { ServerMenu } from './ServerMenu.tsx';
 import { StatusMenu } from './StatusMenu.tsx';
 

@@ -11,10 +11,9 @@ import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { toast } from '../kit/index.ts';
+import { type MaybeItem, toast } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
-import type { MaybeItem } from './menu-groups.ts';
 
 const P = PERMISSIONS;
 

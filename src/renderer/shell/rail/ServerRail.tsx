@@ -1,15 +1,13 @@
 import { Compass, FolderMinus, MessageSquarePlus, Plus } from 'lucide-react';
 import { type MouseEvent, type PointerEvent, useCallback, useMemo, useRef, useState } from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
+import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { ServerMenu } from '../channels/ServerMenu.tsx';
 import { AppLogo, IconButton, type Point, useNarrowLayout } from '../kit/index.ts';
 import { Slot, useOpener, useHasSlot } from '../slots.tsx';
 import { PoppingBadge } from './badges.tsx';
-import { FolderMenu } from './FolderMenu.tsx';
-import { FolderSettingsDialog } from './FolderSettingsDialog.tsx';
 import { removeFromFolder } from './folders.ts';
 import { FolderTile } from './FolderTile.tsx';
 import { buildRailEntries, entryId } from './rail-items.ts';
@@ -21,6 +19,11 @@ import { useHomeBadgeCount, useServerBadgeCounts, useUnreadServers } from './ser
 import { ServerTile } from './ServerTile.tsx';
 import { UnreadDmTiles } from './UnreadDmTiles.tsx';
 import { useRailDrag } from './use-rail-drag.ts';
+
+const FolderMenu = lazyWithRetry(async () => (await import('./FolderMenu.tsx')).FolderMenu, { soon: true });
+const FolderSettingsDialog = lazyWithRetry(
+  async () => (await import('./FolderSettingsDialog.tsx')).FolderSettingsDialog,
+);
 
 /** What a right click opened. */
 interface OpenMenu {
@@ -126,22 +129,21 @@ export function ServerRail() {
       <RailActions />
 
       {menuServer && serverMenu.open && (
-        <ServerMenu
+        <Slot
+          name="serverMenu"
           server={menuServer}
           anchor={serverMenu.open.at}
           width={240}
           onClose={serverMenu.close}
-          extra={
-            entries.some((entry) => entry.kind === 'folder' && entry.folder.servers.includes(menuServer.id))
-              ? [
-                  {
-                    label: translate('Klasörden çıkar'),
-                    icon: <FolderMinus size={16} />,
-                    onSelect: () => removeFromFolder(ClientStore.getState().servers, menuServer.id),
-                  },
-                ]
-              : []
-          }
+          extra={[
+            entries.some(
+              (entry) => entry.kind === 'folder' && entry.folder.servers.includes(menuServer.id),
+            ) && {
+              label: translate('Klasörden çıkar'),
+              icon: <FolderMinus size={16} />,
+              onSelect: () => removeFromFolder(ClientStore.getState().servers, menuServer.id),
+            },
+          ]}
         />
       )}
       {menuFolder && folderMenu.open && (

@@ -1,26 +1,22 @@
-import { AnimatePresence, m } from 'motion/react';
-import type { ReactNode } from 'react';
-import { useReducedMotion } from '../kit/index.ts';
-
-const CLOSED = { height: 0, opacity: 0 };
-const OPEN = { height: 'auto', opacity: 1 };
+import { type ReactNode, useState } from 'react';
+import './titlebar.css';
 
 /** The place of a banner under the title bar: it slides open and closed, but is simply there from the start. */
 export function BannerPlace({ children }: { children: ReactNode }) {
-  const isStill = useReducedMotion();
+  // While it closes it shows what it last held.
+  const [held, setHeld] = useState(children);
+  if (children && children !== held) setHeld(children);
+  const isOpen = Boolean(children);
   return (
-    <AnimatePresence initial={false}>
-      {children && (
-        <m.div
-          initial={CLOSED}
-          animate={OPEN}
-          exit={CLOSED}
-          transition={{ duration: isStill ? 0 : 0.2, ease: [0.23, 1, 0.32, 1] }}
-          className="flex-none overflow-hidden"
-        >
-          {children}
-        </m.div>
-      )}
-    </AnimatePresence>
+    <div
+      className="banner-place"
+      data-open={isOpen || undefined}
+      inert={!isOpen}
+      onTransitionEnd={({ target, currentTarget }) => {
+        if (!isOpen && target === currentTarget) setHeld(null);
+      }}
+    >
+      <div>{children || held}</div>
+    </div>
   );
 }

@@ -1,7 +1,8 @@
-/** Every operation about servers, once by somebody who may not and once by somebody who may, in one long story. */
+/** The operations, once by somebody who may not and once by somebody who may, in one long story. */
 import { beforeAll, expect, test } from 'vitest';
-import type { Category, Channel, Server } from '../../domain/records.ts';
-import { startServer, type Person } from '../testing.ts';
+import type { BotListing, Category, Channel, Emoji, Server } from '../domain/records.ts';
+import { areas } from './areas.ts';
+import { png, startServer, type Person } from './testing.ts';
 
 const korva = await startServer();
 const people: Record<string, Person> = {};
@@ -23,6 +24,11 @@ beforeAll(async () => {
   for (const kind of ['text', 'voice', 'forum', 'announcement'] as const) {
     made[kind] = channels.find((channel) => channel.kind === kind)!.id;
   }
+  const dm = await people.ayse!.ask<{ id: string }>('POST /api/dms', { user_ids: [people.can!.id] });
+  const { bot } = await people.ayse!.ask<{ bot: BotListing }>('POST /api/bots', { name: 'Zar' });
+  const picture = { name: 'benim', data: PICTURE };
+  const emoji = await people.ayse!.ask<Emoji>('POST /api/users/@me/emojis', picture);
+  Object.assign(made, { dm: dm.id, bot: bot.bot.id, ownEmoji: emoji.id });
   Object.assign(made, { server: server.id, category: categories[0]!.id, code });
   Object.assign(made, { ayse: people.ayse!.id, can: people.can!.id, derya: people.derya!.id });
 });
@@ -40,10 +46,13 @@ interface Step {
 const stranger: Step['not'] = ['derya', 404];
 const member: Step['not'] = ['can', 403];
 const EVERYONE = 3936;
+const PICTURE = png(100, 100).toString('base64');
+const SOUND = Buffer.from('OggS and so on').toString('base64');
 
 const story: [words: string, step: Step][] = [
   ['GET /api/servers/{server}', { not: stranger, by: 'can' }],
   ['PATCH /api/servers/{server}', { not: member, body: { name: 'Yeni ad', system_channel_id: '{text}' } }],
+  ['POST /api/servers/{server}/banner', { not: member, body: { data: PICTURE } }],
   ['DELETE /api/servers/{server}/banner', { not: member }],
   ['GET /api/servers/{server}/rules', { not: stranger, by: 'can' }],
   [
@@ -53,6 +62,18 @@ const story: [words: string, step: Step][] = [
   ['POST /api/servers/{server}/rules/accept', { not: stranger, by: 'can' }],
   ['PUT /api/servers/{server}/entry-sound', { not: stranger, by: 'can', body: { sound_id: null } }],
   ['GET /api/servers/{server}/game-stats', { not: stranger, by: 'can' }],
+  ['POST /api/servers/{server}/ack', { not: stranger, by: 'can' }],
+
+  [
+    'POST /api/servers/{server}/emojis',
+    { not: member, body: { name: 'kedi', data: PICTURE }, makes: 'emoji' },
+  ],
+  ['PATCH /api/emojis/{emoji}', { not: member, body: { name: 'pisi' } }],
+  ['DELETE /api/emojis/{emoji}', { not: member }],
+  ['POST /api/servers/{server}/sounds', { not: member, body: { name: 'Zil', data: SOUND }, makes: 'sound' }],
+  ['GET /api/servers/{server}/sounds', { not: stranger, by: 'can' }],
+  ['PATCH /api/sounds/{sound}', { not: member, body: { volume: 0.5 } }],
+  ['DELETE /api/sounds/{sound}', { not: member }],
 
   ['PATCH /api/servers/{server}/members/@me/profile', { not: stranger, by: 'can', body: { bio: 'Merhaba' } }],
   ['PATCH /api/servers/{server}/members/@me', { not: stranger, by: 'can', body: { nick: 'Cano' } }],
@@ -145,6 +166,11 @@ const story: [words: string, step: Step][] = [
   ['PATCH /api/servers/{server}/storage', { not: member, body: { retention_days: 90 } }],
   ['PUT /api/servers/{server}/members/{can}/timeout', { not: member, body: { seconds: 60 } }],
   ['PUT /api/servers/{server}/members/{can}/timeout', { not: member, body: { seconds: 0 } }],
+  // Nobody is in voice, and there are no files: here it counts that members get no further.
+  ['POST /api/servers/{server}/members/{ayse}/move', { not: member, by: '' }],
+  ['DELETE /api/channels/{voice}/voice-status', { not: member, by: '' }],
+  ['DELETE /api/servers/{server}/storage/attachments/{server}', { not: member, by: '' }],
+  ['POST /api/servers/{server}/transfer', { not: member, by: '', body: { user_id: '{can}' } }],
   ['POST /api/servers/{server}/members/{can}/kick?reason=reklam', { not: member }],
   ['PUT /api/servers/{server}/bans/{derya}', { not: ['can', 404], body: { delete_message_seconds: 3600 } }],
   ['GET /api/servers/{server}/bans', { not: stranger }],
@@ -163,3 +189,51 @@ test.each(story)('%s', async (words, { not: [refused, status], by = 'ayse', body
 });
 
 const fill = (text: string): string => text.replace(/\{(\w+)\}/g, (_, name: string) => made[name]!);
+
+test.each([
+  'GET /api/channels/{dm}/messages',
+  'POST /api/channels/{dm}/ack',
+  'POST /api/voice/token',
+  'PATCH /api/dms/{dm}',
+  'PUT /api/dms/{dm}/recipients/{derya}',
+  'DELETE /api/dms/{dm}/recipients/{can}',
+  'POST /api/dms/{dm}/open',
+  'POST /api/dms/{dm}/accept',
+  'POST /api/dms/{dm}/ignore',
+  'DELETE /api/dms/{dm}',
+  'PATCH /api/emojis/{ownEmoji}',
+  'DELETE /api/emojis/{ownEmoji}',
+  'PATCH /api/bots/{bot}',
+  'POST /api/bots/{bot}/token',
+  'GET /api/bots/{bot}/servers',
+  'DELETE /api/bots/{bot}/servers/{server}',
+  'DELETE /api/bots/{bot}',
+])('what belongs to others is not there: %s', async (words) => {
+  const body = words.startsWith('GET') ? undefined : { channel_id: made.dm };
+  expect(await people.derya!.status(fill(words), body)).toBe(404);
+});
+
+test('without a session there is only what signing in, invites and pictures need', async () => {
+  const open: string[] = [];
+  for (const { method, path } of areas.flatMap((area) => area.routes ?? [])) {
+    const { status } = await fetch(korva.url + path.replace(/:\w+/g, 'x'), { method });
+    if (status !== 401) open.push(`${method} ${path}`);
+  }
+  expect(open.toSorted()).toEqual([
+    'GET /api/art/:art',
+    'GET /api/auth/verify/:token',
+    'GET /api/emojis/:emoji',
+    'GET /api/files/:file/:name',
+    'GET /api/health',
+    'GET /api/invites/:code',
+    'GET /api/sounds/:sound/audio',
+    'POST /api/auth/forgot',
+    'POST /api/auth/login',
+    'POST /api/auth/mfa',
+    'POST /api/auth/register',
+    'POST /api/auth/reset',
+    'POST /api/auth/reset-email',
+    'POST /api/auth/reset-email/check',
+    'POST /api/auth/verify-resend',
+  ]);
+});

@@ -1,8 +1,8 @@
 /** Who hears of which change. */
 import { beforeAll, expect, test } from 'vitest';
-import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Channel, Invite, Role, Server, ServerPayload } from '../../domain/records.ts';
-import { startServer, type Line, type Person } from '../testing.ts';
+import { PERMISSIONS } from '../domain/permissions.ts';
+import type { Channel, Invite, Role, Server, ServerPayload } from '../domain/records.ts';
+import { png, startServer, type Line, type Person } from './testing.ts';
 
 const korva = await startServer();
 /** Ayşe owns the server, Can is a member, Derya one who doesn't see the hidden channel, Efe a stranger. */
@@ -26,10 +26,29 @@ beforeAll(async () => {
     allow: 0,
     deny: PERMISSIONS.VIEW_CHANNEL,
   });
+  const make = async (name: string, words: string, body: object) => {
+    made[name] = (await ayse.ask<{ id: string }>(`POST /api/${words}`, body)).id;
+  };
+  const picture = png(100, 100).toString('base64');
+  await make('category', `servers/${id}/categories`, { name: 'Eski' });
+  await make('emoji', `servers/${id}/emojis`, { name: 'kedi', data: picture });
+  await make('sound', `servers/${id}/sounds`, {
+    name: 'Zil',
+    data: Buffer.from('OggS...').toString('base64'),
+  });
+  await make('event', `servers/${id}/events`, {
+    name: 'Turnuva',
+    description: '',
+    starts_at: '2099-01-01T18:00:00Z',
+    ends_at: null,
+    channel_id: made.voice,
+  });
+  await make('forum', `servers/${id}/channels`, { name: 'forum', kind: 'forum' });
+  await make('post', `channels/${made.forum}/posts`, { title: 'Soru', content: 'Nasıl?' });
   const role = await ayse.ask<Role>(`POST /api/servers/${id}/roles`, { name: 'Üye' });
   Object.assign(made, { server: id, hidden: hidden.id, role: role.id, can: can.id, derya: derya.id, code });
   // The news of the hidden channel is still under way.
-  await new Promise((resolve) => setTimeout(resolve, 1200));
+  korva.later(1);
   for (const name of names) lines[name] = await people[name].connect();
 });
 
@@ -49,6 +68,16 @@ const changes: [words: string, body: object | undefined, heard: Record<Name, str
   ['PUT /api/servers/{server}/members/{can}/roles', { roles: ['{role}'] }, all('member_update')],
   ['PATCH /api/roles/{role}', { name: 'Eski üye' }, all('roles_update')],
   ['POST /api/servers/{server}/categories', { name: 'Kategori' }, all('category_update')],
+  ['DELETE /api/categories/{category}', undefined, all('category_delete')],
+  ['POST /api/servers/{server}/channels', { name: 'Yeni oda', kind: 'voice' }, all('channel_create')],
+  ['PATCH /api/emojis/{emoji}', { name: 'pisi' }, all('emoji_update')],
+  ['DELETE /api/emojis/{emoji}', undefined, all('emoji_delete')],
+  ['PATCH /api/sounds/{sound}', { name: 'Çan' }, all('sound_update')],
+  ['DELETE /api/sounds/{sound}', undefined, all('sound_delete')],
+  ['PUT /api/events/{event}/interested', undefined, all('event_interest'), 'can'],
+  ['DELETE /api/events/{event}', undefined, all('event_delete')],
+  ['PUT /api/channels/{forum}/tags', { tags: [{ name: 'Soru' }] }, all('forum_tags_update')],
+  ['DELETE /api/channels/{post}', undefined, all('forum_post_delete')],
   ['PATCH /api/channels/{hidden}', { topic: 'Sır' }, seers('channel_update')],
   ['POST /api/channels/{hidden}/messages', { content: 'Sır' }, seers('message_create')],
   [

@@ -1,0 +1,11 @@
+/** What nobody needs for the first look at a channel. Loaded by `late.ts`, all together. */
+export { MessageContextMenu } from './actions/MessageContextMenu.tsx';
+export { MessageEditor } from './actions/MessageEditor.tsx';
+export { MessageToolbarHost } from './actions/MessageToolbar.tsx';
+export { ImageViewer } from './attachments/ImageViewer.tsx';
+export { SuggestionList } from './composer/SuggestionList.tsx';
+export { suggestChannels, suggestEmoji, suggestMentions } from './composer/suggestions.ts';
+export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
+export { SpotifyCard } from './embeds/SpotifyCard.tsx';
+export { addFiles } from './uploads/add-files.ts';
+export { UploadTiles } from './uploads/UploadTiles.tsx';

@@ -1,0 +1,26 @@
+import { isReducedMotion } from '../../shell/kit/index.ts';
+
+const LONGEST_MS = 1500;
+
+/**
+ * Scrolls a list smoothly. Whatever arrives on the way can stop that short: then the rest is done at once, unless
+ * the reader has taken over.
+ */
+export function glide(list: Element, go: (behavior: ScrollBehavior) => void): void {
+  if (isReducedMotion()) {
+    go('instant');
+    return;
+  }
+  const way = new AbortController();
+  const options = { signal: way.signal, passive: true };
+  for (const type of ['wheel', 'touchmove', 'pointerdown', 'keydown']) {
+    list.addEventListener(type, () => way.abort(), options);
+  }
+  const arrive = () => {
+    way.abort();
+    go('instant');
+  };
+  list.addEventListener('scrollend', arrive, options);
+  setTimeout(() => way.abort(), LONGEST_MS);
+  go('smooth');
+}

@@ -1,0 +1,92 @@
+import { ChevronDown, ChevronsDownUp, Pencil, Plus, Shield, Trash2 } from 'lucide-react';
+import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Menu, menuOfGroups, type Point } from '../kit/index.ts';
+import { useOpener } from '../slots.tsx';
+import type { CategoryHeaderProps } from './CategoryHeader.tsx';
+import { setCategoriesFolded } from './folded-categories.ts';
+import { categoryStepAction } from './layout-changes.ts';
+import { stepItems } from './menu-parts.tsx';
+
+export interface CategoryMenuProps extends CategoryHeaderProps {
+  anchor: Point;
+  onClose(): void;
+}
+
+/** What a right click on a category offers. */
+export function CategoryMenu({
+  category: { id, server_id: serverId, name },
+  folded,
+  rights,
+  anchor,
+  onClose,
+}: CategoryMenuProps) {
+  const createChannel = useOpener('createChannel');
+  const openSettings = useOpener('channelSettings');
+  const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
+  const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
+
+  const foldAll = () => {
+    const categories = ClientStore.getState().details[serverId]?.categories ?? [];
+    setCategoriesFolded(
+      categories.map((category) => category.id),
+      true,
+    );
+  };
+  const askToDelete = () =>
+    uiStore.getState().ask({
+      title: translate('{name} kategorisi silinsin mi?', { name }),
+      body: translate('İçindeki kanallar silinmez; kategorisiz olarak listenin başına geçer.'),
+      action: translate('Kategoriyi sil'),
+      danger: true,
+      run: () => restApi.deleteCategory(id),
+    });
+
+  const items = menuOfGroups(
+    [
+      {
+        label: folded ? translate('Genişlet') : translate('Daralt'),
+        icon: <ChevronDown size={16} />,
+        onSelect: () => setCategoriesFolded([id], !folded),
+      },
+      {
+        label: translate('Bütün kategorileri daralt'),
+        icon: <ChevronsDownUp size={16} />,
+        onSelect: foldAll,
+      },
+    ],
+    [
+      canManage &&
+        createChannel && {
+          label: translate('Kanal oluştur'),
+          icon: <Plus size={16} />,
+          onSelect: () => createChannel(serverId, id),
+        },
+      canManage &&
+        openSettings && {
+          label: translate('Kategoriyi düzenle'),
+          icon: <Pencil size={16} />,
+          onSelect: () => openSettings(id, 'general'),
+        },
+      canManageRoles &&
+        openSettings && {
+          label: translate('Kategori izinleri'),
+          icon: <Shield size={16} />,
+          onSelect: () => openSettings(id, 'permissions'),
+        },
+    ],
+    canManage ? stepItems((step) => categoryStepAction(serverId, id, step)) : [],
+    [
+      canManage && {
+        label: translate('Kategoriyi sil'),
+        icon: <Trash2 size={16} />,
+        danger: true,
+        onSelect: askToDelete,
+      },
+    ],
+  );
+  return <Menu anchor={anchor} width={220} onClose={onClose} items={items} />;
+}

@@ -1,0 +1,43 @@
+import { Tooltip as BaseTooltip } from '@base-ui/react/tooltip';
+import type { ReactNode } from 'react';
+import { joinClassNames } from '../../core/classes.ts';
+import { portalRoot } from './layers.tsx';
+import type { TooltipSide } from './Tooltip.tsx';
+
+interface BubbleProps {
+  target: Element;
+  side: TooltipSide;
+  label: ReactNode;
+  isWarm: boolean;
+}
+
+/** The box that a `Tooltip` shows. */
+export const TooltipBubble = ({ target, side, label, isWarm }: BubbleProps) => (
+  <BaseTooltip.Root open disableHoverablePopup onOpenChange={leaveKeysAlone}>
+    <BaseTooltip.Portal container={portalRoot()}>
+      <BaseTooltip.Positioner
+        anchor={target}
+        side={side}
+        sideOffset={10}
+        positionMethod="fixed"
+        collisionAvoidance={{ side: 'shift', align: 'shift' }}
+        collisionPadding={SIDEWAYS_ONLY}
+        sticky
+        className="z-100"
+      >
+        <BaseTooltip.Popup role="tooltip" className={joinClassNames('kit-tooltip', !isWarm && 'enters')}>
+          {label}
+        </BaseTooltip.Popup>
+      </BaseTooltip.Positioner>
+    </BaseTooltip.Portal>
+  </BaseTooltip.Root>
+);
+
+/** It stays in the window sideways, and is never moved up or down. */
+const SIDEWAYS_ONLY = { left: 8, right: 8, top: -10_000, bottom: -10_000 };
+
+/** Escape belongs to the layers beneath; only the target hides its tooltip. */
+function leaveKeysAlone(_open: boolean, details: BaseTooltip.Root.ChangeEventDetails) {
+  details.cancel();
+  details.allowPropagation();
+}
