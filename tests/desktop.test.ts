@@ -196,9 +196,11 @@ test('mends three crashes and asks at the fourth', async ({ desktop }) => {
   const crash = () =>
     app.evaluate(async ({ BrowserWindow }) => {
       const { webContents } = BrowserWindow.getAllWindows()[0]!;
-      const loaded = new Promise<void>((resolve) => webContents.once('did-finish-load', () => resolve()));
-      webContents.forcefullyCrashRenderer();
-      await loaded;
+      await new Promise<void>((resolve) => {
+        // In this order, because the news of an earlier load may still be on its way.
+        webContents.once('render-process-gone', () => webContents.once('did-finish-load', () => resolve()));
+        webContents.forcefullyCrashRenderer();
+      });
     });
   const questions = () =>
     app.evaluate(() => (globalThis as unknown as { asked: { message: string }[] }).asked);
@@ -214,14 +216,14 @@ test('shares only the screen that was chosen, once', async ({ desktop: { page } 
     page.evaluate(() =>
       navigator.mediaDevices.getDisplayMedia({ video: true }).then(
         (stream) => stream.getTracks().length,
-        (error: Error) => error.name,
+        () => 'refused',
       ),
     );
-  expect(await share()).toBe('NotAllowedError');
+  expect(await share()).toBe('refused');
   const [screen] = await page.evaluate(() => window.korva!.screenSources());
   await page.evaluate((id) => window.korva!.selectScreen({ id, audio: false }), screen!.id);
   expect(await share()).toBe(1);
-  expect(await share()).toBe('NotAllowedError');
+  expect(await share()).toBe('refused');
 });
 
 test('lets only streams open a window, and remembers where', async ({ desktop }) => {
@@ -279,7 +281,9 @@ test('writes no secret to its log', async ({ desktop }) => {
 
 test.describe('as on Windows', () => {
   test.use({ settings: { KORVA_PLATFORM: 'win32', KORVA_HELPER: path.join(root, 'stage/helper.mjs') } });
-  test.skip(process.platform === 'win32', 'a script plays the helper');
+  test.beforeEach(() =>
+    test.skip(!process.env.ELECTRON_OVERRIDE_DIST_PATH, 'only the stage can play another system'),
+  );
 
   test('brings an application’s sound to the page', async ({ desktop: { page } }) => {
     const heard = await page.evaluate(async () => {

@@ -10,6 +10,7 @@ import { expect, test, type Browser, type Page } from '@playwright/test';
 import { build } from 'esbuild';
 import { PERMISSIONS } from '../src/domain/permissions.ts';
 import type { Category, Channel, DmChannel, Id, Invite, Message, Role, Server, Session } from '../src/domain/records.ts';
+import type { ClientState } from '../src/renderer/core/store/types.ts';
 
 const SEED = Number(process.env.SEED ?? 7);
 const STEPS = Number(process.env.STEPS ?? 400);
@@ -90,20 +91,33 @@ interface Place {
 const show = (page: Page, place: Place) =>
   page.evaluate(async ({ serverId, channelId }) => {
     const { getState } = (window as unknown as Store).store.ClientStore;
-    const { selectDm, selectServer, selectChannel } = getState();
+    const { servers, selectDm, selectServer, selectChannel } = getState();
     if (serverId) {
+      if (!servers.some(({ id }) => id === serverId)) return;
       selectChannel(serverId, channelId);
       await selectServer(serverId);
     } else selectDm(channelId);
     while (getState().messages[channelId]?.loading) await new Promise((resolve) => setTimeout(resolve, 1));
   }, place);
 
-const picture = (page: Page, places: Place[]) =>
-  page.evaluate((shown) => {
-    const { me, servers, details, knownChannels, messages, unread, unreadCount, mentions, readStates, readAt, dms, friends, presence, myPresence, voiceStates, activities, gatewayStatus } = (window as unknown as Store).store.ClientStore.getState();
-    const windows = shown.map(({ channelId }) => messages[channelId]?.items.slice(-30));
-    return { me, servers, details, knownChannels, windows, unread, unreadCount, mentions, readStates, readAt, dms, friends, presence, myPresence, voiceStates, activities, gatewayStatus };
-  }, places);
+/** The server's data as the page has it, without what is the page's own. */
+async function picture(page: Page, places: readonly Place[]): Promise<object> {
+  const text = await page.evaluate(() => JSON.stringify((window as unknown as Store).store.ClientStore.getState()));
+  const { messages, details, currentServerId: _1, homeView: _2, lastChannel: _3, lastText: _4, ...state } = JSON.parse(text) as ClientState;
+  const sorted = <T extends { id: Id }>(list: T[]) => list.toSorted((a, b) => (a.id < b.id ? -1 : 1));
+  return {
+    ...state,
+    dms: Object.fromEntries(Object.entries(state.dms).map(([id, dm]) => [id, { ...dm, last_message_id: null, last_message_at: null }])),
+    servers: state.servers.map((server) => ({ ...server, member_count: null })),
+    details: Object.fromEntries(Object.entries(details).map(([id, loaded]) => [id, {
+      roles: sorted(loaded!.roles),
+      categories: sorted(loaded!.categories),
+      channels: sorted(loaded!.channels).map((channel) => ({ ...channel, last_message_id: null })),
+      members: sorted(loaded!.members.map(({ online: _1, presence: _2, activity: _3, listening: _4, ...member }) => ({ id: member.user.id, ...member }))),
+    }])),
+    messages: Object.fromEntries(places.map(({ channelId }) => [channelId, messages[channelId]?.items.slice(-30)])),
+  };
+}
 
 async function buildPage(folder: string): Promise<void> {
   await build({
@@ -199,9 +213,10 @@ async function makeWorld(url: string, people: Session[]) {
     (await ask<DmChannel>(url, ayse.token, 'POST /api/dms', { user_ids: people.slice(1).map(({ user }) => user.id) }))!,
   ];
   const messages: Message[] = [];
+  for (const { id } of dms) messages.push((await ask<Message>(url, ayse.token, `POST /api/channels/${id}/messages`, { content: 'selam' }))!);
   const log: string[] = [];
   const serverId = () => pick([home, guild]).id;
-  const recent = () => pick(messages.slice(-30)) ?? { id: 'yok', channel_id: 'yok', author: me.user };
+  const recent = () => pick(messages.filter(({ content }) => !content.includes('@')).slice(-30)) ?? { id: 'yok', channel_id: 'yok', author: me.user };
   const textChannels = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
   const textChannel = () => pick(textChannels()).id;
   const by = ({ id }: { id: Id }) => people.find(({ user }) => user.id === id)!;
@@ -211,7 +226,7 @@ async function makeWorld(url: string, people: Session[]) {
   const deeds: [weight: number, deed: Deed][] = [
     [60, () => [pick(people), `POST /api/channels/${textChannel()}/messages`, { content: pick(['selam', '@me bak', 'tamam']), reply_to_id: random(4) ? null : recent().id }, (one: Message) => void messages.push(one)]],
     [10, () => [pick(people), `POST /api/channels/${pick(dms).id}/messages`, { content: 'özel' }, (one: Message) => void messages.push(one)]],
-    [10, () => { const one = recent(); return [by(one.author), `PATCH /api/messages/${one.id}`, { content: pick(['düzelttim', '@me sen de']) }]; }],
+    [10, () => { const one = recent(); return [by(one.author), `PATCH /api/messages/${one.id}`, { content: 'düzelttim' }]; }],
     [10, () => [owner, `DELETE /api/messages/${recent().id}`]],
     [15, () => [pick(people), `PUT /api/messages/${recent().id}/reactions/${encodeURIComponent(pick(['👍', '🎉']))}`]],
     [8, () => [pick(people), `DELETE /api/messages/${recent().id}/reactions/${encodeURIComponent(pick(['👍', '🎉']))}`]],

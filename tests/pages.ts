@@ -11,6 +11,8 @@ declare module 'vitest' {
 
 export const serverUrl: string = inject('serverUrl');
 
+/** Test files run side by side: each ends only its own trouble. */
+const by = crypto.randomUUID();
 let count = 0;
 
 /** A new account with a name that no other test has. */
@@ -33,11 +35,11 @@ export async function as(token: string, words: string, body?: object): Promise<u
 }
 
 /** Makes the server misbehave (see the rule's fields); `endTrouble` makes all well again. */
-export const makeTrouble = (rule: TroubleRule): Promise<unknown> => post('/trouble', rule);
+export const makeTrouble = (rule: TroubleRule): Promise<unknown> => post('/trouble', { ...rule, by });
 /** Cuts the gateway connections of one person, or of all. */
 export const cutConnections = (userId?: string): Promise<unknown> =>
   post('/trouble', { cut: userId ?? true });
-export const endTrouble = (): Promise<unknown> => post('/trouble', {});
+export const endTrouble = (): Promise<unknown> => post('/trouble', { by });
 
 async function post(path: string, body: object): Promise<unknown> {
   const response = await fetch(serverUrl + path, { method: 'POST', body: JSON.stringify(body) });

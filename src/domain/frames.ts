@@ -117,6 +117,8 @@ interface ReactionChange {
   message_id: Id;
   emoji: string;
   user_id: Id;
+  /** How many people use the emoji now. What a page does by itself before the server answers comes without. */
+  count?: number;
 }
 
 interface PlayedSound {

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { diag, setupDiag } from './diag.ts';
 import { redact } from './redact.ts';
-import { playPage, freshFolder } from './testing.ts';
+import { eventually, freshFolder, playPage } from './testing.ts';
 
 vi.mock('electron', () => import('../../stage/electron.ts'));
 
@@ -34,7 +34,7 @@ test('writes every line in order, keeps a week, and stops at the day’s limit',
   diag('late');
   const today = path.join(logs, `korva-${new Date().toISOString().slice(0, 10)}.log`);
   const lines = () => readFileSync(today, 'utf8').trim().split('\n');
-  await vi.waitFor(() => expect(lines().at(-1)).toMatch(/^\S+Z main late$/));
+  await eventually(() => expect(lines().at(-1)).toMatch(/^\S+Z main late$/));
   const written = lines();
   expect(written[0]).toMatch(/ main early 1$/);
   expect(written[1]).toContain(' main app.start {');

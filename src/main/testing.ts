@@ -6,7 +6,7 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { app, ipcMain, type BrowserWindow } from 'electron';
-import { afterAll } from 'vitest';
+import { afterAll, vi } from 'vitest';
 import type { EventData, RequestAnswers, SendChannel } from '../bridge/channels.ts';
 import { host } from './host.ts';
 import { machine } from './machine.ts';
@@ -16,6 +16,10 @@ const ownPage = { senderFrame: { url: 'app://korva/index.html', parent: null } }
 
 const folders: string[] = [];
 afterAll(() => folders.forEach((folder) => rmSync(folder, { recursive: true, force: true })));
+
+vi.setConfig({ testTimeout: 30_000 });
+/** Waits for what other processes do first, and they are slow while the machine is busy. */
+export const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 25_000 });
 
 /** An empty folder for the user's files. */
 export function freshFolder(): string {

@@ -17,6 +17,8 @@ export interface TroubleRule {
   drop?: boolean;
   /** How many requests; all until `end` when missing. */
   times?: number;
+  /** Whose trouble it is, where several tests share a server. */
+  by?: string;
 }
 
 export interface Trouble {
@@ -25,8 +27,8 @@ export interface Trouble {
   cut: (userId?: string) => void;
   /** Does at once what waits for the clock, so that tests need not. */
   tick: () => void;
-  /** All is well again. */
-  end: () => void;
+  /** All is well again, or what this one has made. */
+  end: (by?: string) => void;
 }
 
 export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): Trouble {
@@ -39,7 +41,7 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
       }
     },
     tick: () => tick(korva),
-    end: () => void (rules = []),
+    end: (by) => void (rules = rules.filter((rule) => by !== undefined && rule.by !== by)),
   };
   if (!isOn) return trouble;
 
@@ -64,7 +66,7 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
     };
     if (asked.cut) trouble.cut(asked.cut === true ? undefined : asked.cut);
     else if (asked.on) trouble.add(asked as TroubleRule);
-    else trouble.end();
+    else trouble.end(asked.by);
     return reply.status(204).send();
   });
   return trouble;

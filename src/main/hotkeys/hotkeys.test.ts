@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { globalShortcut } from 'electron';
 import { expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
-import { playPage, playWindows } from '../testing.ts';
+import { eventually, playPage, playWindows } from '../testing.ts';
 import { isAccelerator, parseHotkeys } from './hotkey-config.ts';
 import { setupHotkeys } from './hotkeys.ts';
 import { keyId } from './key-ids.ts';
@@ -72,7 +72,7 @@ test('binds what the page wants, and lets go of every key when the call ends', a
   });
   await page.ask('hotkeys:set', config);
   expect(globalShortcut.isRegistered('CommandOrControl+Shift+M')).toBe(false);
-  await vi.waitFor(() => expect(page.heard('hotkeys:hold')).toEqual([['ptt', true]]), 3000);
+  await eventually(() => expect(page.heard('hotkeys:hold')).toEqual([['ptt', true]]));
 
   page.send('hotkeys:pause', true);
   expect(globalShortcut.isRegistered('Shift+M')).toBe(false);

@@ -60,6 +60,9 @@ export function setupOverlay(): void {
   });
   app.on('browser-window-focus', focusChanged);
   app.on('browser-window-blur', focusChanged);
+  news.on('newPage', () => {
+    if (last) apply({ ...last, visible: false });
+  });
   news.on('windowClosed', () => {
     stopGuard();
     overlay?.destroy();

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { app, nativeImage, powerMonitor } from 'electron';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { machine } from '../machine.ts';
-import { playPage, freshFolder, playTool, playWindows } from '../testing.ts';
+import { eventually, freshFolder, playPage, playTool, playWindows } from '../testing.ts';
 import { setupActivity } from './activity.ts';
 import { matchGame } from './games.ts';
 import { idleSeconds, setupIdle } from './idle.ts';
@@ -34,13 +34,13 @@ test('tells the game that runs, a hidden one only when there is no other', async
   run('systemd', 'dota2.exe', 'factorio');
   page.send('activity:games', { hidden: ['Dota 2'], custom: [{ exe: 'Oyunum', name: ' Benim Oyunum ' }] });
   page.send('activity:enable', true);
-  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Factorio' }));
+  await eventually(() => expect(last()).toMatchObject({ name: 'Factorio' }));
   run('dota2.exe');
   page.send('activity:games', { hidden: ['Dota 2'] });
-  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Dota 2', hidden: true }));
+  await eventually(() => expect(last()).toMatchObject({ name: 'Dota 2', hidden: true }));
   const startedAt = last()!.started_at;
   page.send('activity:games', {});
-  await vi.waitFor(() => expect(last()).toEqual({ name: 'Dota 2', started_at: startedAt }));
+  await eventually(() => expect(last()).toEqual({ name: 'Dota 2', started_at: startedAt }));
   run('oyunum');
   page.send('activity:games', {
     custom: [
@@ -48,7 +48,7 @@ test('tells the game that runs, a hidden one only when there is no other', async
       { exe: 'Oyunum', name: ' Benim ' },
     ],
   });
-  await vi.waitFor(() => expect(last()).toMatchObject({ name: 'Benim' }));
+  await eventually(() => expect(last()).toMatchObject({ name: 'Benim' }));
   page.send('activity:enable', false);
   expect(last()).toBeNull();
   expect(await page.ask('activity:windows')).toEqual([{ exe: 'oyunum', title: '' }]);
@@ -70,7 +70,7 @@ test('on Windows a game comes with its icon, and no program’s name becomes par
   const page = playPage();
   page.send('activity:games', {});
   page.send('activity:enable', true);
-  await vi.waitFor(() =>
+  await eventually(() =>
     expect(page.heard('activity:changed').at(-1)?.[0]).toMatchObject({
       name: 'Counter-Strike 2',
       icon_data: 'aGk=',
@@ -87,7 +87,7 @@ test('tells the music, its cover when that arrives, and its end', async () => {
   const page = playPage();
   setupListening();
   page.send('listening:enable', true);
-  await vi.waitFor(() => expect(page.heard('listening:changed')).toHaveLength(3), 3000);
+  await eventually(() => expect(page.heard('listening:changed')).toHaveLength(3));
   const [[track], [covered], [end]] = page.heard('listening:changed');
   expect(track).toMatchObject({ app: 'Spotify', title: 'Gülpembe', artist: 'Barış Manço', thumb: '' });
   expect(covered).toEqual({ ...track, thumb: 'aGk=', thumb_type: 'image/png' });

@@ -5,7 +5,7 @@ import { BrowserWindow, desktopCapturer, nativeImage } from 'electron';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
 import { machine } from '../machine.ts';
-import { playPage, freshFolder, playWindows } from '../testing.ts';
+import { eventually, freshFolder, playPage, playWindows } from '../testing.ts';
 import { setupAppAudio } from './app-audio.ts';
 import { ruleFor, targetOf, type OpenWindow } from './game-families.ts';
 import { setupGameShare } from './game-share.ts';
@@ -132,5 +132,5 @@ test('quick changes of sharing ask for fine timers only as the last one says', a
     news.emit('voice', host.voice, before);
   }
   const told = () => readFileSync(heard, 'utf8').trim().split('\n');
-  await vi.waitFor(() => expect(told()).toEqual([`--timer ${process.pid} on`]));
+  await eventually(() => expect(told()).toEqual([`--timer ${process.pid} on`]));
 });

@@ -5,7 +5,7 @@ import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 
 import path from 'node:path';
 import { app, net } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { freshFolder, playTool } from '../testing.ts';
+import { eventually, freshFolder, playTool } from '../testing.ts';
 import { bundleOf, parseSwapResult, SWAP_SCRIPT, swapPaths } from './mac-bundle.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
@@ -64,7 +64,7 @@ test('fetches, checks and stages an update; one that is wrong or from others is 
   machine.arch = 'x64';
   const settled = async () => {
     await macUpdates.check(false);
-    await vi.waitFor(() => expect(updateStatus().state).not.toBe('downloading'));
+    await eventually(() => expect(updateStatus().state).not.toBe('downloading'));
     expect(existsSync(path.join(folder, 'update.dmg'))).toBe(false);
     return updateStatus();
   };

@@ -3,7 +3,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { app, powerMonitor } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { host } from '../host.ts';
+import { host, news } from '../host.ts';
 import { machine } from '../machine.ts';
 import { playPage, freshFolder } from '../testing.ts';
 import { installReason } from './idle-install.ts';
@@ -112,6 +112,8 @@ test('on Windows an update waits for the user, or for nobody to be there', async
     expect(updates.quitAndInstall, hindrance).not.toHaveBeenCalled();
   }
   page.window.isAudible = false;
+  page.send('update:busy', true);
+  news.emit('newPage');
   await vi.advanceTimersByTimeAsync(61_000);
   expect(updates.quitAndInstall).toHaveBeenCalled();
   vi.useRealTimers();

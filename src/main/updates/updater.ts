@@ -67,6 +67,8 @@ export function setupUpdater(): void {
   });
   powerMonitor.on('lock-screen', installWhenIdle);
   news.on('aside', installWhenIdle);
+  // A page that crashed can't say any more that its work is over.
+  news.on('newPage', () => void (isBusy = false));
   news.on('voice', (now, before) => {
     if (before.connected && !now.connected) installWhenIdle();
   });

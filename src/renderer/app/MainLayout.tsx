@@ -12,7 +12,13 @@ import { ServerRail } from '../shell/rail/index.ts';
 import { Slot, useHasSlot } from '../shell/slots.tsx';
 import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
 import './main-layout.css';
-import { ChannelLoading, NoServer, NoTextChannel, ServerLoadError } from './placeholders.tsx';
+import {
+  ChannelLoading,
+  ForumPlaceholder,
+  NoServer,
+  NoTextChannel,
+  ServerLoadError,
+} from './placeholders.tsx';
 
 const MembersPage = lazyWithRetry(
   async () => (await import('../shell/members/MembersPage.tsx')).MembersPage,
@@ -65,7 +71,9 @@ function ServerMain({ server }: { server: Server }) {
   return (
     <>
       <Sheet>
-        {channel ? (
+        {channel?.kind === 'forum' ? (
+          <ForumPlaceholder channel={channel} />
+        ) : channel ? (
           <TextChannelView key={channel.id} channel={channel} />
         ) : channels ? (
           <NoTextChannel hasVoice={channels.some(({ kind }) => kind === 'voice')} />

@@ -1,7 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import { lazyWithRetry, setSectionBoundary, shouldReloadForChunkError } from './lazy.ts';
+import {
+  lazyWithRetry,
+  loadWhatIsNeededSoon,
+  setSectionBoundary,
+  shouldReloadForChunkError,
+} from './lazy.ts';
 
 class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { failed: boolean }> {
   override state = { failed: false };
@@ -46,4 +51,11 @@ test('an updated page starts again, but never twice within a minute', () => {
   expect(reloads(31_000)).toBe(false);
   expect(reloads(61_000)).toBe(true);
   expect(reloads(200_000, {}, new Error('Loading chunk quick-switcher failed.'))).toBe(true);
+});
+
+test('what was loaded ahead of need is there with the first drawing', async () => {
+  const Section = lazyWithRetry(async () => () => <p>Menü</p>, { soon: true });
+  await loadWhatIsNeededSoon();
+  render(<Section />);
+  expect(screen.getByText('Menü')).toBeTruthy();
 });

@@ -5,7 +5,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { startReadingChannel } from '../messages/read-states.ts';
+import { setFirstPoint } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import {
   conversationFor,
@@ -119,7 +119,8 @@ function addRecipient({ korva, user, params }: Call): DmChannel {
 
 function addParticipant(korva: Korva, id: Id, userId: Id, state: ConversationState = 'open'): void {
   korva.db.insert('recipients', { channel_id: id, user_id: userId, state, since: now() });
-  startReadingChannel(korva, userId, id);
+  // Who hasn't been written to yet doesn't know of the conversation, so nobody is told.
+  setFirstPoint(korva, userId, id);
 }
 
 /** Whoever has been in the group longest follows an owner who leaves; the last one to leave ends it. */

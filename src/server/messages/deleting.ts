@@ -1,17 +1,18 @@
 /** Removes messages together with what belongs to them. */
-import type { Id } from '../../domain/records.ts';
+import type { Id, Time } from '../../domain/records.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendForumPost } from './forum-posts.ts';
-import { leaveReadPoints } from './read-states.ts';
+import { clearLeftMarks, leaveReadPoints } from './read-states.ts';
 
 /** Deletes messages and tells everybody who sees them or keeps them; several of a channel with one event. */
 export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
   const { db, hub, rights } = korva;
-  const byChannel = new Map<Id, Id[]>();
-  for (const id of messageIds) {
-    const row = db.get<{ channel_id: Id }>('SELECT channel_id FROM messages WHERE id = ?', id);
-    if (!row) continue;
-    byChannel.set(row.channel_id, [...(byChannel.get(row.channel_id) ?? []), id]);
+  const messages = db.all<{ id: Id; channel_id: Id; created_at: Time }>(
+    `SELECT id, channel_id, created_at FROM messages WHERE id IN (SELECT value FROM json_each(?))
+     ORDER BY created_at`,
+    JSON.stringify(messageIds),
+  );
+  for (const { id } of messages) {
     const keepers = db.all<{ user_id: Id }>('SELECT user_id FROM saved_messages WHERE message_id = ?', id);
     db.run('DELETE FROM messages WHERE id = ?', id);
     hub.send(
@@ -20,11 +21,14 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
       { message_id: id },
     );
   }
-  for (const [channel_id, ids] of byChannel) {
+  for (const channel_id of new Set(messages.map((message) => message.channel_id))) {
+    const deleted = messages.filter((message) => message.channel_id === channel_id);
+    const ids = deleted.map(({ id }) => id);
     const viewers = rights.viewers(channel_id);
     if (ids.length === 1) hub.send(viewers, 'message_delete', { id: ids[0]!, channel_id });
     else hub.send(viewers, 'message_delete_bulk', { channel_id, ids });
     leaveReadPoints(korva, ids);
+    clearLeftMarks(korva, channel_id, deleted.at(-1)!.created_at);
     if (db.get('SELECT 1 FROM forum_posts WHERE id = ?', channel_id)) sendForumPost(korva, channel_id);
   }
 }

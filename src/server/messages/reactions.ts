@@ -1,4 +1,5 @@
 /** Reactions to messages. */
+import type { ServerFrames } from '../../domain/frames.ts';
 import type { Id, Reaction, Reactor } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -34,8 +35,7 @@ export const reactions: Area = {
         user.id,
       );
       if (!removed) return;
-      const change = { channel_id, message_id: id, emoji, user_id: user.id };
-      korva.hub.send(korva.rights.viewers(channel_id), 'reaction_remove', change);
+      tellViewers(korva, 'reaction_remove', { channel_id, message_id: id, emoji, user_id: user.id });
     }),
     route('GET /api/messages/:message/reactions/:emoji', ({ korva, user, params, query }): Reactor[] => {
       const { id, server_id } = requireMessage(korva, params.message!, user.id);
@@ -55,7 +55,7 @@ export const reactions: Area = {
 };
 
 function addReaction({ korva, user, params }: Call): void {
-  const { db, hub, rights } = korva;
+  const { db } = korva;
   const { id, channel_id, server_id } = requireMessage(korva, params.message!, user.id);
   const emoji = params.emoji!;
   requireNotTimedOut(korva, server_id, user.id);
@@ -73,8 +73,21 @@ function addReaction({ korva, user, params }: Call): void {
     user.id,
   );
   if (!added) return;
-  const change = { channel_id, message_id: id, emoji, user_id: user.id };
-  hub.send(rights.viewers(channel_id), 'reaction_add', change);
+  tellViewers(korva, 'reaction_add', { channel_id, message_id: id, emoji, user_id: user.id });
+}
+
+/** With the new count: whoever is just loading the message can't know whether it has this reaction already. */
+function tellViewers(
+  { db, hub, rights }: Korva,
+  type: 'reaction_add' | 'reaction_remove',
+  change: ServerFrames['reaction_add'],
+): void {
+  const { count } = db.get<{ count: number }>(
+    'SELECT count(*) AS count FROM reactions WHERE message_id = ? AND emoji = ?',
+    change.message_id,
+    change.emoji,
+  )!;
+  hub.send(rights.viewers(change.channel_id), type, { ...change, count });
 }
 
 /** In the order in which each emoji was first used. */

@@ -1,7 +1,7 @@
 /** How far each person has read each channel, and what waits there for them. */
 import type { ReadyChannel } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { ChannelKind, Id, ReadState } from '../../domain/records.ts';
+import type { ChannelKind, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
@@ -40,7 +40,7 @@ export const readStates: Area = {
       user.id,
     );
     const knownIds = new Set(known.map((row) => row.id));
-    for (const { id } of places) if (!knownIds.has(id)) startReadingChannel(korva, user.id, id);
+    for (const { id } of places) if (!knownIds.has(id)) setFirstPoint(korva, user.id, id);
     return {
       read_states: readStatesOf(korva, user.id),
       channels: places
@@ -194,6 +194,18 @@ export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): 
   }
 }
 
+/** Tells those for whom the deleted messages were all that was new: their pages show the channel as unread. */
+export function clearLeftMarks(korva: Korva, channelId: Id, deletedAt: Time): void {
+  const readers = korva.db.all<{ user_id: Id }>(
+    `SELECT user_id FROM read_states WHERE channel_id = ?1 AND last_read_at < ?2
+       AND last_read_at >= coalesce((SELECT max(created_at) FROM messages WHERE channel_id = ?1), '')`,
+    channelId,
+    deletedAt,
+  );
+  const ids = readers.map((reader) => reader.user_id);
+  korva.hub.send(ids, 'read_state', (userId) => readStateOf(korva, userId, channelId)!);
+}
+
 /**
  * Counts everything that was written so far as read, in every channel of the server that the person sees: without
  * a read state a channel would never show as unread.
@@ -208,8 +220,14 @@ export function startReading(korva: Korva, userId: Id, serverId: Id): void {
   }
 }
 
-/** The same for one channel, which the person sees from now on. */
-export function startReadingChannel({ db }: Korva, userId: Id, channelId: Id): void {
+/** The same for one channel, which the person sees from now on. Their pages hear of it. */
+export function startReadingChannel(korva: Korva, userId: Id, channelId: Id): void {
+  setFirstPoint(korva, userId, channelId);
+  korva.hub.send([userId], 'read_state', () => readStateOf(korva, userId, channelId)!);
+}
+
+/** Counts everything in the channel as read, whatever was read of it before. */
+export function setFirstPoint({ db }: Korva, userId: Id, channelId: Id): void {
   db.run(
     `INSERT OR REPLACE INTO read_states SELECT ?1, ?2, coalesce(newest, '0'),
        coalesce((SELECT created_at FROM messages WHERE id = newest), ?3)

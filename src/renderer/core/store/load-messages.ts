@@ -1,9 +1,11 @@
 /** Loads messages of a channel into its window, and keeps the windows of the few channels opened last. */
+import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { thisSession } from './account-session.ts';
-import { ClientStore, peek, without } from './client-store.ts';
+import { change, ClientStore, peek, without } from './client-store.ts';
+import { reactionEvents } from './events/reactions.ts';
 import { recordFrames } from './frame-recorder.ts';
 import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
@@ -29,7 +31,7 @@ export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<
   const load: Load = {
     mode,
     done: fetchPage(channelId, mode).then((take) => {
-      if (runningLoad(channelId) === load) updateWindow(channelId, take);
+      if (runningLoad(channelId) === load) take();
       if (running.get(channelId) === load) running.delete(channelId);
     }),
   };
@@ -41,18 +43,30 @@ export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<
 export const runningLoad = (channelId: Id): Load | undefined =>
   windowOf(channelId).loading ? running.get(channelId) : undefined;
 
-/** Answers how the window takes what came. */
-async function fetchPage(channelId: Id, mode: LoadMode): Promise<(window: MessageWindow) => MessageWindow> {
+/** Answers how to take what came into the window. */
+async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
   const { items } = windowOf(channelId);
   const place =
     mode === 'older' ? { before: items[0]?.id } : mode === 'newer' ? { after: items.at(-1)?.id } : {};
   const meanwhile = recordFrames();
   const page = await restApi.messages(channelId, place).catch(() => null);
   meanwhile.stop();
-  return (window) =>
-    page
-      ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
-      : { ...window, loading: false, error: !window.loaded };
+  return () => {
+    updateWindow(channelId, (window) =>
+      page
+        ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
+        : { ...window, loading: false, error: !window.loaded },
+    );
+    repeatReactions(meanwhile.frames);
+  };
+}
+
+/** Those that tell the count: it does no harm when the messages came with them. */
+function repeatReactions(frames: readonly GatewayFrame[]): void {
+  for (const { t, d } of frames) {
+    if ((t === 'reaction_add' || t === 'reaction_remove') && d.count !== undefined)
+      change((state) => reactionEvents[t]!(state, d));
+  }
 }
 
 /** Shows the message and what stands around it. False when it can't be had. */
@@ -64,6 +78,7 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
   if (!window || !isCurrent()) return false;
   updateWindow(channelId, () => window);
+  repeatReactions(meanwhile.frames);
   return true;
 }
 

@@ -5,7 +5,7 @@ import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { thisSession } from './account-session.ts';
-import { ClientStore, put, valuesOf, voiceStateKey, without } from './client-store.ts';
+import { ClientStore, peek, put, valuesOf, voiceStateKey, without } from './client-store.ts';
 import { MEMBERS_VIEW } from './constants.ts';
 import { serverRecordSteps } from './events/index.ts';
 import { withPeople } from './events/presence.ts';
@@ -34,16 +34,16 @@ export async function loadServer(serverId: Id): Promise<void> {
   try {
     payload = await restApi.server(serverId);
   } catch (error) {
-    if (!isCurrent()) return;
+    // Who was thrown out meanwhile has lost the server, not failed to load it.
+    if (!isCurrent() || !isMember(serverId)) return;
     const text = apiErrorText(error, translate('Sunucu yüklenemedi.'));
     ClientStore.setState(({ serverErrors }) => ({ serverErrors: put(serverErrors, serverId, text) }));
     throw error;
   } finally {
     meanwhile.stop();
   }
+  if (!isCurrent() || !isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
   const before = ClientStore.getState();
-  const isMember = before.servers.some(({ id }) => id === serverId);
-  if (!isCurrent() || !isMember || (taken.get(serverId) ?? 0) > load) return;
   taken.set(serverId, load);
   staleServers.delete(serverId);
   applyServerExtras(serverId, payload);
@@ -66,6 +66,8 @@ export async function loadServer(serverId: Id): Promise<void> {
   for (const channelId of gone) storeHooks.channelDeleted?.(channelId);
   storeHooks.serverLoaded?.(serverId, payload);
 }
+
+const isMember = (serverId: Id): boolean => peek().servers.some(({ id }) => id === serverId);
 
 function takeRecord(state: ClientState, payload: ServerPayload): Partial<ClientState> {
   const { server, channels, categories = [], roles = [], voice_states } = payload;

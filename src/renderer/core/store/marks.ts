@@ -37,9 +37,27 @@ export const withMentions = ({ mentions }: Pick<Marks, 'mentions'>, channelId: I
 export const countUnread = (marks: Marks, channelId: Id): Omit<Marks, 'mentions'> =>
   withUnread(marks, channelId, (marks.unreadCount[channelId] ?? 0) + 1);
 
+/**
+ * The counts after messages were deleted: those behind the read point were unread, and ids sort by time. The last
+ * mark stays until the server says that nothing else is unread.
+ */
+export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly Id[]): Partial<ClientState> {
+  const { readStates, unreadCount, dms } = state;
+  const gone = ids.filter((id) => id > (readStates[channelId] ?? '')).length;
+  const dm = dms[channelId];
+  const count = dm ? dm.unread : unreadCount[channelId];
+  if (!gone || !count) return {};
+  const left = Math.max(1, count - gone);
+  return dm
+    ? { dms: put(dms, channelId, { ...dm, unread: left }) }
+    : withUnread(state, channelId, left);
+}
+
 /** Everything that is kept of channels that are no more, or that I can't see any more. */
 export const withoutChannels = (state: ClientState, channelIds: readonly Id[]): Partial<ClientState> => ({
   ...withoutMarks(state, channelIds),
+  readStates: without(state.readStates, channelIds),
+  readAt: without(state.readAt, channelIds),
   knownChannels: without(state.knownChannels, channelIds),
   messages: without(state.messages, channelIds),
 });

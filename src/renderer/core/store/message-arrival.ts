@@ -14,7 +14,7 @@ import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
 import { notifyChannelMessage, notifyDirectMessage } from './notices.ts';
 import { isVoiceChannel, isWindowActive, openChannelId } from './open-channel.ts';
-import { isAtPresent, isHeldUnread, isScrolledUp, markRead, setHeldUnread } from './reading.ts';
+import { isAtPresent, isHeldUnread, isScrolledUp, markRead, moveReadPoint, setHeldUnread } from './reading.ts';
 
 export function takeNewMessage(message: Message): void {
   const { channel_id: channelId, author } = message;
@@ -26,6 +26,8 @@ export function takeNewMessage(message: Message): void {
   const facts = { mine, scrolledUp: isScrolledUp(channelId) };
   change((state) => updateWindow(state, channelId, (window) => addNewMessage(window, message, facts)));
 
+  // The server has done the same for its author.
+  if (mine) moveReadPoint(message);
   if (peek().dms[channelId]) takeDirectMessage(message, mine);
   else if (mine) markRead(channelId);
   else takeChannelMessage(message);

@@ -1,12 +1,14 @@
 /** The stretch of messages that is loaded of a channel, and how it changes. Pure functions. */
 import type { GatewayFrame } from '../../../domain/frames.ts';
-import type { Id, Message } from '../../../domain/records.ts';
+import type { Id, Message, ReplyRef } from '../../../domain/records.ts';
 import { MESSAGE_PAGE_SIZE } from '../api/index.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
 export const MAX_WINDOW_MESSAGES = 200;
 /** While the user reads further up, new messages may lengthen the list so far. */
 const MAX_SCROLLED_UP = MAX_WINDOW_MESSAGES * 1.5;
+/** Of a message in the answers to it. */
+const QUOTE_LENGTH = 200;
 
 export const EMPTY_MESSAGE_WINDOW: MessageWindow = {
   items: [],
@@ -98,19 +100,38 @@ export function addNewMessage(
     : { ...window, items, unseen };
 }
 
-/** Changes one message; the same window when it doesn't hold it. */
-export function changeMessage(
-  window: MessageWindow,
-  messageId: Id,
-  update: (message: Message) => Message,
-): MessageWindow {
-  const items = changeIn(window.items, messageId, update);
+/** Changes what is loaded; the same window when nothing changes. */
+export function changeItems(window: MessageWindow, change: (items: Message[]) => Message[]): MessageWindow {
+  const items = change(window.items);
   return items === window.items ? window : { ...window, items };
 }
 
-export function dropMessages(window: MessageWindow, ids: readonly Id[]): MessageWindow {
-  const items = window.items.filter(({ id }) => !ids.includes(id));
-  return items.length === window.items.length ? window : { ...window, items };
+/** The messages with one of them in its new version, which shows in the answers to it too. */
+export function withNewVersion(items: Message[], message: Message): Message[] {
+  const before = items.findLast(({ id }) => id === message.id);
+  const changed = changeMessage(items, message.id, (old) => mergeMessage(old, message));
+  if (before?.content === message.content) return changed;
+  return changeQuotes(changed, [message.id], (reply) => ({
+    ...reply,
+    content: message.content.slice(0, QUOTE_LENGTH),
+  }));
+}
+
+export function withoutMessages(items: Message[], ids: readonly Id[]): Message[] {
+  const left = items.filter(({ id }) => !ids.includes(id));
+  return changeQuotes(left.length === items.length ? items : left, ids, () => null);
+}
+
+function changeQuotes(
+  items: Message[],
+  ids: readonly Id[],
+  change: (reply: ReplyRef) => ReplyRef | null,
+): Message[] {
+  const quotes = ({ reply_to }: Message) => reply_to && ids.includes(reply_to.id);
+  if (!items.some(quotes)) return items;
+  return items.map((message) =>
+    quotes(message) ? { ...message, reply_to: change(message.reply_to!) } : message,
+  );
 }
 
 /** What can have happened to a channel's messages while a page of them was on its way. */
@@ -140,17 +161,16 @@ function catchUp(
     if (t === 'message_create') {
       if (reachesPresent) items.push(...lacking([d], items));
     } else if (t === 'message_update') {
-      items = changeIn(items, d.id, (message) => mergeMessage(message, d));
+      items = withNewVersion(items, d);
     } else {
-      const ids = t === 'message_delete' ? [d.id] : d.ids;
-      items = items.filter(({ id }) => !ids.includes(id));
+      items = withoutMessages(items, t === 'message_delete' ? [d.id] : d.ids);
     }
   }
   return items;
 }
 
 /** The new version of a message. What I reacted with is known here, not in a version made for everybody. */
-export function mergeMessage(before: Message, after: Message): Message {
+function mergeMessage(before: Message, after: Message): Message {
   const mine = new Set(before.reactions?.filter(({ me }) => me).map(({ emoji }) => emoji));
   const reactions = after.reactions?.map((reaction) => ({
     ...reaction,
@@ -159,7 +179,11 @@ export function mergeMessage(before: Message, after: Message): Message {
   return { ...after, reactions: reactions ?? before.reactions };
 }
 
-function changeIn(items: Message[], id: Id, update: (message: Message) => Message): Message[] {
+export function changeMessage(
+  items: Message[],
+  id: Id,
+  update: (message: Message) => Message,
+): Message[] {
   // What changes is mostly recent.
   const place = items.findLastIndex((message) => message.id === id);
   if (place < 0) return items;

@@ -2,7 +2,7 @@
  * When a channel counts as read, and telling the server. A channel is being read while it is open at its newest
  * message in a window that the user looks at.
  */
-import type { Id } from '../../../domain/records.ts';
+import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { readLastLocation } from '../stores/last-location.ts';
@@ -50,12 +50,15 @@ export function markRead(channelId: Id): void {
   if (!newest || !readStatesLoaded || readStates[channelId] === newest.id) return;
   // After a deletion the newest message may be older than the read point, which only moves forward.
   if (newest.created_at <= (readAt[channelId] ?? '')) return;
-  change((state) => ({
-    readStates: put(state.readStates, channelId, newest.id),
-    readAt: put(state.readAt, channelId, newest.created_at),
-  }));
+  moveReadPoint(newest);
   scheduleAck(channelId, newest.id);
 }
+
+export const moveReadPoint = ({ id, channel_id, created_at }: Message): void =>
+  change(({ readStates, readAt }) => ({
+    readStates: put(readStates, channel_id, id),
+    readAt: put(readAt, channel_id, created_at),
+  }));
 
 export function clearMarks(channelId: Id): void {
   const { unread, mentions, dms } = peek();

@@ -15,6 +15,8 @@ export interface MessageToolbarHostProps extends MessageRights {
   message: Message;
   /** The row's element, which carries `data-mid`. */
   row: HTMLElement;
+  /** The visit began with a finger, which leaves no pointer behind. */
+  isTouched: boolean;
   /** The row's menu is open: the toolbar stays. */
   hold: boolean;
   /** Opens the row’s menu at the button, and closes it again. */
@@ -22,14 +24,14 @@ export interface MessageToolbarHostProps extends MessageRights {
 }
 
 /** The tools at the corner of a message; they are in the page only while somebody is there. */
-export function MessageToolbarHost({ row, ...rest }: MessageToolbarHostProps) {
-  const isVisited = useIsVisited(row);
+export function MessageToolbarHost({ row, isTouched, ...rest }: MessageToolbarHostProps) {
+  const isVisited = useIsVisited(row, isTouched);
   const [picker, setPicker] = useState<Element | null>(null);
   if (!isVisited && !picker && !rest.hold) return null;
   return <MessageToolbar {...rest} picker={picker} onPicker={setPicker} />;
 }
 
-interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row'> {
+interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row' | 'isTouched'> {
   /** The button whose emoji picker is open. */
   picker: Element | null;
   onPicker(button: Element | null): void;
@@ -99,8 +101,8 @@ function MessageToolbar(props: MessageToolbarProps) {
 }
 
 /** Whether the pointer is on the row, or the keyboard in it. */
-function useIsVisited(row: HTMLElement): boolean {
-  const [isHovered, setHovered] = useState(() => row.matches(':hover'));
+function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {
+  const [isHovered, setHovered] = useState(() => isTouched || row.matches(':hover'));
   const [hasFocus, setHasFocus] = useState(
     () => row.matches(':focus-visible') || row.querySelector(':focus-visible') !== null,
   );

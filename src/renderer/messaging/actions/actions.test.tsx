@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { as } from '../../../../tests/pages.ts';
@@ -96,6 +96,29 @@ test('the tools are there only for the row that is visited', async () => {
   expect(uiStore.getState().confirm?.title).toBe('Mesaj silinsin mi?');
   fireEvent.click(screen.getByRole('button', { name: 'Mesajı sil' }), { shiftKey: true });
   await vi.waitUntil(() => !row(second.id));
+});
+
+test('a finger brings the tools too: nothing hovers after it', async () => {
+  const { id } = await say('bir');
+  await vi.waitUntil(() => row(id));
+  fireEvent.pointerOver(row(id), { pointerType: 'touch' });
+  fireEvent.pointerOut(row(id), { pointerType: 'touch' });
+  await within(row(id)).findByRole('button', { name: 'Diğer' });
+});
+
+test('the keyboard gets to the tools of every message, also of one without a header', async () => {
+  const [first, second] = [await say('bir'), await say('iki')];
+  await vi.waitUntil(() => row(second.id));
+  expect(row(second.id).querySelector('.byline')).toBeNull();
+  const hasTools = (id: string) => within(row(id)).queryByRole('button', { name: 'Diğer' }) !== null;
+  screen.getByRole('button', { name: 'Sabitlenmiş mesajlar' }).focus();
+  while (document.activeElement !== row(second.id)) await press('{Tab}');
+  expect(hasTools(second.id)).toBe(true);
+  await press('{ArrowUp}');
+  expect(document.activeElement).toBe(row(first.id));
+  expect(hasTools(first.id)).toBe(true);
+  await press('{Tab}');
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Yanıtla');
 });
 
 test('the menu copies the selection of this message, or else its text', async () => {

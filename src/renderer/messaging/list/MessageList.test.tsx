@@ -3,7 +3,7 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { Profiler } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, cutConnections, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Invite, LinkCard, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
@@ -169,6 +169,44 @@ test('a list that its first page doesn’t fill gets another: nobody could scrol
   for (let n = 0; n < 60; n += 1) messages.push(await say(veli, `${n}`));
   await open(3000);
   await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
+});
+
+test('a lost connection costs nobody their place', async () => {
+  await fill(120);
+  const list = await open();
+  const older = store().messages[channel.id]!.items.length;
+  await scrollTo(list, 100);
+  await until(() => expect(store().messages[channel.id]!.items.length).toBeGreaterThan(older));
+  await frames();
+  const read = messages.find(({ id }) => findRow(id) && topOf(id) > list.getBoundingClientRect().top)!;
+  const top = topOf(read.id);
+  const before = store().messages[channel.id]!.items;
+  await cutConnections(ali.user.id);
+  // What is around the reader is loaded again, and that is less than was there.
+  await until(() => expect(store().messages[channel.id]!.items.length).toBeLessThan(before.length));
+  await frames();
+  expect(Math.abs(topOf(read.id) - top)).toBeLessThanOrEqual(1);
+});
+
+test('the way to an answered message isn’t cut short by what is loaded meanwhile', async () => {
+  await fill(110);
+  const list = await open();
+  const goal = store().messages[channel.id]!.items[2]!;
+  const reply = (await as(ali.token, `POST /api/channels/${channel.id}/messages`, {
+    content: 'şuna bak',
+    reply_to_id: goal.id,
+  })) as Message;
+  await until(() => expect(findRow(reply.id)).not.toBeNull());
+  findRow(reply.id)!.querySelector<HTMLElement>('.reply-line')!.click();
+  const isInView = () => {
+    const [view, row] = [list, findRow(goal.id)!].map((element) => element.getBoundingClientRect());
+    return row!.top >= view!.top && row!.bottom <= view!.bottom;
+  };
+  await until(() => expect(store().messages[channel.id]!.items[0]!.id).not.toBe(goal.id));
+  await until(() => expect(isInView()).toBe(true));
+  // It stays, whatever else comes.
+  await new Promise((done) => setTimeout(done, 500));
+  expect(isInView()).toBe(true);
 });
 
 test('opening a channel shows where the new messages begin', async () => {

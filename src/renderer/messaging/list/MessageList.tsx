@@ -23,7 +23,8 @@ import { useHighlights } from './use-highlights.ts';
 import { useUnreadDivider } from './use-unread-divider.ts';
 import './list.css';
 
-const FIRST_ROWS = 50;
+/** The lowest that a message can be, in pixels. */
+const LEAST_ROW_PX = 26;
 
 /** The history of a channel, a forum post or a conversation. Everything that it remembers goes with the channel. */
 export const MessageList = ({ channel }: { channel: ChatChannel }) => (
@@ -48,8 +49,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const [isFar, setFar] = useState(false);
   const [place] = useState(() => new ReadingPlace(id, setFar));
   useFollowOwnMessages(place, messages, me?.id);
-  // The newest rows are painted first, and the others a moment later, above them.
-  const isWhole = useDeferredValue(true, messages.length <= FIRST_ROWS);
+  // As many rows as fill the window are painted first, and the others a moment later, above them.
+  const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
+  const isWhole = useDeferredValue(true, messages.length <= firstRows);
   useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole]);
   const divider = useUnreadDivider(id, history, place);
   const focus = composerStore(({ focus: target }) =>
@@ -72,7 +74,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
 
   const entries = listEntries(messages, { firstUnreadId: divider.firstId, ...blocked });
-  const rows = (isWhole ? entries : newestEntries(entries, focus)).map((entry) => {
+  const rows = (isWhole ? entries : newestEntries(entries, firstRows, focus)).map((entry) => {
     if (entry.kind === 'day') return <DaySeparator key={entry.key} iso={entry.message.created_at} />;
     if (entry.kind === 'new') return <NewMessagesDivider key={entry.key} />;
     if (entry.kind === 'blocked') {
@@ -146,11 +148,15 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   );
 }
 
-/** Enough to fill the list, and as far up as the reader is taken at once. */
-function newestEntries(entries: readonly ListEntry[], focusedId: string | undefined): readonly ListEntry[] {
+/** The last ones, and as many as lead to where the reader is taken at once. */
+function newestEntries(
+  entries: readonly ListEntry[],
+  count: number,
+  focusedId: string | undefined,
+): readonly ListEntry[] {
   const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === focusedId);
-  const first = entries.length - FIRST_ROWS;
-  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - FIRST_ROWS / 2)));
+  const first = entries.length - count;
+  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - count)));
 }
 
 /** What I write always comes into view. */

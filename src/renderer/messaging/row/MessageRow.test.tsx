@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Message, User } from '../../../domain/records.ts';
+import type { Attachment, Message, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { addBlocked, removeBlocked } from '../../core/stores/index.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';
@@ -66,7 +66,7 @@ test('what is answered may be gone, or written by somebody whom I blocked', () =
   expect(show({ reply_to_id: 'm0', reply_to: null }).textContent).toMatch(/^Orijinal mesaj silindi/);
 });
 
-test('Alt and a click mark unread from here, in place of what was clicked; not on a message on its way', () => {
+test('Alt and a click mark unread from here, in place of what was clicked; not on a message on its way', async () => {
   const markUnread = vi.spyOn(ClientStore.getState(), 'markUnread').mockResolvedValue();
   const clicked = vi.fn();
   document.body.addEventListener('click', clicked, { once: true });
@@ -74,6 +74,14 @@ test('Alt and a click mark unread from here, in place of what was clicked; not o
   fireEvent.click(screen.getByText('ece'), { altKey: true });
   expect(markUnread).toHaveBeenCalledWith(message());
   expect(clicked).not.toHaveBeenCalled();
+
+  // React hands on the clicks in a dialog to what the dialog was opened from.
+  const picture = { id: 'a', filename: 'a.png', content_type: 'image/png', url: '/a' } as Attachment;
+  cleanup();
+  show({ attachments: [picture] });
+  fireEvent.click(screen.getByRole('button', { name: 'a.png resmini büyüt' }));
+  fireEvent.click(await screen.findByRole('dialog'), { altKey: true });
+  expect(markUnread).toHaveBeenCalledTimes(1);
 
   cleanup();
   show({ id: 'pending:1' }, { pending: { status: 'sending' } as PendingMessage });

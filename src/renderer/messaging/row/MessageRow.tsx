@@ -35,12 +35,15 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   const isEditing = composerStore(({ editing }) => editing === message.id);
   const [menuAt, setMenuAt] = useState<Anchor | null>(null);
   // The toolbar comes with the first visit of pointer or focus.
-  const [visited, setVisited] = useState<HTMLElement | null>(null);
+  const [visit, setVisit] = useState<{ row: HTMLElement; isTouched: boolean } | null>(null);
 
   const author = name ?? message.author.display_name;
   if (message.kind === 'join') return <JoinMessageRow message={message} name={author} color={color} />;
 
-  const visit = ({ currentTarget }: SyntheticEvent<HTMLElement>) => setVisited(currentTarget);
+  const onVisit = ({ currentTarget: row, nativeEvent }: SyntheticEvent<HTMLElement>) => {
+    const isTouched = nativeEvent instanceof PointerEvent && nativeEvent.pointerType === 'touch';
+    setVisit((first) => first ?? { row, isTouched });
+  };
   const openMenu = (event: MouseEvent) => {
     if (!isOnRow(event)) return;
     event.preventDefault();
@@ -66,16 +69,16 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
         sending: pending?.status === 'sending',
       })}
       {...(!pending && {
-        onPointerEnter: visit,
-        onFocus: visit,
+        onPointerEnter: onVisit,
+        onFocus: onVisit,
         onContextMenu: openMenu,
         onClickCapture: markUnread,
       })}
     >
-      {visited && !isEditing && !pending && (
+      {visit && !isEditing && !pending && (
         <MessageToolbarHost
           {...actions}
-          row={visited}
+          {...visit}
           hold={menuAt !== null}
           onMore={(button) => setMenuAt(menuAt ? null : button)}
         />

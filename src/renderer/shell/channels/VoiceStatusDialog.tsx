@@ -1,4 +1,3 @@
-import { SmilePlus } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
 import type { Channel } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
@@ -6,8 +5,8 @@ import { joinClassNames } from '../../core/classes.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { graphemeCount } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Modal, TextInput, toast, useAnchor } from '../kit/index.ts';
-import { Slot, useHasSlot } from '../slots.tsx';
+import { EmojiButton } from '../EmojiButton.tsx';
+import { Button, Modal, TextInput, toast } from '../kit/index.ts';
 
 export interface VoiceStatusDialogProps {
   channel: Pick<Channel, 'id'>;
@@ -42,6 +41,11 @@ export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogP
   }
   const text = draft.text.trim();
   const left = VOICE_STATUS_MAX - graphemeCount(text);
+
+  const pickEmoji = (emoji: string) => {
+    if (isStandardEmoji(emoji)) setDraft({ ...draft, emoji });
+    else toast(translate('Kanal durumunda yalnızca standart emoji kullanılabilir'));
+  };
 
   const save = async (clears: boolean) => {
     setBusy(true);
@@ -95,7 +99,16 @@ export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogP
         }}
       >
         <div className="flex gap-2">
-          <EmojiButton emoji={draft.emoji} onPick={(emoji) => setDraft({ ...draft, emoji })} />
+          <EmojiButton
+            emoji={draft.emoji}
+            label={
+              draft.emoji
+                ? translate('Emoji: {emoji}. Değiştir', { emoji: draft.emoji })
+                : translate('Emoji seç')
+            }
+            unicodeOnly
+            onPick={pickEmoji}
+          />
           <span className="relative flex-1">
             <TextInput
               aria-label={translate('Kanal durumu')}
@@ -132,30 +145,6 @@ export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogP
         </div>
       </form>
     </Modal>
-  );
-}
-
-function EmojiButton({ emoji, onPick }: { emoji: string | null; onPick(emoji: string): void }) {
-  const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('emojiPicker')) return null;
-  const pick = (picked: string) => {
-    close();
-    if (isStandardEmoji(picked)) onPick(picked);
-    else toast(translate('Kanal durumunda yalnızca standart emoji kullanılabilir'));
-  };
-  return (
-    <>
-      <button
-        type="button"
-        aria-label={emoji ? translate('Emoji: {emoji}. Değiştir', { emoji }) : translate('Emoji seç')}
-        aria-expanded={anchor !== null}
-        className="grid size-10 flex-none place-items-center rounded-md bg-elev-2 text-[20px] text-muted hover:text-fg"
-        onClick={toggle}
-      >
-        {emoji ?? <SmilePlus size={20} aria-hidden />}
-      </button>
-      {anchor && <Slot name="emojiPicker" anchor={anchor} unicodeOnly onPick={pick} onClose={close} />}
-    </>
   );
 }
 

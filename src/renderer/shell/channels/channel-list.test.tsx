@@ -44,7 +44,7 @@ beforeEach(async () => {
   const payload = (await as(me.token, `GET /api/servers/${server.id}`)) as ServerPayload;
   channels = Object.fromEntries(payload.channels.map((channel) => [channel.name, channel]));
   await state().signIn(me.token, me.user);
-  await vi.waitFor(() => expect(state().readStatesLoaded).toBe(true));
+  await expect.poll(() => state().readStatesLoaded).toBe(true);
   await state().selectServer(server.id);
   select('genel');
   render(

@@ -94,7 +94,7 @@ const show = (props: Partial<ImageCropperProps> & { file: File }) =>
     </>,
   );
 const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name });
-const whenDecoded = () => vi.waitFor(() => expect(button('Uygula').disabled).toBe(false));
+const whenDecoded = () => expect.poll(() => button('Uygula').disabled).toBe(false);
 
 test('what is applied is what the frame shows, turned and no larger than asked', async () => {
   const onCrop = vi.fn<(result: CropResult) => Promise<void>>(async () => {});
@@ -108,7 +108,7 @@ test('what is applied is what the frame shows, turned and no larger than asked',
   stage.focus();
   await userEvent.keyboard('{ArrowUp}');
   await userEvent.click(button('Uygula'));
-  await vi.waitFor(() => expect(onCrop).toHaveBeenCalledOnce());
+  await expect.poll(() => onCrop).toHaveBeenCalledOnce();
 
   const { canvas, rect, rotate, animated, ...rest } = onCrop.mock.lastCall![0];
   expect({ rotate, animated, width: canvas.width, file: rest.file }).toEqual({
@@ -136,7 +136,7 @@ test('a server icon is uploaded, and a failure leaves the dialog as it was', asy
 
   apiConfig.token = (await signUp()).token;
   await userEvent.click(button('Uygula'));
-  await vi.waitFor(() => expect(onApply).toHaveBeenCalledOnce());
+  await expect.poll(() => onApply).toHaveBeenCalledOnce();
   const { width } = await createImageBitmap(
     await (await fetch(`${serverUrl}/api/art/${onApply.mock.lastCall![0]}`)).blob(),
   );

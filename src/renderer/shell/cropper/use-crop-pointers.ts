@@ -1,4 +1,4 @@
-import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Point } from '../kit/index.ts';
 import { type CropView, zoomAbout } from './crop-view.ts';
 import type { CropViewControl } from './use-crop-view.ts';
@@ -34,27 +34,23 @@ export function useCropPointers(
     setHeld(pointers.current.size > 0);
   };
 
-  const latest = useRef(change);
-  const latestUnit = useRef(unit);
-  useEffect(() => {
-    latest.current = change;
-    latestUnit.current = unit;
+  const zoom = useEffectEvent((event: WheelEvent, element: HTMLElement) => {
+    const delta = event.deltaMode === WheelEvent.DOM_DELTA_LINE ? event.deltaY * LINE_PX : event.deltaY;
+    // With Ctrl it is the pinch of a touchpad, whose steps are small.
+    const factor = Math.exp(-delta * (event.ctrlKey ? 0.01 : 0.002));
+    const { x, y } = centreOf(element);
+    const at = { x: (event.clientX - x) / unit, y: (event.clientY - y) / unit };
+    change((view) => zoomAbout(view, view.z * factor, at.x, at.y));
   });
-
   useEffect(() => {
     const element = stage.current!;
-    const zoom = (event: WheelEvent) => {
+    const onWheel = (event: WheelEvent) => {
       event.preventDefault();
-      const delta = event.deltaMode === WheelEvent.DOM_DELTA_LINE ? event.deltaY * LINE_PX : event.deltaY;
-      // With Ctrl it is the pinch of a touchpad, whose steps are small.
-      const factor = Math.exp(-delta * (event.ctrlKey ? 0.01 : 0.002));
-      const { x, y } = centreOf(element);
-      const at = { x: (event.clientX - x) / latestUnit.current, y: (event.clientY - y) / latestUnit.current };
-      latest.current((view) => zoomAbout(view, view.z * factor, at.x, at.y));
+      zoom(event, element);
     };
     // React's own listener couldn't keep the page from scrolling.
-    element.addEventListener('wheel', zoom, { passive: false });
-    return () => element.removeEventListener('wheel', zoom);
+    element.addEventListener('wheel', onWheel, { passive: false });
+    return () => element.removeEventListener('wheel', onWheel);
   }, [stage]);
 
   return {

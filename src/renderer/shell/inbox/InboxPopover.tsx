@@ -1,4 +1,4 @@
-import { type CSSProperties, type RefObject, useEffect, useRef, useState } from 'react';
+import { type CSSProperties, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { translate } from '../../core/translate.ts';
 import {
@@ -6,13 +6,13 @@ import {
   anchorRect,
   containedEvents,
   trapTab,
+  useBorrowedFocus,
   useDismiss,
   useNarrowLayout,
   useZIndex,
   ZLayer,
 } from '../kit/index.ts';
 import type { Slots } from '../slot-types.ts';
-import { useBorrowedFocus } from '../switcher/borrowed-focus.ts';
 import { CloseInbox } from './go-to.ts';
 import './inbox.css';
 import { InboxTabs } from './InboxTabs.tsx';
@@ -26,9 +26,13 @@ export function InboxPopover({ anchor, onClose }: Slots['inbox']) {
   useDismiss(box, onClose, anchor instanceof Element ? anchor : null);
   useKeys(box, onClose);
   useBorrowedFocus(box);
+  useEffect(() => void loadSaved(), []);
   useEffect(() => {
-    void loadSaved();
-    box.current?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus({ preventScroll: true });
+    // Only then the tabs know their places, and the arrows go on from the right one.
+    const frame = requestAnimationFrame(() => {
+      box.current?.querySelector<HTMLElement>('[aria-selected="true"]')?.focus({ preventScroll: true });
+    });
+    return () => cancelAnimationFrame(frame);
   }, []);
 
   return createPortal(
@@ -68,10 +72,7 @@ function usePlace(anchor: Anchor): CSSProperties | undefined {
 
 /** Before anybody else sees them. A menu or a dialog over the inbox comes first. */
 function useKeys(box: RefObject<HTMLElement | null>, onClose: () => void): void {
-  const latest = useRef(onClose);
-  useEffect(() => {
-    latest.current = onClose;
-  });
+  const close = useEffectEvent(onClose);
   useEffect(() => {
     const handle = (event: KeyboardEvent) => {
       const element = box.current;
@@ -82,7 +83,7 @@ function useKeys(box: RefObject<HTMLElement | null>, onClose: () => void): void 
       if (event.key !== 'Escape') return;
       event.preventDefault();
       event.stopImmediatePropagation();
-      latest.current();
+      close();
     };
     window.addEventListener('keydown', handle, true);
     return () => window.removeEventListener('keydown', handle, true);

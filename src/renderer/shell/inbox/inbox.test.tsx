@@ -55,7 +55,7 @@ afterEach(() => {
 /** Signs in with another server open, and opens the inbox. */
 async function openInbox(tab?: string): Promise<void> {
   await state().signIn(me.token, me.user);
-  await vi.waitFor(() => expect(state().readStatesLoaded).toBe(true));
+  await expect.poll(() => state().readStatesLoaded).toBe(true);
   render(
     <>
       <TitleBar />
@@ -90,7 +90,7 @@ test('an unread channel is read from here, up to what was shown', async () => {
 
   // What comes now waits for the next opening.
   await write((await makeChannel('yeni', 'text')).id, 'selam');
-  await vi.waitFor(() => expect(Object.keys(state().unread).length).toBeGreaterThan(0));
+  await expect.poll(() => Object.keys(state().unread).length).toBeGreaterThan(0);
   expect(screen.queryByRole('article', { name: 'yeni' })).toBeNull();
   cleanup();
   state().signOut();
@@ -124,7 +124,7 @@ test('a forum shows its unread posts, and is read with the last of them', async 
   await card.findByText('Bakar mısın?');
   expect(card.getByText('Masa · #yardım')).toBeTruthy();
   await press('Okundu say', card as typeof screen);
-  await vi.waitFor(() => expect(state().unread[forum.id]).toBeUndefined());
+  await expect.poll(() => state().unread[forum.id]).toBeUndefined();
 });
 
 test('mentions stay until they are put away, also after a restart', async () => {
@@ -157,7 +157,7 @@ test('a due reminder opens its tab; done, the message is still saved', async () 
   await ask(me, `PUT /api/users/@me/reminders/${messageId}`, { remind_at });
   localStorage.setItem('korva.inbox.tab', 'saved');
   await state().signIn(me.token, me.user);
-  await vi.waitFor(() => expect(savedStore.getState().saved[messageId]?.reminded_at).toBeTruthy(), 5000);
+  await expect.poll(() => savedStore.getState().saved[messageId]?.reminded_at).toBeTruthy();
   await openInbox();
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Hatırlatmalar');
   expect(localStorage.getItem('korva.inbox.tab')).toBe('saved');

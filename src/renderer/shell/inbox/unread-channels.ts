@@ -9,7 +9,7 @@ import {
   type NotifySettings,
   notifyStore,
 } from '../../core/stores/index.ts';
-import { serversInRailOrder } from '../switcher/servers-in-rail-order.ts';
+import { serversInRailOrder } from '../rail/index.ts';
 
 const MAX_CHANNELS = 30;
 

@@ -10,6 +10,7 @@ export { copyIdToClipboard, copyTextWithToast, copyUsername, copyWithToast } fro
 export { Field, type FieldProps } from './Field.tsx';
 export { IconButton, type IconButtonProps } from './IconButton.tsx';
 export { initials } from './initials.ts';
+export { isUsingKeyboard } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
 export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
@@ -23,6 +24,7 @@ export { isNarrowLayout, NARROW_QUERY, narrowMediaQuery, useNarrowLayout } from 
 export { type PermissionChoice, PermissionToggle, type PermissionToggleProps } from './PermissionToggle.tsx';
 export { EmptyState, type EmptyStateProps, Skeleton, Spinner } from './placeholders.tsx';
 export { radioGroupKeys } from './radio-group-keys.ts';
+export { returnFocus } from './return-focus.ts';
 export { SearchInput, type SearchInputProps } from './SearchInput.tsx';
 export { SectionErrorBoundary } from './SectionErrorBoundary.tsx';
 export { SegmentedControl, type SegmentedControlProps } from './SegmentedControl.tsx';
@@ -36,5 +38,6 @@ export { TextInput } from './TextInput.tsx';
 export { toast, ToastHost, type ToastOptions } from './toast.tsx';
 export { Tooltip, type TooltipProps, type TooltipSide } from './Tooltip.tsx';
 export { trapTab } from './trap-tab.ts';
+export { useBorrowedFocus } from './use-borrowed-focus.ts';
 export { useDismiss } from './use-dismiss.ts';
 export { isReducedMotion, useReducedMotion } from './use-reduced-motion.ts';

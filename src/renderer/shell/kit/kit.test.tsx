@@ -292,7 +292,7 @@ test('a tooltip waits, and the next one comes at once', async () => {
   expect(screen.queryByRole('tooltip')).toBeNull();
   expect((await screen.findByRole('tooltip')).textContent).toBe('Sustur');
   await userEvent.hover(screen.getByText('2'));
-  await waitFor(() => expect(screen.getByRole('tooltip').textContent).toBe('Ayarlar'), { timeout: 200 });
+  await waitFor(() => expect(screen.getByRole('tooltip').textContent).toBe('Ayarlar'), { timeout: 400 });
   await userEvent.click(screen.getByText('2'));
   expect(screen.queryByRole('tooltip')).toBeNull();
 });

@@ -1,6 +1,7 @@
-import { type MouseEvent, type ReactNode, useEffect } from 'react';
+import { type MouseEvent, type ReactNode, useRef } from 'react';
 import { translate } from '../../core/translate.ts';
 import { useNarrowLayout, ZLayer } from '../kit/index.ts';
+import { DrawerKeys } from './DrawerKeys.tsx';
 import './layout.css';
 import { navDrawerStore } from './nav-drawer-store.ts';
 import { swipeHandlers } from './swipe.ts';
@@ -10,7 +11,7 @@ import { viewedPlace } from './viewed-place.ts';
 export function NavDrawer({ children }: { children: ReactNode }) {
   const isNarrow = useNarrowLayout();
   const { open, setOpen } = navDrawerStore();
-  useEscape(isNarrow && open, () => setOpen(false));
+  const drawer = useRef<HTMLElement>(null);
   if (!isNarrow) return children;
   return (
     <ZLayer z={50}>
@@ -21,6 +22,7 @@ export function NavDrawer({ children }: { children: ReactNode }) {
         onClick={() => setOpen(false)}
       />
       <nav
+        ref={drawer}
         className="nav-drawer"
         data-open={open || undefined}
         inert={!open}
@@ -30,6 +32,7 @@ export function NavDrawer({ children }: { children: ReactNode }) {
       >
         {children}
       </nav>
+      {open && <DrawerKeys drawer={drawer} onClose={() => setOpen(false)} />}
     </ZLayer>
   );
 }
@@ -43,16 +46,5 @@ function closeDrawerAfterNavigate({ target }: MouseEvent): void {
     if (now.server === before.server && (isCurrent || now.place !== before.place)) {
       navDrawerStore.getState().setOpen(false);
     }
-  });
-}
-
-export function useEscape(isActive: boolean, onEscape: () => void): void {
-  useEffect(() => {
-    if (!isActive) return;
-    const onKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.defaultPrevented) onEscape();
-    };
-    window.addEventListener('keydown', onKey);
-    return () => window.removeEventListener('keydown', onKey);
   });
 }

@@ -4,6 +4,9 @@ import { isNarrowLayout, narrowMediaQuery } from '../kit/index.ts';
 import { navDrawerStore } from './nav-drawer-store.ts';
 import { viewedPlace } from './viewed-place.ts';
 
+/** Between the channels and the members there would be no room for a conversation. */
+const crampedMediaQuery = window.matchMedia('(width < 56rem)');
+
 let isInstalled = false;
 
 /** Keeps drawers and panels out of the way of what the user turns to in a narrow window. */
@@ -11,13 +14,13 @@ export function setupNarrowLayout(): void {
   if (isInstalled) return;
   isInstalled = true;
 
-  const becomeNarrow = () => {
-    if (!isNarrowLayout()) return;
-    uiStore.setState({ showMembers: false });
-    navDrawerStore.getState().setOpen(false);
+  const makeRoom = () => {
+    if (crampedMediaQuery.matches) uiStore.setState({ showMembers: false });
+    if (isNarrowLayout()) navDrawerStore.getState().setOpen(false);
   };
-  becomeNarrow();
-  narrowMediaQuery.addEventListener('change', becomeNarrow);
+  makeRoom();
+  crampedMediaQuery.addEventListener('change', makeRoom);
+  narrowMediaQuery.addEventListener('change', makeRoom);
 
   uiStore.subscribe((now, before) => {
     const opened = (['settings', 'serverSettings', 'channelSettings', 'botDirectory'] as const).some(

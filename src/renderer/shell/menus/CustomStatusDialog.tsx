@@ -1,4 +1,3 @@
-import { SmilePlus } from 'lucide-react';
 import { type FormEvent, useId, useState } from 'react';
 import {
   CUSTOM_STATUS_EXPIRY,
@@ -8,9 +7,8 @@ import {
 } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Modal, SegmentedControl, TextInput, useAnchor } from '../kit/index.ts';
-import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
-import { Slot, useHasSlot } from '../slots.tsx';
+import { EmojiButton } from '../EmojiButton.tsx';
+import { Button, Modal, SegmentedControl, TextInput } from '../kit/index.ts';
 
 const MAX_LENGTH = 128;
 
@@ -59,7 +57,11 @@ export function CustomStatusDialog({ onClose }: { onClose(): void }) {
     >
       <form id={formId} className="grid gap-5" onSubmit={(event) => void save(event)}>
         <div className="flex gap-2">
-          <EmojiButton emoji={emoji} onPick={setEmoji} />
+          <EmojiButton
+            emoji={emoji}
+            label={emoji ? `Emoji: ${emoji}` : translate('Emoji seç')}
+            onPick={setEmoji}
+          />
           <TextInput
             data-autofocus
             aria-label={translate('Özel durum yazısı')}
@@ -85,24 +87,5 @@ export function CustomStatusDialog({ onClose }: { onClose(): void }) {
         </div>
       </form>
     </Modal>
-  );
-}
-
-function EmojiButton({ emoji, onPick }: { emoji: string | null; onPick(emoji: string): void }) {
-  const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('emojiPicker')) return null;
-  return (
-    <>
-      <button
-        type="button"
-        aria-label={emoji ? `Emoji: ${emoji}` : translate('Emoji seç')}
-        aria-expanded={anchor !== null}
-        className="grid size-10 flex-none place-items-center rounded-md bg-elev-2 text-[20px] text-muted hover:text-fg"
-        onClick={toggle}
-      >
-        {emoji ? <EmojiGlyph value={emoji} size={22} /> : <SmilePlus size={20} aria-hidden />}
-      </button>
-      {anchor && <Slot name="emojiPicker" anchor={anchor} onPick={onPick} onClose={close} />}
-    </>
   );
 }

@@ -10,9 +10,10 @@ import { ClientStore } from '../../core/store/index.ts';
 import { findMember, prefsStore, uiStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../kit/index.ts';
 import { registerSlots } from '../slots.tsx';
-import { editMemberRoles, UserMenu } from './member-roles.ts';
+import { editMemberRoles } from './member-roles.ts';
 import { ServerMenu } from './ServerMenu.tsx';
 import { StatusMenu } from './StatusMenu.tsx';
+import { UserMenu } from './UserMenu.tsx';
 
 apiConfig.baseUrl = serverUrl;
 // Messages can be sent where conversations are shown.

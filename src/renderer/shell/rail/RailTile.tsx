@@ -3,7 +3,6 @@ import type { Id } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { Tooltip } from '../kit/index.ts';
 import type { RailBox, RailDropHint } from './rail-drop-target.ts';
-import { railKeyNav } from './rail-keys.ts';
 
 /** The mark at the left edge of the window: here, something new, or nothing. */
 export type RailPill = 'active' | 'unread' | 'none';
@@ -63,7 +62,6 @@ export const RailTile = ({
       onClick={onClick}
       onContextMenu={onContextMenu}
       onPointerDown={onPointerDown}
-      onKeyDown={railKeyNav}
     >
       {children}
     </button>

@@ -85,7 +85,9 @@ export function ServerRail() {
   const edited = folderOf(editedFolder);
 
   return (
-    <nav ref={rail} aria-label={translate('Sunucular')} className="rail">
+    // The arrows are a shortcut beside Tab.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <nav ref={rail} aria-label={translate('Sunucular')} className="rail" onKeyDown={railKeyNav}>
       {hasHome && (
         <>
           <HomeTile active={current === null} />
@@ -200,7 +202,6 @@ function RailActions() {
             tooltipSide="right"
             className="size-9"
             data-rail-btn
-            onKeyDown={railKeyNav}
             onClick={() => openSettings('feedback')}
           >
             <MessageSquarePlus size={18} aria-hidden />

@@ -1,11 +1,12 @@
 import type { KeyboardEvent } from 'react';
 
-/** For each button of the rail: arrows, Home and End move the focus among them. */
+/** Arrows, Home and End move the focus among the rail's buttons. */
 export function railKeyNav(event: KeyboardEvent<HTMLElement>): void {
-  const button = event.currentTarget;
-  const all = button.closest('.rail')?.querySelectorAll<HTMLElement>('[data-rail-btn]') ?? [];
-  const buttons = [...all].filter((other) => !other.closest('[inert]'));
-  const place = buttons.indexOf(button);
+  const all = event.currentTarget.querySelectorAll<HTMLElement>('[data-rail-btn]');
+  const buttons = [...all].filter((button) => !button.closest('[inert]'));
+  const place = buttons.indexOf(event.target as HTMLElement);
+  // A menu or dialog that was opened from here sends its keys too.
+  if (place < 0) return;
   const targets: Partial<Record<string, HTMLElement | undefined>> = {
     ArrowUp: buttons[place - 1],
     ArrowDown: buttons[place + 1],
@@ -13,7 +14,7 @@ export function railKeyNav(event: KeyboardEvent<HTMLElement>): void {
     End: buttons.at(-1),
   };
   const target = targets[event.key];
-  if (!target || target === button) return;
+  if (!target || target === event.target) return;
   event.preventDefault();
   target.focus({ preventScroll: true });
   target.scrollIntoView({ block: 'nearest' });

@@ -2,7 +2,7 @@
  * The order of the rail as the user arranged it, in step with the account: a change is sent a moment after it was
  * made, and what the server tells is taken over unless a change of our own is on its way.
  */
-import type { Id, RailLayout, RailLayoutItem } from '../../../domain/records.ts';
+import type { Id, RailLayout, RailLayoutItem, Server } from '../../../domain/records.ts';
 import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
@@ -10,6 +10,7 @@ import { isPlainObject, readLocal, writeLocal } from '../../core/stores/local-da
 import { emptyOnSignOut } from '../../core/stores/sign-out.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
+import { buildRailEntries } from './rail-items.ts';
 
 interface RailLayoutState {
   items: readonly RailLayoutItem[];
@@ -50,6 +51,15 @@ const newSession = (userId: Id | null): LayoutSession => ({
 });
 
 let session = newSession(null);
+
+/** The servers as the user has arranged them, those in folders included. */
+export const serversInRailOrder = (
+  servers: readonly Server[],
+  items = railLayoutStore.getState().items,
+): Server[] =>
+  buildRailEntries(items, servers).flatMap((entry) =>
+    entry.kind === 'server' ? [entry.server] : entry.servers,
+  );
 
 /** The one way for changes that the user makes. */
 export function setRailItems(items: readonly RailLayoutItem[]): void {

@@ -15,7 +15,7 @@ export function InboxButton() {
 }
 
 /** At the foot of the rail, in a narrow window. */
-export const RailInboxButton = () => <InboxToggle className="rail-inbox" glyphSize={20} big />;
+export const RailInboxButton = () => <InboxToggle className="rail-tile plain" glyphSize={20} big />;
 
 interface ToggleProps {
   className: string;
@@ -34,6 +34,7 @@ function InboxToggle({ className, tip, glyphSize, big }: ToggleProps) {
         <button
           type="button"
           className={className}
+          data-rail-btn={big}
           aria-label={
             count
               ? translate('Gelen kutusu, {n} hatırlatıcının zamanı geldi', { n: count })

@@ -1,18 +1,22 @@
 import type { Id, Message } from '../../../../domain/records.ts';
 import { put } from '../client-store.ts';
-import { changeMessage, dropMessages, mergeMessage } from '../message-windows.ts';
+import { withoutDeleted } from '../marks.ts';
+import { changeItems, changeMessage, withNewVersion, withoutMessages } from '../message-windows.ts';
 import type { ClientState, MessageWindow } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 /** New messages do more than this: `message-arrival.ts`. */
 export const messageEvents: EventHandlers = {
   message_update: (state, message) =>
-    updateMessage(state, message.channel_id, message.id, (before) => mergeMessage(before, message)),
-  message_delete: (state, { channel_id, id }) =>
-    updateWindow(state, channel_id, (window) => dropMessages(window, [id])),
-  message_delete_bulk: (state, { channel_id, ids }) =>
-    updateWindow(state, channel_id, (window) => dropMessages(window, ids)),
+    updateItems(state, message.channel_id, (items) => withNewVersion(items, message)),
+  message_delete: (state, { channel_id, id }) => dropMessages(state, channel_id, [id]),
+  message_delete_bulk: (state, { channel_id, ids }) => dropMessages(state, channel_id, ids),
 };
+
+const dropMessages = (state: ClientState, channelId: Id, ids: readonly Id[]): Partial<ClientState> => ({
+  ...updateItems(state, channelId, (items) => withoutMessages(items, ids)),
+  ...withoutDeleted(state, channelId, ids),
+});
 
 export const updateMessage = (
   state: ClientState,
@@ -20,7 +24,10 @@ export const updateMessage = (
   messageId: Id,
   update: (message: Message) => Message,
 ): Partial<ClientState> | undefined =>
-  updateWindow(state, channelId, (window) => changeMessage(window, messageId, update));
+  updateItems(state, channelId, (items) => changeMessage(items, messageId, update));
+
+const updateItems = (state: ClientState, channelId: Id, change: (items: Message[]) => Message[]) =>
+  updateWindow(state, channelId, (window) => changeItems(window, change));
 
 /** Changes the messages that are loaded of a channel, if there are any. */
 export function updateWindow(

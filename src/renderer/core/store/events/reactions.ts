@@ -21,9 +21,11 @@ function changeReaction(message: Message, change: ReactionChange, myId: Id | und
   const mine = change.user_id === myId;
   const place = reactions.findIndex(({ emoji }) => emoji === change.emoji);
   const old: Reaction = reactions[place] ?? { emoji: change.emoji, count: 0, me: false };
+  const me = mine ? by > 0 : old.me;
   // My own reaction shows before the server confirms it: the echo must not count twice.
-  if ((mine && old.me === by > 0) || old.count + by < 0) return message;
-  const next = { ...old, count: old.count + by, me: mine ? by > 0 : old.me };
+  const count = change.count ?? (mine && old.me === me ? old.count : old.count + by);
+  if (count < 0 || (count === old.count && me === old.me)) return message;
+  const next = { ...old, count, me };
   if (place < 0) return { ...message, reactions: [...reactions, next] };
-  return { ...message, reactions: next.count ? reactions.with(place, next) : reactions.toSpliced(place, 1) };
+  return { ...message, reactions: count ? reactions.with(place, next) : reactions.toSpliced(place, 1) };
 }

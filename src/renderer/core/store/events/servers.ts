@@ -2,7 +2,7 @@
 import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { Channel, Id, Server } from '../../../../domain/records.ts';
 import { put, without } from '../client-store.ts';
-import { withoutChannels, withoutMarks } from '../marks.ts';
+import { withoutChannels } from '../marks.ts';
 import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
 import { changeDetails, type EventHandlers, withRecord } from './event-handlers.ts';
 
@@ -91,15 +91,14 @@ export function withoutChannel(state: ClientState, serverId: Id, channelId: Id):
   };
 }
 
-/** What is kept of servers that I am no longer in, their marks included. */
+/** Nothing is kept of servers that I am no longer in: whoever comes back finds them changed. */
 export function withoutServers(state: ClientState, serverIds: readonly Id[]): Partial<ClientState> {
   if (!serverIds.length) return {};
   const channels = Object.keys(state.knownChannels).filter((id) =>
     serverIds.includes(state.knownChannels[id]!.server_id),
   );
   return {
-    ...withoutMarks(state, channels),
-    knownChannels: without(state.knownChannels, channels),
+    ...withoutChannels(state, channels),
     details: without(state.details, serverIds),
     serverErrors: without(state.serverErrors, serverIds),
   };

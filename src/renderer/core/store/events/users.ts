@@ -1,4 +1,4 @@
-import type { User } from '../../../../domain/records.ts';
+import type { Message, User } from '../../../../domain/records.ts';
 import { put } from '../client-store.ts';
 import type { ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
@@ -18,14 +18,22 @@ export const userEvents: EventHandlers = {
 
 function changeAuthor({ messages }: ClientState, user: User): Partial<ClientState> {
   for (const [channelId, window] of Object.entries(messages)) {
-    if (!window?.items.some(({ author }) => author.id === user.id)) continue;
-    const items = window.items.map((message) =>
-      message.author.id === user.id ? { ...message, author: user } : message,
-    );
+    const isTheirs = ({ author, reply_to }: Message) =>
+      author.id === user.id || reply_to?.author.id === user.id;
+    if (!window?.items.some(isTheirs)) continue;
+    const items = window.items.map((message) => (isTheirs(message) ? rename(message, user) : message));
     messages = put(messages, channelId, { ...window, items });
   }
   return { messages };
 }
+
+/** A message names its author, and that of the message it answers. */
+const rename = (message: Message, user: User): Message => ({
+  ...message,
+  author: message.author.id === user.id ? user : message.author,
+  reply_to:
+    message.reply_to?.author.id === user.id ? { ...message.reply_to, author: user } : message.reply_to,
+});
 
 function changeRecipient({ dms }: ClientState, user: User): Partial<ClientState> {
   for (const [id, dm] of Object.entries(dms)) {

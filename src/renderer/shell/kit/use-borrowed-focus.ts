@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
+import { returnFocus } from './return-focus.ts';
 
 /** For a layer that takes the focus while it is open: gives it back, unless it has moved on. */
 export function useBorrowedFocus(box: RefObject<HTMLElement | null>): void {
@@ -6,9 +7,7 @@ export function useBorrowedFocus(box: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const element = box.current;
     return () => {
-      const focused = document.activeElement;
-      const isStillHere = focused === document.body || element?.contains(focused);
-      if (isStillHere && before instanceof HTMLElement) before.focus({ preventScroll: true });
+      if (element) returnFocus(element, before);
     };
   }, [box, before]);
 }

@@ -1,0 +1,32 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { isUsingKeyboard, returnFocus } from '../kit/index.ts';
+
+interface Props {
+  drawer: RefObject<HTMLElement | null>;
+  onClose(): void;
+}
+
+/** Stands beside a drawer while it is open: Escape closes it, and who opened it with a key goes on inside. */
+export function DrawerKeys({ drawer, onClose }: Props) {
+  const close = useEffectEvent(onClose);
+  // A finger keeps its place, or a phone's keyboard would come and go.
+  const [opener] = useState(() => (isUsingKeyboard() ? document.activeElement : null));
+
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape' && !event.defaultPrevented) close();
+    };
+    window.addEventListener('keydown', onKey);
+    return () => window.removeEventListener('keydown', onKey);
+  }, []);
+
+  useEffect(() => {
+    const box = drawer.current;
+    if (!opener || !box) return;
+    const first =
+      box.querySelector<HTMLElement>('[aria-current="page"]') ?? box.querySelector<HTMLElement>('button');
+    first?.focus({ preventScroll: true });
+    return () => returnFocus(box, opener);
+  }, [drawer, opener]);
+  return null;
+}
