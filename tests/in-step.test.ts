@@ -103,10 +103,11 @@ const show = (page: Page, place: Place) =>
 /** The server's data as the page has it, without what is the page's own. */
 async function picture(page: Page, places: readonly Place[]): Promise<object> {
   const text = await page.evaluate(() => JSON.stringify((window as unknown as Store).store.ClientStore.getState()));
-  const { messages, details, currentServerId: _1, homeView: _2, lastChannel: _3, lastText: _4, ...state } = JSON.parse(text) as ClientState;
+  const { messages, details, currentServerId: _1, homeView: _2, lastChannel: _3, lastText: _4, readStates: _5, readAt, ...state } = JSON.parse(text) as ClientState;
   const sorted = <T extends { id: Id }>(list: T[]) => list.toSorted((a, b) => (a.id < b.id ? -1 : 1));
   return {
     ...state,
+    readAt: Object.fromEntries(Object.entries(readAt).filter(([id]) => id in state.knownChannels || id in state.dms)),
     dms: Object.fromEntries(Object.entries(state.dms).map(([id, dm]) => [id, { ...dm, last_message_id: null, last_message_at: null }])),
     servers: state.servers.map((server) => ({ ...server, member_count: null })),
     details: Object.fromEntries(Object.entries(details).map(([id, loaded]) => [id, {
@@ -220,7 +221,9 @@ async function makeWorld(url: string, people: Session[]) {
   const textChannels = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
   const textChannel = () => pick(textChannels()).id;
   const by = ({ id }: { id: Id }) => people.find(({ user }) => user.id === id)!;
-  const bits = [PERMISSIONS.VIEW_CHANNEL, PERMISSIONS.SEND_MESSAGES, 0];
+  const bits = [PERMISSIONS.CONNECT, PERMISSIONS.SEND_MESSAGES, 0];
+  let count = 0;
+  const hidden: { id: Id; since: number }[] = [];
 
   type Deed = () => [who: Session, words: string, body?: object, then?: (answer: never) => void];
   const deeds: [weight: number, deed: Deed][] = [
@@ -247,6 +250,8 @@ async function makeWorld(url: string, people: Session[]) {
     [1, () => [owner, `DELETE /api/categories/${pick(categories).id}`]],
     [2, () => { const one = pick(channels); return [owner, `PATCH /api/servers/${one.server_id}/layout`, { categories: [], channels: [{ id: one.id, category_id: one.category_id, position: random(20) }] }]; }],
     [8, () => { const one = pick(channels); const role = random(2); return [owner, `PUT /api/channels/${one.id}/overwrites/${role ? pick(roles.filter(({ server_id }) => server_id === one.server_id)).id : pick(people).user.id}`, { kind: role ? 'role' : 'member', allow: pick(bits), deny: 0, ...(random(2) && { allow: 0, deny: pick(bits) }) }]; }],
+    [2, () => { const { id } = pick(channels); if (hidden.some((one) => one.id === id)) return [me, 'GET /api/me']; hidden.push({ id, since: count }); return [owner, `PUT /api/channels/${id}/overwrites/${me.user.id}`, { kind: 'member', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL }]; }],
+    [3, () => { const { id } = hidden.find(({ since }) => since < count - 150) ?? { id: 'yok' }; return [owner, `DELETE /api/channels/${id}/overwrites/${me.user.id}`]; }],
     [1, () => { const one = pick(categories); return [owner, `PUT /api/categories/${one.id}/overwrites/${one.server_id}`, { kind: 'role', allow: 0, deny: pick(bits) }]; }],
     [4, () => [owner, `PATCH /api/servers/${serverId()}/members/${pick(people).user.id}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
     [2, () => [pick(people), 'PATCH /api/me', { display_name: `Ad ${random(100)}` }]],
@@ -276,6 +281,7 @@ async function makeWorld(url: string, people: Session[]) {
       return [...found, { serverId: null, channelId: dms[0]!.id }];
     },
     async step() {
+      count++;
       const [who, words, body, then] = pick(wheel)();
       const answer = await ask(url, who.token, words, body);
       log.push(`${answer ? 'ok' : 'no'} ${who.user.username} ${words} ${JSON.stringify(body ?? '')} ${(answer as { id?: Id })?.id ?? ''}`);

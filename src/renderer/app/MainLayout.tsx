@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react';
+import { type ReactNode, useEffect, useMemo } from 'react';
 import type { Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
@@ -29,6 +29,11 @@ const MembersPage = lazyWithRetry(
 export function MainLayout() {
   const server = ClientStore(({ servers, currentServerId }) => servers.find((s) => s.id === currentServerId));
   const hasHome = useHasSlot('homeView');
+  const firstServer = ClientStore(({ servers }) => servers[0]?.id);
+  useEffect(() => {
+    // Without a home view there is nowhere else to be.
+    if (!server && !hasHome && firstServer) void ClientStore.getState().selectServer(firstServer);
+  }, [server, hasHome, firstServer]);
   const swipe = useMemo(() => swipeHandlers('right', () => navDrawerStore.getState().setOpen(true)), []);
   return (
     <>

@@ -105,7 +105,14 @@ export function markOwn(korva: Korva, authorId: Id, channelId: Id, messageId: Id
 function acknowledge({ korva, user, params, body }: Call): void {
   const channelId = params.channel!;
   korva.rights.requireInChannel(channelId, user.id, PERMISSIONS.VIEW_CHANNEL);
-  markRead(korva, user.id, channelId, body.id('message_id'));
+  const messageId = body.id('message_id');
+  // The message may be deleted by now: then all that stood before it was read.
+  const last = korva.db.get<{ id: Id }>(
+    'SELECT id FROM messages WHERE channel_id = ? AND id <= ? ORDER BY created_at DESC LIMIT 1',
+    channelId,
+    messageId,
+  );
+  markRead(korva, user.id, channelId, last?.id ?? messageId);
   const state = readStateOf(korva, user.id, channelId);
   // The event clears all marks of the channel, so it must not overtake what is still unread.
   if (state?.unread_count === 0) korva.hub.send([user.id], 'read_state', state);

@@ -20,7 +20,7 @@ import { takeNewMessage } from './message-arrival.ts';
 import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
-import { selectChannel, showFriends } from './selection.ts';
+import { selectChannel } from './selection.ts';
 import { fetchJoinedServer, loadQuietly, removeServer, scheduleServerReload } from './servers.ts';
 import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -136,8 +136,9 @@ function keepRead({ id }: { id: string }): () => void {
 }
 
 function tellFriendRequest(user: User): void {
+  const onClick = storeHooks.openFriendRequests;
   toast(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
-    action: { label: translate('Gör'), onClick: showFriends },
+    ...(onClick && { action: { label: translate('Gör'), onClick } }),
   });
   if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
     playNotificationSound('message');

@@ -56,8 +56,6 @@ export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly 
 /** Everything that is kept of channels that are no more, or that I can't see any more. */
 export const withoutChannels = (state: ClientState, channelIds: readonly Id[]): Partial<ClientState> => ({
   ...withoutMarks(state, channelIds),
-  readStates: without(state.readStates, channelIds),
-  readAt: without(state.readAt, channelIds),
   knownChannels: without(state.knownChannels, channelIds),
   messages: without(state.messages, channelIds),
 });

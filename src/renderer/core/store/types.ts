@@ -190,6 +190,8 @@ export interface StoreHooks {
   messagePreviewText(message: Message, content: string): string;
   /** `serverId` is `DM_LINK_SERVER` for a conversation. */
   openMessageLink(link: { serverId: Id; channelId: Id; messageId: Id }): void;
+  /** Opens the page of friends, where requests are answered. */
+  openFriendRequests(): void;
 }
 
 /** A notice of the operating system. */

@@ -98,6 +98,16 @@ test('a message that failed is not taken for sent because the same text arrives'
   await expectEverywhere('tamam');
 });
 
+test('of two alike, the one that never arrived isn’t forgotten for the one whose answer was lost', async () => {
+  interfere(POST, refused, answerLost);
+  say('tamam');
+  say('tamam');
+  await until(() => expect(failed()).toHaveLength(1));
+  await vi.waitFor(async () => expect(await onServer()).toEqual(['tamam']));
+  await retryQueued(channelId, failed()[0]!.nonce);
+  await expectEverywhere('tamam', 'tamam');
+});
+
 test('nothing of one account reaches the next', async () => {
   const veli = await signUp('veli');
   interfere(POST, answeredAfter(300));

@@ -19,7 +19,7 @@ import {
   pendingIn,
   setPending,
 } from './outbox-store.ts';
-import { claimCopy, CLOCK_SLACK_MS, findCopies, forgetClaims } from './server-copies.ts';
+import { claimantOf, claimCopy, CLOCK_SLACK_MS, findCopies, forgetClaims } from './server-copies.ts';
 
 export interface OutgoingMessage {
   channelId: Id;
@@ -52,7 +52,11 @@ export function queueMessage({
     ...(knowsNewest && { after: window.items.at(-1)?.id ?? null }),
     status: 'sending',
   };
-  setPending(channelId, [...pendingIn(channelId), pending]);
+  enqueue(pending);
+}
+
+function enqueue(pending: PendingMessage): void {
+  setPending(pending.channelId, [...pendingIn(pending.channelId), pending]);
   sendInTurn(pending);
 }
 
@@ -99,15 +103,18 @@ function sendInTurn({ channelId, nonce }: PendingMessage): void {
 }
 
 /** The stored message stands for the pending one from here on. */
-function settle({ channelId, nonce }: PendingMessage, copy: Message): void {
-  claimCopy(copy.id);
-  dropPending(channelId, nonce);
+function settle(pending: PendingMessage, copy: Message): void {
+  claimCopy(copy.id, pending);
+  dropPending(pending.channelId, pending.nonce);
 }
 
 function deliver(pending: PendingMessage, copy: Message): void {
+  const mistaken = claimantOf(copy.id);
   // First, or the copy could pass for that of a failed message with the same text.
   settle(pending, copy);
   ClientStore.getState().handle({ t: 'message_create', d: copy });
+  // An earlier message with the same text was taken for this one: it has still to be sent.
+  if (mistaken && mistaken.nonce !== pending.nonce) enqueue({ ...mistaken, status: 'sending' });
 }
 
 function settleOrFail(pending: PendingMessage, error: unknown): void {

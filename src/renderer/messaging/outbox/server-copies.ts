@@ -17,10 +17,12 @@ export const PENDING_PREFIX = 'pending:';
 export const CLOCK_SLACK_MS = 5000;
 const QUOTE_LENGTH = 200;
 
-/** Copies of messages that have left the outbox: they stand for no other one. */
-const claimed = new Set<Id>();
+/** Copies of messages that have left the outbox, and of which: they stand for no other one. */
+const claimed = new Map<Id, PendingMessage>();
 
-export const claimCopy = (messageId: Id): void => void claimed.add(messageId);
+export const claimCopy = (messageId: Id, pending: PendingMessage): void =>
+  void claimed.set(messageId, pending);
+export const claimantOf = (messageId: Id): PendingMessage | undefined => claimed.get(messageId);
 export const forgetClaims = (): void => claimed.clear();
 
 /** By nonce. Each copy belongs to one pending message only, to the oldest that it fits. */
@@ -29,7 +31,7 @@ export function findCopies(
   stored: readonly Message[],
   myId: Id,
 ): Map<string, Message> {
-  const used = new Set(claimed);
+  const used = new Set(claimed.keys());
   const copies = new Map<string, Message>();
   for (const outgoing of pending) {
     const copy = findCopy(outgoing, stored, myId, used);

@@ -5,7 +5,9 @@
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { registerSlots } from '../slots.tsx';
 
-registerSlots({ inbox: lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover) });
+registerSlots({
+  inbox: lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover, { soon: true }),
+});
 
 export { ackChannelNow } from './mark-read.ts';
 export { registerPostChannels } from './post-channels.ts';

@@ -1,7 +1,10 @@
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
 
-const LazyQuickSwitcher = lazyWithRetry(async () => (await import('./QuickSwitcher.tsx')).QuickSwitcher);
+// Who types right after its keys must not type into the page.
+const LazyQuickSwitcher = lazyWithRetry(async () => (await import('./QuickSwitcher.tsx')).QuickSwitcher, {
+  soon: true,
+});
 
 /** Shows the quick switcher whenever it is asked for. Mounted once, in the signed-in window. */
 export function QuickSwitcherMount() {
