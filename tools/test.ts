@@ -21,26 +21,20 @@ interface Step {
   run: () => Promise<Count>;
 }
 
-/** Quick ones first and side by side; the two that start browsers one after the other. */
-const steps: Step[][] = [
-  [
-    ...['page', 'node', 'tests'].map((project) =>
-      check('types', bin('tsc'), '-p', `tsconfig.${project}.json`),
-    ),
-    check('lint', bin('oxlint')),
-    check('format', bin('oxfmt'), '--check'),
-    check('texts', process.execPath, '--import', 'tsx', 'tools/texts.ts'),
-  ],
-  [{ name: 'unit', run: () => tests('unit', [bin('vitest'), 'run', '--reporter=dot', '--reporter=json']) }],
-  [
-    {
-      name: 'end-to-end',
-      async run() {
-        await build();
-        return tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']);
-      },
+/** All at once: none of them keeps more than two processors busy. */
+const steps: Step[] = [
+  ...['page', 'node', 'tests'].map((project) => check('types', bin('tsc'), '-p', `tsconfig.${project}.json`)),
+  check('lint', bin('oxlint')),
+  check('format', bin('oxfmt'), '--check'),
+  check('texts', process.execPath, '--import', 'tsx', 'tools/texts.ts'),
+  { name: 'unit', run: () => tests('unit', [bin('vitest'), 'run', '--reporter=dot', '--reporter=json']) },
+  {
+    name: 'end-to-end',
+    async run() {
+      await build();
+      return tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']);
     },
-  ],
+  },
 ];
 
 function check(name: string, command: string, ...args: string[]): Step {
@@ -59,7 +53,8 @@ async function tests(name: string, command: string[]): Promise<Count> {
   const file = path.join(results, `${name}.json`);
   rmSync(file, { force: true });
   const where = name === 'unit' ? [`--outputFile.json=${file}`] : [];
-  const { code } = await execute([...command, ...where], { PLAYWRIGHT_JSON_OUTPUT_NAME: file }, true);
+  const { code, output } = await execute([...command, ...where], { PLAYWRIGHT_JSON_OUTPUT_NAME: file });
+  console.log(output);
   const count = existsSync(file) ? readCount(JSON.parse(readFileSync(file, 'utf8')) as Report) : none;
   return code !== 0 && count.failed === 0 ? { ...count, failed: 1 } : count;
 }
@@ -80,32 +75,29 @@ const readCount = ({ stats, numPassedTests = 0, numFailedTests = 0 }: Report): C
 function execute(
   [command, ...args]: string[],
   env: Record<string, string> = {},
-  isShown = false,
 ): Promise<{ code: number | null; output: string }> {
   return new Promise((resolve) => {
     const child = spawn(command!, args, {
       cwd: root,
       env: { ...process.env, ...env },
-      stdio: ['ignore', isShown ? 'inherit' : 'pipe', isShown ? 'inherit' : 'pipe'],
+      stdio: ['ignore', 'pipe', 'pipe'],
       shell: process.platform === 'win32',
     });
     let output = '';
     const collect = (chunk: Buffer) => void (output += chunk.toString());
-    child.stdout?.on('data', collect);
-    child.stderr?.on('data', collect);
+    child.stdout.on('data', collect);
+    child.stderr.on('data', collect);
     child.on('close', (code) => resolve({ code, output }));
   });
 }
 
 mkdirSync(results, { recursive: true });
 const wanted = process.argv.slice(2);
+const chosen = steps.filter((step) => !wanted.length || wanted.includes(step.name));
 const total = { ...none };
-for (const group of steps) {
-  const chosen = group.filter((step) => !wanted.length || wanted.includes(step.name));
-  for (const { passed, failed } of await Promise.all(chosen.map((step) => step.run()))) {
-    total.passed += passed;
-    total.failed += failed;
-  }
+for (const { passed, failed } of await Promise.all(chosen.map((step) => step.run()))) {
+  total.passed += passed;
+  total.failed += failed;
 }
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exitCode = total.failed ? 1 : 0;

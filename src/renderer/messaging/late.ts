@@ -1,5 +1,5 @@
 /** What nobody needs for the first look at a channel: one file, fetched as soon as that stands. */
-import type { ComponentType } from 'react';
+import { type ComponentType, createElement, useEffect } from 'react';
 import { createStore } from '../core/create-store.ts';
 import { lazyWithRetry, loadSoon } from '../core/lazy.ts';
 
@@ -15,17 +15,33 @@ export async function loadLatePieces(): Promise<Pieces> {
 
 loadSoon(loadLatePieces);
 
-/** Nothing until they have come. */
-export const useLatePieces = (): Pieces | undefined => store(({ pieces }) => pieces);
+/** Nothing until they have come; asks for them when they are wanted. */
+export function useLatePieces(isWanted: boolean): Pieces | undefined {
+  const pieces = store((state) => state.pieces);
+  const isMissing = isWanted && !pieces;
+  useEffect(() => {
+    if (isMissing) loadLatePieces().catch(() => {});
+  }, [isMissing]);
+  return pieces;
+}
 
+/** Says so when it can't be had. */
 const late = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>): ComponentType<Props> =>
   lazyWithRetry(async () => pick(await loadLatePieces()), { soon: true });
 
-export const MessageContextMenu = late((all) => all.MessageContextMenu);
+/** A message is whole without it: when it can't be had, it just isn't there. */
+const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>): ComponentType<Props> =>
+  function Extra(props: Props) {
+    const pieces = useLatePieces(true);
+    return pieces ? createElement(pick(pieces), props) : null;
+  };
+
 export const MessageEditor = late((all) => all.MessageEditor);
-export const MessageToolbarHost = late((all) => all.MessageToolbarHost);
 export const ImageViewer = late((all) => all.ImageViewer);
-export const SuggestionList = late((all) => all.SuggestionList);
-export const LinkEmbedCard = late((all) => all.LinkEmbedCard);
-export const SpotifyCard = late((all) => all.SpotifyCard);
 export const UploadTiles = late((all) => all.UploadTiles);
+
+export const MessageContextMenu = extra((all) => all.MessageContextMenu);
+export const MessageToolbarHost = extra((all) => all.MessageToolbarHost);
+export const SuggestionList = extra((all) => all.SuggestionList);
+export const LinkEmbedCard = extra((all) => all.LinkEmbedCard);
+export const SpotifyCard = extra((all) => all.SpotifyCard);

@@ -86,7 +86,11 @@ export function addNewMessage(
   if (!window.loaded || window.items.some(({ id }) => id === message.id)) return window;
   const unseen = window.unseen + 1;
   if (window.hasNewer) return { ...window, unseen };
-  const items = [...window.items, message];
+  const items = window.items.toSpliced(
+    window.items.findLastIndex((i) => i.created_at + i.id <= message.created_at + message.id) + 1,
+    0,
+    message,
+  );
   if (mine || !scrolledUp) {
     return {
       ...window,

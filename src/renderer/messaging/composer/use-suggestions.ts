@@ -1,10 +1,10 @@
-import { useEffect, useId, useMemo, useState } from 'react';
+import { useId, useMemo, useState } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { customEmojiStore } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
-import { loadLatePieces, useLatePieces } from '../late.ts';
+import { useLatePieces } from '../late.ts';
 import { findQuery, type SuggestionQuery } from './find-query.ts';
 import { insideCodeBlock } from './send-key.ts';
 import type { SuggestionItem } from './suggestions.ts';
@@ -75,11 +75,7 @@ function useItems(channel: ChatChannel, query: SuggestionQuery | undefined): Sug
           ).filter(({ id }) => id !== me),
     [trigger, recipients, members, me],
   );
-  const pieces = useLatePieces();
-  const isMissing = trigger && !pieces;
-  useEffect(() => {
-    if (isMissing) loadLatePieces().catch(() => {});
-  }, [isMissing]);
+  const pieces = useLatePieces(trigger !== undefined);
   return useMemo(() => {
     if (!trigger || !pieces) return [];
     const { suggestChannels, suggestEmoji, suggestMentions } = pieces;

@@ -98,6 +98,15 @@ test('a message that failed is not taken for sent because the same text arrives'
   await expectEverywhere('tamam');
 });
 
+test('what is overtaken on its way still stands in its place', async () => {
+  ['bir', 'iki'].forEach(say);
+  await expectEverywhere('bir', 'iki');
+  const [first] = state().messages[channelId]!.items.slice(-2);
+  state().handle({ t: 'message_delete', d: { id: first!.id, channel_id: channelId } });
+  state().handle({ t: 'message_create', d: first! });
+  expect(shown()).toEqual(['bir', 'iki']);
+});
+
 test('of two alike, the one that never arrived isn’t forgotten for the one whose answer was lost', async () => {
   interfere(POST, refused, answerLost);
   say('tamam');

@@ -112,9 +112,17 @@ function deliver(pending: PendingMessage, copy: Message): void {
   const mistaken = claimantOf(copy.id);
   // First, or the copy could pass for that of a failed message with the same text.
   settle(pending, copy);
-  ClientStore.getState().handle({ t: 'message_create', d: copy });
+  show(copy);
   // An earlier message with the same text was taken for this one: it has still to be sent.
   if (mistaken && mistaken.nonce !== pending.nonce) enqueue({ ...mistaken, status: 'sending' });
+}
+
+function show(copy: Message): void {
+  const { messages, handle } = ClientStore.getState();
+  const { items = [], hasMore } = messages[copy.channel_id] ?? {};
+  // A retry can find one from before everything that is loaded: it comes with its page.
+  const isBeyond = hasMore && items[0] && copy.created_at < items[0].created_at;
+  if (!isBeyond) handle({ t: 'message_create', d: copy });
 }
 
 function settleOrFail(pending: PendingMessage, error: unknown): void {

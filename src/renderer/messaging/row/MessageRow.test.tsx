@@ -1,12 +1,16 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Attachment, Message, User } from '../../../domain/records.ts';
+import { ApiError, restApi } from '../../core/api/index.ts';
+import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { addBlocked, removeBlocked } from '../../core/stores/index.ts';
+import { addBlocked, prefsStore, removeBlocked } from '../../core/stores/index.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';
 import { isGifUrl } from '../embeds/addresses.ts';
 import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
 import { pickJoinText } from './pick-join-text.ts';
+
+await loadWhatIsNeededSoon();
 
 afterEach(() => {
   cleanup();
@@ -98,6 +102,22 @@ test.each([
   ['https://media.tenor.com/a.gif bak', false],
 ])('%s is the address of a GIF: %s', (text, expected) => {
   expect(isGifUrl(text)).toBe(expected);
+});
+
+test('the address of a GIF shows only when the GIF doesn’t', async () => {
+  const ask = vi.spyOn(restApi, 'linkEmbed').mockRejectedValue(new ApiError('x', 'Olmadı', 404));
+  const [lost, found] = ['https://media.tenor.com/yok.gif', 'https://media.tenor.com/kedi.gif'];
+  show({ content: lost });
+  expect(screen.queryByText(lost)).toBeNull();
+  await screen.findByText(lost);
+  cleanup();
+  ask.mockResolvedValue({ kind: 'image', url: found, image: 'data:,' });
+  show({ content: found });
+  await screen.findByRole('link', { name: 'GIF görselini aç' });
+  expect(screen.queryByText(found)).toBeNull();
+  act(() => prefsStore.getState().set({ linkEmbeds: false }));
+  expect(screen.queryByText(found)).not.toBeNull();
+  prefsStore.getState().set({ linkEmbeds: true });
 });
 
 test('a new member is greeted alike on every computer', () => {

@@ -21,7 +21,8 @@ export const readStateEvents: EventHandlers = {
       ...points,
       ...(read.unread
         ? {
-            ...withUnread(state, channel_id, read.unread_count),
+            // Messages of my own may be marked unread too, and aren't counted.
+            ...withUnread(withoutMarks(state, [channel_id]), channel_id, read.unread_count || undefined),
             ...withMentions(state, channel_id, read.mention_count),
           }
         : withoutMarks(state, [channel_id])),

@@ -1,0 +1,226 @@
+/** People who change everything that they can, at random: the same changes for the same seed. */
+import { PERMISSIONS } from '../src/domain/permissions.ts';
+import type {
+  Category,
+  Channel,
+  DmChannel,
+  Id,
+  Invite,
+  Me,
+  Message,
+  Role,
+  Server,
+  ServerPayload,
+  Session,
+} from '../src/domain/records.ts';
+
+/** What can be shown: a channel of a server, or a conversation. */
+export interface Place {
+  serverId: Id | null;
+  channelId: Id;
+}
+
+interface People {
+  /** Whose pages are watched. */
+  me: Session;
+  /** One change more. Some are refused: nobody here knows what is allowed. */
+  change: () => Promise<void>;
+  somewhere: () => Place;
+  /** Some of what I see by now. */
+  placesInSight: () => Promise<Place[]>;
+}
+
+type Request = [who: Session, words: string, body?: object, take?: (answer: never) => void];
+
+/** News of a channel that was hidden or shown is held back, so that as many changes lie between the two. */
+const HIDDEN_FOR = 150;
+
+export async function randomPeople(url: string, seed: number): Promise<People> {
+  const random = (below: number): number => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return seed % below;
+  };
+  const pick = <T>(list: readonly T[]): T => list[random(list.length)]!;
+  const signUp = async (username: string) =>
+    (await ask<Session>(url, null, 'POST /api/auth/register', { username, password: 'uzun bir şifre' }))!;
+
+  // The first one finds a server and owns it.
+  const owner = await signUp('ayse');
+  const people = [owner, ...(await Promise.all(['can', 'deniz', 'ben'].map(signUp)))];
+  const me = people.at(-1)!;
+  const home = (await ask<Me>(url, owner, 'GET /api/me'))!.servers[0]!;
+  const club = (await ask<Server>(url, owner, 'POST /api/servers', { name: 'Kulüp', template: 'gaming' }))!;
+  const { code } = (await ask<Invite>(url, owner, `POST /api/servers/${club.id}/invites`, {}))!;
+  for (const one of people) await ask(url, one, `POST /api/invites/${code}`);
+
+  const channels: Channel[] = [];
+  const categories: Category[] = [];
+  const roles: { id: Id; server_id: Id }[] = [];
+  const dms: DmChannel[] = [];
+  const messages: Message[] = [];
+  for (const { id: server_id } of [home, club]) {
+    // Who joins isn't greeted: all messages shall be known here.
+    await ask(url, owner, `PATCH /api/servers/${server_id}`, { system_channel_id: null });
+    const loaded = (await ask<ServerPayload>(url, owner, `GET /api/servers/${server_id}`))!;
+    channels.push(...loaded.channels);
+    categories.push(...loaded.categories!);
+    roles.push(...loaded.roles!.map(({ id }) => ({ id, server_id })));
+  }
+  for (const others of [[me], people.slice(1)]) {
+    const user_ids = others.map(({ user }) => user.id);
+    dms.push((await ask<DmChannel>(url, owner, 'POST /api/dms', { user_ids }))!);
+  }
+  for (const { id } of [channels.find(({ kind }) => kind === 'text')!, ...dms]) {
+    messages.push(
+      (await ask<Message>(url, owner, `POST /api/channels/${id}/messages`, { content: 'selam' }))!,
+    );
+  }
+
+  let count = 0;
+  const hidden: { id: Id; at: number }[] = [];
+  const texts = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
+  const person = () => pick(people);
+  const server = () => pick([home, club]).id;
+  const memberOf = (serverId: Id) => `/api/servers/${serverId}/members/${person().user.id}`;
+  // Whether a message that is no more had mentioned me, only the server knows.
+  const message = () => pick(messages.filter(({ content }) => !content.includes('@')).slice(-30));
+  const lastIn = (id: Id) => messages.findLast(({ channel_id }) => channel_id === id)?.id;
+  const reaction = () => `/api/messages/${message().id}/reactions/${encodeURIComponent(pick(['👍', '🎉']))}`;
+  const denied = () => pick([0, PERMISSIONS.SEND_MESSAGES]);
+
+  const write = (id: Id): Request => [
+    person(),
+    `POST /api/channels/${id}/messages`,
+    { content: pick(['selam', 'tamam', '@ben bak']), reply_to_id: random(3) ? null : lastIn(id) },
+    (made: Message) => messages.push(made),
+  ];
+  function edit(): Request {
+    const { id, author } = message();
+    const who = people.find(({ user }) => user.id === author.id)!;
+    return [who, `PATCH /api/messages/${id}`, { content: `düzelttim ${count}` }];
+  }
+  function read(): Request {
+    const { channel_id } = message();
+    return [me, `POST /api/channels/${channel_id}/ack`, { message_id: lastIn(channel_id) }];
+  }
+  function markUnread(): Request {
+    const { channel_id, id } = message();
+    return [me, `POST /api/channels/${channel_id}/unread`, { message_id: id }];
+  }
+  function makeRole(): Request {
+    const server_id = server();
+    const take = ({ id }: Role) => roles.push({ id, server_id });
+    return [owner, `POST /api/servers/${server_id}/roles`, { name: `Rol ${count}` }, take];
+  }
+  function giveRole(): Request {
+    const { id, server_id } = pick(roles);
+    return [owner, `PUT ${memberOf(server_id)}/roles`, { roles: random(2) ? [id] : [] }];
+  }
+  function makeChannel(): Request {
+    const { id: category_id, server_id } = pick(categories);
+    const body = { name: `kanal${count}`, kind: pick(['text', 'text', 'voice', 'forum']), category_id };
+    return [owner, `POST /api/servers/${server_id}/channels`, body, (made: Channel) => channels.push(made)];
+  }
+  function moveChannel(): Request {
+    const { id, server_id, category_id } = pick(channels);
+    const moved = { id, category_id, position: random(20) };
+    return [owner, `PATCH /api/servers/${server_id}/layout`, { categories: [], channels: [moved] }];
+  }
+  function changeRights(place: 'channels' | 'categories'): Request {
+    const { id, server_id } = pick(place === 'channels' ? channels : categories);
+    const words = `PUT /api/${place}/${id}/overwrites/${server_id}`;
+    return [owner, words, { kind: 'role', allow: 0, deny: denied() }];
+  }
+  function hide(): Request {
+    const { id } = pick(channels.filter((one) => !hidden.some((other) => other.id === one.id)));
+    hidden.push({ id, at: count });
+    const body = { kind: 'member', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL };
+    return [owner, `PUT /api/channels/${id}/overwrites/${me.user.id}`, body];
+  }
+  function showAgain(): Request {
+    const id = hidden.find(({ at }) => at < count - HIDDEN_FOR)?.id;
+    return [owner, `DELETE /api/channels/${id}/overwrites/${me.user.id}`];
+  }
+
+  const kinds: [share: number, make: () => Request][] = [
+    [60, () => write(pick(texts()).id)],
+    [15, () => write(pick(dms).id)],
+    [10, edit],
+    [10, () => [owner, `DELETE /api/messages/${message().id}`]],
+    [15, () => [person(), `PUT ${reaction()}`]],
+    [10, () => [person(), `DELETE ${reaction()}`]],
+    [5, () => [owner, `${pick(['PUT', 'DELETE'])} /api/messages/${message().id}/pin`]],
+    [10, read],
+    [3, markUnread],
+    [1, () => [me, `POST /api/servers/${server()}/ack`]],
+
+    [3, makeRole],
+    [5, giveRole],
+    [3, () => [owner, `PATCH /api/roles/${pick(roles).id}`, { name: `Rol ${count}` }]],
+    [1, () => [owner, `POST /api/roles/${pick(roles).id}/move`, { direction: 'up' }]],
+    [1, () => [owner, `DELETE /api/roles/${pick(roles).id}`]],
+
+    [4, makeChannel],
+    [2, moveChannel],
+    [4, () => [owner, `PATCH /api/channels/${pick(channels).id}`, { topic: `Konu ${count}` }]],
+    [2, () => [owner, `DELETE /api/channels/${pick(channels).id}`]],
+    [1, () => [owner, `POST /api/servers/${server()}/categories`, { name: `Grup ${count}` }]],
+    [1, () => [owner, `DELETE /api/categories/${pick(categories).id}`]],
+    [4, () => changeRights('channels')],
+    [1, () => changeRights('categories')],
+    [2, hide],
+    [2, showAgain],
+
+    [5, () => [owner, `PATCH ${memberOf(server())}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
+    [2, () => [person(), 'PATCH /api/me', { display_name: `Ad ${count}` }]],
+    [3, () => [person(), `POST /api/servers/${club.id}/leave`]],
+    [8, () => [person(), `POST /api/invites/${code}`]],
+    [1, () => [owner, `PATCH /api/servers/${server()}`, { name: `Sunucu ${count}` }]],
+    [1, () => [person(), `PATCH /api/dms/${dms[1]!.id}`, { name: `Grup ${count}` }]],
+    [1, () => [owner, 'POST /api/friends', { username: 'ben' }]],
+    [1, () => [me, `POST /api/friends/${owner.user.id}/accept`]],
+    [1, () => [me, `DELETE /api/friends/${owner.user.id}`]],
+  ];
+  const wheel = kinds.flatMap(([share, make]) => Array.from({ length: share }, () => make));
+  const placeOf = (one: Channel | DmChannel): Place => ({
+    serverId: 'server_id' in one ? one.server_id : null,
+    channelId: one.id,
+  });
+
+  return {
+    me,
+    async change() {
+      count += 1;
+      const [who, words, body, take] = pick(wheel)();
+      const answer = await ask(url, who, words, body);
+      if (answer) take?.(answer as never);
+    },
+    somewhere: () => placeOf(pick([...texts(), ...dms])),
+    async placesInSight() {
+      const { servers } = (await ask<Me>(url, me, 'GET /api/me'))!;
+      const loaded = servers.map(({ id }) => ask<ServerPayload>(url, me, `GET /api/servers/${id}`));
+      const seen = (await Promise.all(loaded)).map((one) =>
+        one!.channels.filter(({ kind }) => kind === 'text'),
+      );
+      return [...seen.flatMap((list) => list.slice(0, 2)), dms[0]!].map(placeOf);
+    },
+  };
+}
+
+/** Nothing when the request is refused. */
+async function ask<Answer>(
+  url: string,
+  who: Session | null,
+  words: string,
+  body?: object,
+): Promise<Answer | undefined> {
+  const [method, path] = words.split(' ');
+  const response = await fetch(url + path, {
+    method,
+    headers: who ? { authorization: `Bearer ${who.token}` } : {},
+    body: body && JSON.stringify(body),
+  });
+  const text = await response.text();
+  if (response.status >= 500) throw new Error(`${words}: ${response.status} ${text}`);
+  return response.ok ? ((text ? JSON.parse(text) : {}) as Answer) : undefined;
+}
