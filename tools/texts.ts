@@ -20,10 +20,12 @@ const { EN } = (await import(
 
 const faults: string[] = [];
 const used = new Set(users.flatMap(({ text }) => stringsIn(text)));
+/** A text within a template's placeholder is found by a slower look. */
+const isUsed = (text: string) => used.has(text) || users.some((file) => file.text.includes(`'${text}'`));
 
 for (const [key, value] of Object.entries(EN)) {
   const text = key.slice(key.indexOf('|') + 1);
-  if (!used.has(text) && !used.has(key)) faults.push(`nobody uses the entry “${key}”`);
+  if (!isUsed(text) && !isUsed(key)) faults.push(`nobody uses the entry “${key}”`);
   const forms = typeof value === 'string' ? value : value.one + value.other;
   const names = (words: string) => [...new Set(words.match(/\{\w+\}/g))].toSorted().join();
   if (names(key) !== names(forms)) faults.push(`placeholders differ: “${key}” and “${forms}”`);
