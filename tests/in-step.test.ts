@@ -27,23 +27,31 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
     await openPage(browser, server.url, me.token),
     await openPage(browser, server.url, me.token),
   ];
-  const cut = JSON.stringify({ cut: me.user.id });
-
-  // The user looks around in both, and reads.
-  for (let step = 0; step < 200; step++) {
-    const changed = change();
-    if (step % 40 === 20) await fetch(`${server.url}/trouble`, { method: 'POST', body: cut });
-    if (step % 40 === 30) await Promise.all(pages.map(wake));
-    if (step % 10 === 0) await show(pages[(step / 10) % 2]!, somewhere());
-    await changed;
+  /** The user goes from place to place in both pages, so that these load things while they change. */
+  async function goOn(steps: number, withRights = true): Promise<void> {
+    for (let step = 0; step < steps; step++) {
+      const changed = change(withRights);
+      if (step % 10 === 0) await show(pages[(step / 10) % 2]!, somewhere());
+      await changed;
+    }
   }
-  // Then not any more: what one page has read of a channel, others hear only when it was all.
+  const reconnect = () => Promise.all(pages.map(wake));
+
+  for (let round = 0; round < 3; round++) {
+    await goOn(50);
+    await fetch(`${server.url}/trouble`, { method: 'POST', body: JSON.stringify({ cut: me.user.id }) });
+    await goOn(10);
+    await reconnect();
+  }
+  // From here on nothing is read in the pages: others hear of it only when all of a channel was read.
   for (const page of pages) await page.evaluate(lookAway);
-  for (let step = 0; step < 50; step++) await change();
+  await goOn(50);
   await server.kill();
   await server.start();
-  await Promise.all(pages.map(wake));
-  for (let step = 0; step < 150; step++) await change();
+  await goOn(50);
+  await reconnect();
+  await goOn(100);
+  await goOn(400, false);
 
   const fresh = await openPage(browser, server.url, me.token, lookAway);
   const places = await placesInSight();

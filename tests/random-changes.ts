@@ -23,8 +23,11 @@ export interface Place {
 interface People {
   /** Whose pages are watched. */
   me: Session;
-  /** One change more. Some are refused: nobody here knows what is allowed. */
-  change: () => Promise<void>;
+  /**
+   * One change more. Some are refused: nobody here knows what is allowed. Those of my rights can be left out: after
+   * them pages load the server again, which would mend what they had missed.
+   */
+  change: (withRights?: boolean) => Promise<void>;
   somewhere: () => Place;
   /** Some of what I see by now. */
   placesInSight: () => Promise<Place[]>;
@@ -81,7 +84,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   const texts = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
   const person = () => pick(people);
   const server = () => pick([home, club]).id;
-  const memberOf = (serverId: Id) => `/api/servers/${serverId}/members/${person().user.id}`;
+  const memberOf = (serverId: Id, { user } = person()) => `/api/servers/${serverId}/members/${user.id}`;
   // Whether a message that is no more had mentioned me, only the server knows.
   const message = () => pick(messages.filter(({ content }) => !content.includes('@')).slice(-30));
   const lastIn = (id: Id) => messages.findLast(({ channel_id }) => channel_id === id)?.id;
@@ -154,24 +157,18 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     [3, markUnread],
     [1, () => [me, `POST /api/servers/${server()}/ack`]],
 
-    [3, makeRole],
-    [5, giveRole],
-    [3, () => [owner, `PATCH /api/roles/${pick(roles).id}`, { name: `Rol ${count}` }]],
-    [1, () => [owner, `POST /api/roles/${pick(roles).id}/move`, { direction: 'up' }]],
-    [1, () => [owner, `DELETE /api/roles/${pick(roles).id}`]],
-
     [4, makeChannel],
     [2, moveChannel],
     [4, () => [owner, `PATCH /api/channels/${pick(channels).id}`, { topic: `Konu ${count}` }]],
     [2, () => [owner, `DELETE /api/channels/${pick(channels).id}`]],
-    [1, () => [owner, `POST /api/servers/${server()}/categories`, { name: `Grup ${count}` }]],
-    [1, () => [owner, `DELETE /api/categories/${pick(categories).id}`]],
+    [3, () => [owner, `POST /api/servers/${server()}/categories`, { name: `Grup ${count}` }]],
+    [2, () => [owner, `DELETE /api/categories/${pick(categories).id}`]],
     [4, () => changeRights('channels')],
     [1, () => changeRights('categories')],
     [2, hide],
     [2, showAgain],
 
-    [5, () => [owner, `PATCH ${memberOf(server())}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
+    [5, () => [owner, `PATCH ${memberOf(server(), owner)}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
     [2, () => [person(), 'PATCH /api/me', { display_name: `Ad ${count}` }]],
     [3, () => [person(), `POST /api/servers/${club.id}/leave`]],
     [8, () => [person(), `POST /api/invites/${code}`]],
@@ -181,7 +178,16 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     [1, () => [me, `POST /api/friends/${owner.user.id}/accept`]],
     [1, () => [me, `DELETE /api/friends/${owner.user.id}`]],
   ];
-  const wheel = kinds.flatMap(([share, make]) => Array.from({ length: share }, () => make));
+  const rights: typeof kinds = [
+    [3, makeRole],
+    [5, giveRole],
+    [3, () => [owner, `PATCH /api/roles/${pick(roles).id}`, { name: `Rol ${count}` }]],
+    [1, () => [owner, `POST /api/roles/${pick(roles).id}/move`, { direction: 'up' }]],
+    [1, () => [owner, `DELETE /api/roles/${pick(roles).id}`]],
+  ];
+  const wheelOf = (list: typeof kinds) =>
+    list.flatMap(([share, make]) => Array.from({ length: share }, () => make));
+  const [all, some] = [wheelOf([...kinds, ...rights]), wheelOf(kinds)];
   const placeOf = (one: Channel | DmChannel): Place => ({
     serverId: 'server_id' in one ? one.server_id : null,
     channelId: one.id,
@@ -189,9 +195,9 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
 
   return {
     me,
-    async change() {
+    async change(withRights = true) {
       count += 1;
-      const [who, words, body, take] = pick(wheel)();
+      const [who, words, body, take] = pick(withRights ? all : some)();
       const answer = await ask(url, who, words, body);
       if (answer) take?.(answer as never);
     },

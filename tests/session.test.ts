@@ -74,8 +74,11 @@ test('who comes back from offline has every message and every mark', async ({ ko
   const connection = defne.page.getByRole('banner').getByRole('status');
   await expect(connection).toBeHidden();
   await defne.context.setOffline(true);
-  korva.trouble.cut(defne.user.id);
-  await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor');
+  // A connection that was just being made may still come about.
+  await expect(async () => {
+    korva.trouble.cut(defne.user.id);
+    await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor', { timeout: 500 });
+  }).toPass();
 
   // More than one page of them.
   const written = Array.from({ length: 60 }, (_, n) => `haber ${n + 1}`);

@@ -58,7 +58,8 @@ export function joinServer(korva: Korva, serverId: Id, user: User): Server {
     now(),
   );
   db.run('DELETE FROM kept_marks WHERE server_id = ? AND user_id = ?', serverId, user.id);
-  startReading(korva, user.id, serverId);
+  // Bots have no marks.
+  if (!user.bot) startReading(korva, user.id, serverId);
   const server = getServer(korva, serverId);
   hub.send([user.id], 'server_add', server);
   const member = getMember(korva, serverId, user.id);

@@ -6,6 +6,7 @@ import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { thisSession } from './account-session.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
+import { userEvents } from './events/users.ts';
 import { recordFrames } from './frame-recorder.ts';
 import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
@@ -57,13 +58,17 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
         ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
         : { ...window, loading: false, error: !window.loaded },
     );
-    repeatReactions(meanwhile.frames);
+    repeatChanges(meanwhile.frames);
   };
 }
 
-/** Those that tell the count: it does no harm when the messages came with them. */
-function repeatReactions(frames: readonly GatewayFrame[]): void {
+/**
+ * Does once more what else changed messages while they were loaded: a name, or reactions that tell their new count.
+ * It makes no difference to messages that came with it.
+ */
+function repeatChanges(frames: readonly GatewayFrame[]): void {
   for (const { t, d } of frames) {
+    if (t === 'user_update') change((state) => userEvents[t]!(state, d));
     if ((t === 'reaction_add' || t === 'reaction_remove') && d.count !== undefined)
       change((state) => reactionEvents[t]!(state, d));
   }
@@ -78,7 +83,7 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
   if (!window || !isCurrent()) return false;
   updateWindow(channelId, () => window);
-  repeatReactions(meanwhile.frames);
+  repeatChanges(meanwhile.frames);
   return true;
 }
 

@@ -48,9 +48,7 @@ export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly 
   const count = dm ? dm.unread : unreadCount[channelId];
   if (!gone || !count) return {};
   const left = Math.max(1, count - gone);
-  return dm
-    ? { dms: put(dms, channelId, { ...dm, unread: left }) }
-    : withUnread(state, channelId, left);
+  return dm ? { dms: put(dms, channelId, { ...dm, unread: left }) } : withUnread(state, channelId, left);
 }
 
 /** Everything that is kept of channels that are no more, or that I can't see any more. */

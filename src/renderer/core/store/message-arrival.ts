@@ -14,7 +14,14 @@ import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
 import { notifyChannelMessage, notifyDirectMessage } from './notices.ts';
 import { isVoiceChannel, isWindowActive, openChannelId } from './open-channel.ts';
-import { isAtPresent, isHeldUnread, isScrolledUp, markRead, moveReadPoint, setHeldUnread } from './reading.ts';
+import {
+  isAtPresent,
+  isHeldUnread,
+  isScrolledUp,
+  markRead,
+  moveReadPoint,
+  setHeldUnread,
+} from './reading.ts';
 
 export function takeNewMessage(message: Message): void {
   const { channel_id: channelId, author } = message;

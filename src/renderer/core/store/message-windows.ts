@@ -183,11 +183,7 @@ function mergeMessage(before: Message, after: Message): Message {
   return { ...after, reactions: reactions ?? before.reactions };
 }
 
-export function changeMessage(
-  items: Message[],
-  id: Id,
-  update: (message: Message) => Message,
-): Message[] {
+export function changeMessage(items: Message[], id: Id, update: (message: Message) => Message): Message[] {
   // What changes is mostly recent.
   const place = items.findLastIndex((message) => message.id === id);
   if (place < 0) return items;
