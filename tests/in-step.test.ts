@@ -97,6 +97,8 @@ async function startServer(folder: string, pageFolder: string) {
       await once(child, 'exit');
     },
   };
+  // A failed test must not leave it behind.
+  process.once('exit', () => child.kill('SIGKILL'));
   await server.start();
   return server;
 }

@@ -82,21 +82,20 @@ export const ClientStore = createStore<ClientStoreState>()((_set, _get, api) => 
 export function change(step: (state: ClientState) => Partial<ClientState> | undefined): void {
   const state = peek();
   const difference = step(state);
-  // What was changed in place is on its way to the subscribers already.
-  if (!difference || isIn(state, difference)) return;
-  if (!draft || !unseen.has(draft)) {
-    if (!draft) announceSoon();
-    unseen.add((draft = { ...state }));
-  }
-  Object.assign(draft, difference);
-}
-
-function isIn(state: ClientState, difference: Partial<ClientState>): boolean {
   for (const key in difference) {
     const field = key as keyof ClientState;
-    if (difference[field] !== state[field]) return false;
+    // What was changed in place is on its way to the subscribers already.
+    if (difference[field] !== state[field])
+      (ownDraft() as object as Record<string, unknown>)[key] = difference[field];
   }
-  return true;
+}
+
+/** The newest state, as a copy that nobody outside has seen. */
+function ownDraft(): ClientStoreState {
+  if (draft && unseen.has(draft)) return draft;
+  if (!draft) announceSoon();
+  unseen.add((draft = { ...peek() }));
+  return draft;
 }
 
 /** Tells subscribers now. */

@@ -74,10 +74,10 @@ function takeChannelMessage(message: Message): void {
   const isElsewhereInVoice = isVoice && !isMyVoiceChannel(channelId);
   const counts = !isElsewhereInVoice || isOpen;
   if (!counts && !mentionsMe) return;
-  change((state) => ({
-    ...(counts && (blocked ? withUnread(state, channelId) : countUnread(state, channelId))),
-    ...(mentionsMe && withMentions(state, channelId, (state.mentions[channelId] ?? 0) + 1)),
-  }));
+  if (counts) change((state) => (blocked ? withUnread(state, channelId) : countUnread(state, channelId)));
+  if (mentionsMe) {
+    change((state) => withMentions(state, channelId, (state.mentions[channelId] ?? 0) + 1));
+  }
   if (serverId && !blocked && !isViewing) {
     notifyChannelMessage(message, serverId, { mentionsMe, isElsewhereInVoice });
   }

@@ -8,8 +8,11 @@ export interface ComposerState {
   replyTo: Record<Id, Message | null>;
   /** The message being edited. */
   editing: Id | null;
-  /** By channel and user: until when it counts, in milliseconds. */
-  typing: Record<Id, Record<Id, number>>;
+  /**
+   * By channel and user: until when it counts, in milliseconds. People type all the time, so this changes in place:
+   * compare what is in it, not the records.
+   */
+  typing: Record<Id, Record<Id, number> | undefined>;
   /** The message that the chat shall jump to. */
   focus: { channelId: Id; messageId: Id } | null;
   setFocus(focus: ComposerState['focus']): void;
@@ -22,27 +25,29 @@ export interface ComposerState {
 export const TYPING_TTL_MS = 8000;
 const SWEEP_MS = 1000;
 
-const EMPTY = { replyTo: {}, editing: null, typing: {}, focus: null };
+const empty = () => ({ replyTo: {}, editing: null, typing: {}, focus: null });
 
 export const composerStore = createStore<ComposerState>((set, get) => ({
-  ...EMPTY,
+  ...empty(),
   setFocus: (focus) => set({ focus }),
   setReply: (channelId, message) => set(({ replyTo }) => ({ replyTo: { ...replyTo, [channelId]: message } })),
   setEditing: (messageId) => set({ editing: messageId }),
   typingStart(channelId, userId) {
     const { typing } = get();
     const until = Date.now() + TYPING_TTL_MS;
-    set({ typing: { ...typing, [channelId]: { ...typing[channelId], [userId]: until } } });
+    (typing[channelId] ??= {})[userId] = until;
+    set({ typing });
     sweepTyping();
   },
   typingStop(channelId, userId) {
     const { typing } = get();
-    const { [userId]: until, ...others } = typing[channelId] ?? {};
-    if (until !== undefined) set({ typing: { ...typing, [channelId]: others } });
+    if (typing[channelId]?.[userId] === undefined) return;
+    delete typing[channelId][userId];
+    set({ typing });
   },
 }));
 
-emptyOnSignOut(() => composerStore.setState(EMPTY));
+emptyOnSignOut(() => composerStore.setState(empty()));
 
 let sweep: ReturnType<typeof setTimeout> | undefined;
 
@@ -52,11 +57,11 @@ export function sweepTyping(): void {
     sweep = undefined;
     const now = Date.now();
     const { typing } = composerStore.getState();
-    const people = Object.values(typing).flatMap((channel) => Object.values(channel));
+    const people = Object.values(typing).flatMap((channel = {}) => Object.values(channel));
     if (people.some((until) => until <= now)) {
       composerStore.setState({
         typing: Object.fromEntries(
-          Object.entries(typing).map(([channelId, channel]) => [
+          Object.entries(typing).map(([channelId, channel = {}]) => [
             channelId,
             Object.fromEntries(Object.entries(channel).filter(([, until]) => until > now)),
           ]),
