@@ -22,7 +22,7 @@ type StorePage = typeof globalThis & { store: typeof import('../src/renderer/cor
 test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   await buildPage(info.outputPath('page'));
   const server = await startServer(info.outputPath('data'), info.outputPath('page'));
-  const { me, change, somewhere, placesInSight } = await randomPeople(server.url, SEED);
+  const { me, change, serverStarted, somewhere, placesInSight } = await randomPeople(server.url, SEED);
   const pages = [
     await openPage(browser, server.url, me.token),
     await openPage(browser, server.url, me.token),
@@ -48,6 +48,7 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   await goOn(50);
   await server.kill();
   await server.start();
+  serverStarted();
   await goOn(50);
   await reconnect();
   await goOn(100);

@@ -28,15 +28,14 @@ interface People {
    * them pages load the server again, which would mend what they had missed.
    */
   change: (withRights?: boolean) => Promise<void>;
+  /** To be called when the server has started again. */
+  serverStarted: () => void;
   somewhere: () => Place;
   /** Some of what I see by now. */
   placesInSight: () => Promise<Place[]>;
 }
 
 type Request = [who: Session, words: string, body?: object, take?: (answer: never) => void];
-
-/** News of a channel that was hidden or shown is held back, so that as many changes lie between the two. */
-const HIDDEN_FOR = 150;
 
 export async function randomPeople(url: string, seed: number): Promise<People> {
   const random = (below: number): number => {
@@ -80,13 +79,22 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   }
 
   let count = 0;
-  const hidden: { id: Id; at: number }[] = [];
+  const hidden = new Set<Id>();
+  /** The server holds such news back, and hiding a channel and showing it at once is none. */
+  const turned = new Set<Id>();
   const texts = () => channels.filter(({ kind }) => kind === 'text' || kind === 'announcement');
   const person = () => pick(people);
   const server = () => pick([home, club]).id;
   const memberOf = (serverId: Id, { user } = person()) => `/api/servers/${serverId}/members/${user.id}`;
-  // Whether a message that is no more had mentioned me, only the server knows.
-  const message = () => pick(messages.filter(({ content }) => !content.includes('@')).slice(-30));
+  // Whether a message that is no more was mine or had mentioned me, only the server knows: such ones stay.
+  const plain = () => messages.filter(({ content }) => !content.includes('@'));
+  const message = () => pick(plain().slice(-30));
+  const deletable = () =>
+    pick(
+      plain()
+        .filter(({ author }) => author.id !== me.user.id)
+        .slice(-30),
+    );
   const lastIn = (id: Id) => messages.findLast(({ channel_id }) => channel_id === id)?.id;
   const reaction = () => `/api/messages/${message().id}/reactions/${encodeURIComponent(pick(['👍', '🎉']))}`;
   const denied = () => pick([0, PERMISSIONS.SEND_MESSAGES]);
@@ -134,22 +142,23 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     const words = `PUT /api/${place}/${id}/overwrites/${server_id}`;
     return [owner, words, { kind: 'role', allow: 0, deny: denied() }];
   }
-  function hide(): Request {
-    const { id } = pick(channels.filter((one) => !hidden.some((other) => other.id === one.id)));
-    hidden.push({ id, at: count });
-    const body = { kind: 'member', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL };
+  /** Hides a channel from me, or shows it again. */
+  function turn(): Request {
+    const { id } = pick(channels);
+    if (turned.has(id)) return write(pick(texts()).id);
+    turned.add(id);
+    const isHidden = hidden.has(id);
+    if (isHidden) hidden.delete(id);
+    else hidden.add(id);
+    const body = { kind: 'member', allow: 0, deny: isHidden ? 0 : PERMISSIONS.VIEW_CHANNEL };
     return [owner, `PUT /api/channels/${id}/overwrites/${me.user.id}`, body];
-  }
-  function showAgain(): Request {
-    const id = hidden.find(({ at }) => at < count - HIDDEN_FOR)?.id;
-    return [owner, `DELETE /api/channels/${id}/overwrites/${me.user.id}`];
   }
 
   const kinds: [share: number, make: () => Request][] = [
     [60, () => write(pick(texts()).id)],
     [15, () => write(pick(dms).id)],
     [10, edit],
-    [10, () => [owner, `DELETE /api/messages/${message().id}`]],
+    [10, () => [owner, `DELETE /api/messages/${deletable().id}`]],
     [15, () => [person(), `PUT ${reaction()}`]],
     [10, () => [person(), `DELETE ${reaction()}`]],
     [5, () => [owner, `${pick(['PUT', 'DELETE'])} /api/messages/${message().id}/pin`]],
@@ -165,8 +174,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     [2, () => [owner, `DELETE /api/categories/${pick(categories).id}`]],
     [4, () => changeRights('channels')],
     [1, () => changeRights('categories')],
-    [2, hide],
-    [2, showAgain],
+    [4, turn],
 
     [5, () => [owner, `PATCH ${memberOf(server(), owner)}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
     [2, () => [person(), 'PATCH /api/me', { display_name: `Ad ${count}` }]],
@@ -201,6 +209,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
       const answer = await ask(url, who, words, body);
       if (answer) take?.(answer as never);
     },
+    serverStarted: () => turned.clear(),
     somewhere: () => placeOf(pick([...texts(), ...dms])),
     async placesInSight() {
       const { servers } = (await ask<Me>(url, me, 'GET /api/me'))!;

@@ -11,12 +11,14 @@ import { listMembers } from './members.ts';
 import { listRoles } from './roles.ts';
 import { findRules, rulesAcceptedAt } from './rules.ts';
 import { getServer } from './servers.ts';
+import { renewSight } from './sight.ts';
 
 export const serverPayload: Area = {
   name: 'server-payload',
   routes: [
     route('GET /api/servers/:server', ({ korva, user, params }) => {
       korva.rights.requireInServer(params.server!, user.id);
+      renewSight(korva, user.id);
       return payloadFor(korva, params.server!, user.id);
     }),
     // Tables keep no scores yet.

@@ -34,6 +34,14 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   korva.later(1);
   expect([await seen(his), await seen(hers)]).toEqual([[], ['channel_delete']]);
 
+  // Hidden and shown again is no news, but for those whose page has loaded the server in between.
+  await change(can!.id, 'member', 0, 0);
+  await can!.ask(`GET /api/servers/${id}`);
+  await change(can!.id, 'member', VIEW_CHANNEL, 0);
+  await seen(his);
+  korva.later(1);
+  expect(await seen(his)).toEqual(['channel_create']);
+
   // Whoever is let in gets the channel whole, without a pile of old messages.
   await change(derya!.id, 'member', VIEW_CHANNEL, 0);
   korva.later(1);

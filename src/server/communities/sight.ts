@@ -17,7 +17,7 @@ const HELD_MS = 1000;
 interface Series {
   /** By channel and person: whether they saw it before the series. */
   saw: Map<Id, Map<Id, boolean>>;
-  /** Those who have connected since: their page knows more than that. */
+  /** Those whose page has learned since what they saw in the middle of it. */
   renewed: Set<Id>;
   /** When its news goes out, unless rights change again before. */
   until: number;
@@ -28,9 +28,7 @@ const seriesOf = inMemory(() => new Map<Id, Series>());
 
 export const sight: Area = {
   name: 'sight',
-  connected(korva, { userId }) {
-    for (const { renewed } of seriesOf(korva).values()) renewed.add(userId);
-  },
+  connected: (korva, { userId }) => renewSight(korva, userId),
   start: (korva) =>
     every(0.25, 'sight', korva, () => {
       for (const [serverId, series] of seriesOf(korva)) {
@@ -40,6 +38,11 @@ export const sight: Area = {
       }
     }),
 };
+
+/** To be called when a page gets the channels that this person sees right now. */
+export function renewSight(korva: Korva, userId: Id): void {
+  for (const { renewed } of seriesOf(korva).values()) renewed.add(userId);
+}
 
 /** To be called before a change of rights, with the channels and the people that it may concern. */
 export function beforeRightsChange(
