@@ -113,9 +113,11 @@ test('Escape closes it and leaves the dialog beneath alone', async () => {
     </>,
   );
   uiStore.getState().ask({ title: 'Silinsin mi?', action: 'Sil', run: async () => {} });
-  await screen.findByRole('dialog', { name: 'Silinsin mi?' });
+  const dialog = await screen.findByRole('dialog', { name: 'Silinsin mi?' });
+  await expect.poll(() => dialog.contains(document.activeElement)).toBe(true);
   uiStore.getState().toggleSwitcher(true);
-  await screen.findByRole('combobox');
+  const field = await screen.findByRole('combobox');
+  await expect.poll(() => document.activeElement).toBe(field);
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => screen.queryByRole('combobox')).toBeNull();
   expect(screen.getByRole('dialog', { name: 'Silinsin mi?' })).toBeTruthy();
