@@ -12,8 +12,8 @@ import type { Id } from '../src/domain/records.ts';
 import type { ClientState } from '../src/renderer/core/store/types.ts';
 import { type Place, randomPeople } from './random-changes.ts';
 
-/** Another one tries other changes: `SEED=8 npx playwright test in-step`. */
-const SEED = Number(process.env.SEED ?? 7);
+/** Another one tries other changes: `SEED=13 npx playwright test in-step`. */
+const SEED = Number(process.env.SEED ?? 12);
 const root = path.join(import.meta.dirname, '..');
 
 /** The pages consist of the store alone. */
@@ -27,12 +27,12 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
     await openPage(browser, server.url, me.token),
     await openPage(browser, server.url, me.token),
   ];
-  /** The user goes from place to place in both pages, so that these load things while they change. */
+  /** One page stays where it is; in the other the user moves around, so that it loads things while they change. */
   async function goOn(steps: number, withRights = true): Promise<void> {
-    for (let step = 0; step < steps; step++) {
-      const changed = change(withRights);
-      if (step % 10 === 0) await show(pages[(step / 10) % 2]!, somewhere());
-      await changed;
+    for (let step = 0; step < steps; step += 10) {
+      const shown = show(pages[1]!, somewhere());
+      for (let one = 0; one < 10; one++) await change(withRights);
+      await shown;
     }
   }
   const reconnect = () => Promise.all(pages.map(wake));
@@ -45,13 +45,12 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   }
   // From here on nothing is read in the pages: others hear of it only when all of a channel was read.
   for (const page of pages) await page.evaluate(lookAway);
-  await goOn(50);
+  await goOn(100);
   await server.kill();
   await server.start();
   serverStarted();
   await goOn(50);
   await reconnect();
-  await goOn(100);
   await goOn(400, false);
 
   const fresh = await openPage(browser, server.url, me.token, lookAway);

@@ -116,6 +116,9 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   }
   function markUnread(): Request {
     const { channel_id, id } = message();
+    // A stretch with messages of my own would be unread with nothing to count in it.
+    const isMine = (one: Message) => one.channel_id === channel_id && one.author.id === me.user.id;
+    if (messages.slice(messages.findIndex((one) => one.id === id)).some(isMine)) return read();
     return [me, `POST /api/channels/${channel_id}/unread`, { message_id: id }];
   }
   function makeRole(): Request {
@@ -178,8 +181,8 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
 
     [5, () => [owner, `PATCH ${memberOf(server(), owner)}`, { nick: pick([null, 'Kaptan', 'Reis']) }]],
     [2, () => [person(), 'PATCH /api/me', { display_name: `Ad ${count}` }]],
-    [3, () => [person(), `POST /api/servers/${club.id}/leave`]],
-    [8, () => [person(), `POST /api/invites/${code}`]],
+    [6, () => [person(), `POST /api/servers/${club.id}/leave`]],
+    [12, () => [person(), `POST /api/invites/${code}`]],
     [1, () => [owner, `PATCH /api/servers/${server()}`, { name: `Sunucu ${count}` }]],
     [1, () => [person(), `PATCH /api/dms/${dms[1]!.id}`, { name: `Grup ${count}` }]],
     [1, () => [owner, 'POST /api/friends', { username: 'ben' }]],

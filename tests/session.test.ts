@@ -73,12 +73,12 @@ test('who comes back from offline has every message and every mark', async ({ ko
   await expect(composer(defne.page)).toBeVisible();
   const connection = defne.page.getByRole('banner').getByRole('status');
   await expect(connection).toBeHidden();
+  // In this order: a browser that is made to be offline doesn't tell that the server has cut a connection.
+  korva.trouble.add({ on: 'POST /api/gateway/ticket', status: 503 });
+  korva.trouble.cut(defne.user.id);
+  await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor');
   await defne.context.setOffline(true);
-  // A connection that was just being made may still come about.
-  await expect(async () => {
-    korva.trouble.cut(defne.user.id);
-    await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor', { timeout: 500 });
-  }).toPass();
+  korva.trouble.end();
 
   // More than one page of them.
   const written = Array.from({ length: 60 }, (_, n) => `haber ${n + 1}`);

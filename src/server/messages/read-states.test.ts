@@ -85,6 +85,24 @@ test('deleting the newest message leaves nobody with an unread channel', async (
   const line = await can.connect();
   await ayse.ask(`DELETE /api/messages/${goes.id}`);
   expect(await readEvents(line)).toMatchObject([{ channel_id: media, last_read_id: stays.id }]);
+
+  // Neither when it was all that was new, nor when it was read while it was being deleted.
+  await ayse.ask(`DELETE /api/messages/${(await write(ayse, media)).id}`);
+  expect(await readEvents(line)).toMatchObject([{ last_read_id: stays.id, unread_count: 0 }]);
+  const [read, gone] = [await write(ayse, media), await write(ayse, media)];
+  await ayse.ask(`DELETE /api/messages/${gone.id}`);
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: gone.id });
+  expect(await readEvents(line)).toMatchObject([{ last_read_id: read.id, unread_count: 0 }]);
+  line.close();
+});
+
+test('whoever comes to see a channel hears from where on it is new to them', async () => {
+  const line = await can.connect();
+  const { id } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
+    name: 'yeni',
+    kind: 'text',
+  });
+  expect(await readEvents(line)).toMatchObject([{ channel_id: id, last_read_id: '0', unread_count: 0 }]);
   line.close();
 });
 

@@ -123,7 +123,7 @@ export function put<T>(map: ById<T>, id: Id, value: T): ById<T> {
 
 /** The map without these entries; the same map when it has none of them. */
 export function without<T>(map: ById<T>, ids: readonly Id[]): ById<T> {
-  const present = ids.filter((id) => id in map);
+  const present = ids.filter((id) => map[id] !== undefined);
   if (!present.length) return map;
   const copy = ownCopy(map);
   for (const id of present) delete copy[id];

@@ -123,6 +123,11 @@ test('the newest message is known of channels that were never opened', () => {
   expect(newestMessageId('medya')).toBe('son');
 });
 
+test('what I write elsewhere is read, also where no messages are loaded', () => {
+  arrive({ id: 'benim', channel_id: 'medya', author: user('ali') });
+  expect(state().readStates.medya).toBe('benim');
+});
+
 test('a notice for somebody who is elsewhere names the place and the person', () => {
   hasFocus = false;
   arrive({ content: '<#medya> hazır' });

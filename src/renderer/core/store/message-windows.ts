@@ -112,13 +112,12 @@ export function changeItems(window: MessageWindow, change: (items: Message[]) =>
 
 /** The messages with one of them in its new version, which shows in the answers to it too. */
 export function withNewVersion(items: Message[], message: Message): Message[] {
-  const before = items.findLast(({ id }) => id === message.id);
-  const changed = changeMessage(items, message.id, (old) => mergeMessage(old, message));
+  const place = items.findLastIndex(({ id }) => id === message.id);
+  const before = items[place];
+  const changed = before ? items.with(place, mergeMessage(before, message)) : items;
   if (before?.content === message.content) return changed;
-  return changeQuotes(changed, [message.id], (reply) => ({
-    ...reply,
-    content: message.content.slice(0, QUOTE_LENGTH),
-  }));
+  const content = message.content.slice(0, QUOTE_LENGTH);
+  return changeQuotes(changed, [message.id], (reply) => ({ ...reply, content }));
 }
 
 export function withoutMessages(items: Message[], ids: readonly Id[]): Message[] {

@@ -32,7 +32,7 @@ export function removeBlocked(userId: Id): void {
 
 type MaybeId = Id | null | undefined;
 
-const isIn = (blocked: Blocked, userId: MaybeId): boolean => Boolean(userId && userId in blocked);
+const isIn = (blocked: Blocked, userId: MaybeId): boolean => Boolean(userId && blocked[userId]);
 
 export const isBlocked = (userId: MaybeId): boolean => isIn(blockedStore.getState().blocked, userId);
 export const useIsBlocked = (userId: MaybeId): boolean =>

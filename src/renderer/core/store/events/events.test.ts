@@ -26,6 +26,13 @@ test.each([
   expect(after(frame, { messages: { genel: window } }).messages.genel?.items[0]?.reactions).toEqual(expected);
 });
 
+test('a reaction that tells the new count may come twice', () => {
+  const window = { ...EMPTY_MESSAGE_WINDOW, items: [message(1, { reactions: reacted(2, false) })] };
+  const d = { channel_id: 'genel', message_id: '1', emoji: '👍', user_id: 'veli', count: 2 };
+  const { messages } = after({ t: 'reaction_add', d }, { messages: { genel: window } });
+  expect(messages.genel).toBe(window);
+});
+
 test('a message made anew for everybody keeps what I reacted with', () => {
   const items = [message(1, { reactions: reacted(1, true) })];
   const frame = {
@@ -34,6 +41,32 @@ test('a message made anew for everybody keeps what I reacted with', () => {
   } as const;
   const { messages } = after(frame, { messages: { genel: { ...EMPTY_MESSAGE_WINDOW, items } } });
   expect(messages.genel?.items).toEqual([message(1, { content: 'yeni', reactions: reacted(2, true) })]);
+});
+
+test('the answers to a message show what has become of it', () => {
+  const reply_to = { id: '1', author: user('veli'), content: 'mesaj 1', has_attachments: false };
+  const items = [message(1), message(2, { reply_to_id: '1', reply_to })];
+  const quoteAfter = (frame: GatewayFrame) =>
+    after(frame, { messages: { genel: { ...EMPTY_MESSAGE_WINDOW, items } } }).messages.genel?.items.at(-1)
+      ?.reply_to;
+  expect(quoteAfter({ t: 'message_update', d: message(1, { content: 'yeni' }) })?.content).toBe('yeni');
+  expect(quoteAfter({ t: 'message_delete', d: { id: '1', channel_id: 'genel' } })).toBeNull();
+  const renamed = user('veli', { display_name: 'Veli Bey' });
+  expect(quoteAfter({ t: 'user_update', d: renamed })?.author).toEqual(renamed);
+});
+
+test('deleted messages are no longer counted; that none is left, the server says', () => {
+  const unread = {
+    readStates: { genel: '3', d1: '3' },
+    unreadCount: { genel: 2 },
+    dms: { d1: dm('d1', { unread: 1 }) },
+  };
+  const countsAfter = (channel_id: string, ids: string[]) => {
+    const { unreadCount, dms } = after({ t: 'message_delete_bulk', d: { channel_id, ids } }, unread);
+    return [unreadCount.genel, dms.d1?.unread];
+  };
+  expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1]);
+  expect(countsAfter('d1', ['4'])).toEqual([2, 1]);
 });
 
 test.each([
@@ -152,8 +185,11 @@ test('after a connection the marks are the server’s', () => {
 
   const bare = after({ t: 'ready', d: { user: user('ali'), servers: [server('masa')] } as never }, marked);
   expect(bare).toMatchObject({ ...marked, readStatesLoaded: true });
-  const left = after({ t: 'ready', d: { user: user('ali'), servers: [] } as never }, marked);
-  expect(left).toMatchObject({ unread: {}, mentions: {}, unreadCount: {}, knownChannels: {}, details: {} });
+  const { unread, mentions, unreadCount, knownChannels, details, messages } = after(
+    { t: 'ready', d: { user: user('ali'), servers: [] } as never },
+    { ...marked, messages: { genel: EMPTY_MESSAGE_WINDOW } },
+  );
+  expect([unread, mentions, unreadCount, knownChannels, details, messages]).toEqual([{}, {}, {}, {}, {}, {}]);
 });
 
 test('a frame called like a part of every object does nothing', () => {
