@@ -6,15 +6,12 @@ import type { WebSocket } from 'ws';
 import type { Call } from '../src/server/area.ts';
 import { areas } from '../src/server/areas.ts';
 import { createChannel } from '../src/server/communities/channels.ts';
-import { Database } from '../src/server/core/database.ts';
-import { Hub } from '../src/server/core/hub.ts';
 import { newId, now } from '../src/server/core/ids.ts';
 import { Fields } from '../src/server/core/input.ts';
 import { createServer } from '../src/server/communities/joining.ts';
 import type { Korva } from '../src/server/core/korva.ts';
-import { Limits } from '../src/server/core/limits.ts';
 import { getUser } from '../src/server/accounts/people.ts';
-import { Rights } from '../src/server/core/rights.ts';
+import { makeKorva } from '../src/server/server.ts';
 
 const MEMBERS = 1000;
 const CHANNELS = 200;
@@ -79,22 +76,6 @@ function overhead({ db }: Korva, work: () => unknown): number {
   });
   JSON.stringify = stringify;
   return ratios.toSorted((a, b) => a - b)[50]!;
-}
-
-function makeKorva(): Korva {
-  const db = new Database(':memory:');
-  for (const area of areas) db.migrate(area.name, area.migrations ?? []);
-  const hub = new Hub(db);
-  return {
-    db,
-    hub,
-    rights: new Rights(db, hub),
-    limits: new Limits(),
-    filesFolder: '',
-    key: Buffer.alloc(32),
-    change: (work) => db.transaction(work),
-    log: console.error,
-  };
 }
 
 function addPerson({ db }: Korva, index: number): string {

@@ -46,7 +46,6 @@ export interface KorvaServer {
 
 export async function createServer(options: ServerOptions = {}): Promise<KorvaServer> {
   const korva = makeKorva(options);
-  for (const area of areas) korva.db.migrate(area.name, area.migrations ?? []);
 
   const app = Fastify({
     bodyLimit: 1 << 30,
@@ -82,9 +81,11 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   };
 }
 
-function makeKorva({ folder, outbox, log = () => {} }: ServerOptions): Korva {
+/** What the areas work with, its tables ready; nothing listens yet. */
+export function makeKorva({ folder, outbox, log = () => {} }: ServerOptions = {}): Korva {
   if (folder) mkdirSync(folder, { recursive: true });
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
+  for (const area of areas) db.migrate(area.name, area.migrations ?? []);
   const hub = new Hub(db);
   return {
     db,

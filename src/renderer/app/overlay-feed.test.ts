@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { recordKorva } from '../../bridge/recording.ts';
 import { signUp } from '../../../tests/pages.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { voiceState } from '../core/store/records-for-tests.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 import { setupOverlayFeed } from './overlay-feed.ts';
 
@@ -12,24 +13,10 @@ test('the overlay hears who is in my channel, only while I play, and only of cha
   setupOverlayFeed();
 
   ClientStore.setState({ me: user });
-  voiceSessionStore.setState({ status: 'connected', channelId: 'oda', serverId: 's' });
+  voiceSessionStore.setState({ status: 'connected', channelId: 'oda', serverId: 'masa' });
   ClientStore.getState().handle({
     t: 'voice_state_update',
-    d: {
-      server_id: 's',
-      channel_id: 'oda',
-      user_id: user.id,
-      muted: false,
-      deafened: false,
-      streaming: false,
-      video: false,
-      watching: null,
-      watching_also: [],
-      server_muted: false,
-      server_deafened: false,
-      can_speak: true,
-      afk: false,
-    },
+    d: voiceState(user.id),
   });
   expect(last()).toMatchObject({ visible: false, members: [] });
 

@@ -4,7 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { announceChanges } from './client-store.ts';
 import { receive } from './handle.ts';
 import { ClientStore, EMPTY_MESSAGE_WINDOW, knownChannelEntry } from './index.ts';
-import { channel, member, message, server, user } from './records-for-tests.ts';
+import { channel, member, message, server, user, voiceState } from './records-for-tests.ts';
 
 const SERVERS = 5;
 const MEMBERS = 1000;
@@ -150,21 +150,11 @@ function fillStore(): { texts: string[]; open: Id } {
     ],
     voice_state_update: [
       100,
-      () => ({
-        server_id: pick(servers).id,
-        channel_id: random(2) ? pick(voice).id : null,
-        user_id: pick(active).id,
-        muted: false,
-        deafened: false,
-        streaming: false,
-        video: false,
-        watching: null,
-        watching_also: [],
-        server_muted: false,
-        server_deafened: false,
-        can_speak: true,
-        afk: false,
-      }),
+      () => {
+        const server_id = pick(servers).id;
+        const channel_id = random(2) ? pick(voice).id : null;
+        return voiceState(pick(active).id, { server_id, channel_id });
+      },
     ],
     reaction_add: [
       100,

@@ -1,5 +1,14 @@
 /** Small records for tests: what isn't given is nothing special. */
-import type { Channel, DmChannel, Id, Member, Message, Server, User } from '../../../domain/records.ts';
+import type {
+  Channel,
+  DmChannel,
+  Id,
+  Member,
+  Message,
+  Server,
+  User,
+  VoiceState,
+} from '../../../domain/records.ts';
 import type { ClientState } from './types.ts';
 
 export const user = (id: Id, fields: Partial<User> = {}): User => ({
@@ -43,6 +52,23 @@ export const member = (id: Id, fields: Partial<Member> = {}): Member => ({
   timeout_until: null,
   joined_at: '2025-01-31T09:05:00.000Z',
   online: true,
+  ...fields,
+});
+
+export const voiceState = (user_id: Id, fields: Partial<VoiceState> = {}): VoiceState => ({
+  server_id: 'masa',
+  channel_id: 'oda',
+  user_id,
+  muted: false,
+  deafened: false,
+  streaming: false,
+  video: false,
+  watching: null,
+  watching_also: [],
+  server_muted: false,
+  server_deafened: false,
+  can_speak: true,
+  afk: false,
   ...fields,
 });
 

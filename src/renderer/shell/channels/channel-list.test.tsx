@@ -3,9 +3,10 @@ import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Channel, Server, ServerPayload, Session, VoiceState } from '../../../domain/records.ts';
+import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
+import { voiceState } from '../../core/store/records-for-tests.ts';
 import { notifyStore } from '../../core/stores/index.ts';
 import {
   IDLE_VOICE_SESSION,
@@ -152,18 +153,5 @@ test('a person whose move is refused is back at once; newer news from the server
   expect(place()).toBe(channels['Oturma Odası']!.id);
 });
 
-const inVoice = (name: string): VoiceState => ({
-  server_id: server.id,
-  channel_id: channels[name]!.id,
-  user_id: me.user.id,
-  muted: false,
-  deafened: false,
-  streaming: false,
-  video: false,
-  watching: null,
-  watching_also: [],
-  server_muted: false,
-  server_deafened: false,
-  can_speak: true,
-  afk: false,
-});
+const inVoice = (name: string) =>
+  voiceState(me.user.id, { server_id: server.id, channel_id: channels[name]!.id });
