@@ -16,9 +16,13 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
     format: 'iife',
     define: { __KORVA_SERVER__: JSON.stringify(serverUrl), 'process.env.NODE_ENV': '"production"' },
   });
-  // An empty page of the server's own: the real one would be busy with its start.
+  // An empty page of the server's own: the real one would be busy with its start. Isolated pages have exact clocks.
+  const headers = {
+    'cross-origin-opener-policy': 'same-origin',
+    'cross-origin-embedder-policy': 'require-corp',
+  };
   await page.route('**/bench', (route) =>
-    route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }),
+    route.fulfill({ contentType: 'text/html', headers, body: '<!doctype html>' }),
   );
   await page.goto(`${serverUrl}/bench`);
   await page.addScriptTag({ content: outputFiles[0]!.text });

@@ -15,6 +15,7 @@ const ONLINE_EVERY = 5;
 const BUSY_CHANNELS = 30;
 const FRAMES = 10_000;
 const ROUNDS = 20;
+const BURST = 10;
 /** Views look at the state once for each picture that is drawn. */
 const PICTURE_MS = 16;
 
@@ -27,17 +28,7 @@ function measure(): Record<string, number> {
     if (state.messages[open] !== before.messages[open]) changesOfOpenChannel += 1;
   });
 
-  let drawn = 0;
-  const apply = (text: string, place: number) => {
-    receive(JSON.parse(text) as GatewayFrame);
-    if (place % 50 || performance.now() - drawn < PICTURE_MS) return;
-    announceChanges();
-    drawn = performance.now();
-  };
-  const ratios = Array.from({ length: ROUNDS }, () => {
-    const parsing = timed(() => texts.forEach((text) => JSON.parse(text)));
-    return (timed(() => texts.forEach(apply)) - parsing) / parsing;
-  });
+  const ratios = Array.from({ length: ROUNDS }, () => applyingToParsing(texts));
 
   announceChanges();
   changesOfOpenChannel = 0;
@@ -49,11 +40,29 @@ function measure(): Record<string, number> {
   };
 }
 
-const timed = (work: () => void): number => {
-  const start = performance.now();
-  work();
-  return performance.now() - start;
-};
+/**
+ * Both are timed in the same run, a burst at a time: parsing costs more between other work than alone, and that
+ * isn't the store's doing.
+ */
+function applyingToParsing(texts: readonly string[]): number {
+  let parsing = 0;
+  let applying = 0;
+  let drawn = 0;
+  for (let place = 0; place < texts.length; place += BURST) {
+    const start = performance.now();
+    const frames = texts.slice(place, place + BURST).map((text) => JSON.parse(text) as GatewayFrame);
+    const parsed = performance.now();
+    frames.forEach(receive);
+    if (parsed - drawn >= PICTURE_MS) {
+      announceChanges();
+      drawn = parsed;
+    }
+    parsing += parsed - start;
+    applying += performance.now() - parsed;
+  }
+  return applying / parsing;
+}
+
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 // The same numbers on every run.

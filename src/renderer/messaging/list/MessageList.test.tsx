@@ -107,8 +107,7 @@ test('further up, new messages are counted and not read; my own one leads back t
   await scrollTo(list, 300);
   const top = topOf(messages[10]!.id);
   const news = [await say(veli, 'yeni bir'), await say(veli, 'yeni iki')];
-  await screen.findByText(/yeni mesaj/);
-  expect(screen.getByRole('status').textContent).toContain('2 yeni mesaj');
+  await until(() => expect(screen.getByRole('status').textContent).toContain('2 yeni mesaj'));
   expect(topOf(messages[10]!.id)).toBe(top);
   expect(store().readStates[channel.id]).toBe(messages.at(-1)!.id);
 
