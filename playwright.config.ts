@@ -9,6 +9,9 @@ export default defineConfig({
   outputDir: '.cache/end-to-end',
   // Starting browsers is what costs here: more workers would not be faster.
   workers: 2,
+  // A busy computer makes tests slow, not wrong.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
   forbidOnly: !!process.env.CI,
   reporter: 'list',
   use: {

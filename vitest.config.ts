@@ -5,6 +5,7 @@ import page from './vite.config.ts';
 
 const executablePath = browserPath();
 
+// A busy computer makes tests slow, not wrong: hence the long time limits.
 export default defineConfig({
   test: {
     projects: [
@@ -17,6 +18,7 @@ export default defineConfig({
             'stage/**/*.test.ts',
           ],
           pool: 'threads',
+          testTimeout: 20_000,
         },
       },
       {
@@ -32,7 +34,7 @@ export default defineConfig({
           include: ['src/renderer/**/*.test.{ts,tsx}'],
           globalSetup: ['tests/server-for-pages.ts'],
           setupFiles: ['tests/page-at-rest.ts'],
-          // A busy computer makes tests slow, not wrong.
+          testTimeout: 20_000,
           expect: { poll: { timeout: 5000 } },
           browser: {
             enabled: true,

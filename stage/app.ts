@@ -50,7 +50,6 @@ class App extends EventEmitter {
 
   readonly commandLine = {
     appendSwitch: (name: string, value = ''): void => void this.#switches.set(name, value),
-    hasSwitch: (name: string): boolean => this.#switches.has(name),
     getSwitchValue: (name: string): string => this.#switches.get(name) ?? '',
   };
 
@@ -64,9 +63,7 @@ class App extends EventEmitter {
   whenReady = (): Promise<void> => this.#ready;
   isReady = (): boolean => this.#isReady;
   getVersion = (): string => this.version;
-  getName = (): string => this.name;
   getAppPath = (): string => this.programFolder;
-  getLocale = (): string => 'tr';
 
   getPath(name: string): string {
     const settings = process.env.XDG_CONFIG_HOME ?? path.join(homedir(), '.config');

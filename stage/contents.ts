@@ -128,7 +128,6 @@ export class WebContents extends EventEmitter {
 
   getURL = (): string => this.mainFrame.url;
   isLoading = (): boolean => this.#isLoading;
-  isLoadingMainFrame = this.isLoading;
   isDestroyed = (): boolean => this.#isDestroyed;
   isCurrentlyAudible = (): boolean => false;
   setBackgroundThrottling = (on: boolean): void => void (this.isThrottled = on);

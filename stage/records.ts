@@ -3,7 +3,6 @@
  * desktop, and lets a test play the user. It proves nothing about a real desktop.
  */
 import { EventEmitter } from 'node:events';
-import { readFileSync } from 'node:fs';
 
 export interface MenuItem {
   label?: string;
@@ -18,7 +17,6 @@ export class Menu {
   /** The last one that was opened. */
   static shown: Menu | null = null;
   static buildFromTemplate = (items: MenuItem[]): Menu => new Menu(items);
-  static setApplicationMenu(): void {}
 
   readonly items: MenuItem[];
   constructor(items: MenuItem[] = []) {
@@ -63,7 +61,6 @@ export const nativeImage = {
   createEmpty: () => new NativeImage(Buffer.alloc(0)),
   createFromBuffer: (buffer: Buffer) => new NativeImage(buffer),
   createFromBitmap: (pixels: Buffer) => new NativeImage(pixels),
-  createFromPath: (file: string) => new NativeImage(readFileSync(file)),
   createFromDataURL: (url: string) => new NativeImage(Buffer.from(url.split(',')[1] ?? '', 'base64')),
 };
 

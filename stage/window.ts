@@ -14,12 +14,11 @@ interface Bounds {
 
 interface Options extends Partial<Bounds> {
   show?: boolean;
-  title?: string;
   alwaysOnTop?: boolean;
   webPreferences?: { preload?: string };
 }
 
-type State = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+type State = 'normal' | 'minimized' | 'maximized';
 
 let lastId = 0;
 let focusedId = 0;
@@ -37,7 +36,6 @@ export class BrowserWindow extends EventEmitter {
   readonly told: Record<string, unknown[]> = {};
 
   #bounds: Bounds;
-  #title: string;
   #state: State = 'normal';
   #isVisible: boolean;
   #isDestroyed = false;
@@ -51,7 +49,6 @@ export class BrowserWindow extends EventEmitter {
     const area = screen.getPrimaryDisplay().workArea;
     const { x = area.x + (area.width - width) / 2, y = area.y + (area.height - height) / 2 } = options;
     this.#bounds = { x, y, width, height };
-    this.#title = options.title ?? app.name;
     this.#isVisible = options.show ?? true;
     this.#isOnTop = options.alwaysOnTop ?? false;
     this.webContents = new WebContents(options.webPreferences?.preload);
@@ -74,12 +71,10 @@ export class BrowserWindow extends EventEmitter {
 
   loadURL = (url: string): Promise<void> => this.webContents.loadURL(url);
   loadFile = (file: string): Promise<void> => this.webContents.loadURL(pathToFileURL(file).href);
-  getTitle = (): string => this.#title;
-  setTitle = (title: string): void => void (this.#title = title);
   isVisible = (): boolean => this.#isVisible;
   isMinimized = (): boolean => this.#state === 'minimized';
   isMaximized = (): boolean => this.#state === 'maximized';
-  isFullScreen = (): boolean => this.#state === 'fullscreen';
+  isFullScreen = (): boolean => false;
   isFocused = (): boolean => focusedId === this.id;
   isDestroyed = (): boolean => this.#isDestroyed;
   isAlwaysOnTop = (): boolean => this.#isOnTop;
@@ -131,8 +126,6 @@ export class BrowserWindow extends EventEmitter {
     this.#enter('maximized', 'maximize');
   }
   unmaximize = (): void => this.#enter('normal', 'unmaximize');
-  setFullScreen = (on: boolean): void =>
-    on ? this.#enter('fullscreen', 'enter-full-screen') : this.#enter('normal', 'leave-full-screen');
 
   close(): void {
     if (this.#isDestroyed) return;

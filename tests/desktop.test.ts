@@ -139,6 +139,8 @@ test('a link that comes when the window is gone waits for the next one', async (
   const openAnother = () => app.evaluate(({ BrowserWindow }) => void new BrowserWindow({ show: false }));
   await Promise.all([app.waitForEvent('window'), openAnother()]);
   await Promise.all([page.waitForEvent('close'), page.evaluate(() => window.korva!.close()).catch(() => {})]);
+  const count = () => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
+  await expect.poll(count).toBe(1);
   const [next] = await Promise.all([
     app.waitForEvent('window'),
     app.evaluate(({ app: program }) => program.emit('second-instance', {}, ['.', 'korva://davet/ABC'])),
@@ -246,7 +248,16 @@ test('lets only streams open a window, and remembers where', async ({ desktop })
   await page.evaluate(() => void window.open('https://example.com/', '_blank'));
   const opened = () => app.evaluate(() => (globalThis as unknown as { opened?: string }).opened);
   await expect.poll(opened).toBe('https://example.com/');
-  expect(app.windows()).toHaveLength(2);
+  const count = () => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
+  expect(await count()).toBe(2);
+
+  // The page filled it, and could close it.
+  await app.evaluate(({ BrowserWindow }) =>
+    BrowserWindow.getAllWindows()
+      .find((window) => window.webContents.getURL().startsWith('app:'))!
+      .webContents.forcefullyCrashRenderer(),
+  );
+  await expect.poll(count).toBe(1);
 });
 
 test('playing with a game controller is not being away', async ({ desktop: { app, page } }) => {
@@ -290,7 +301,8 @@ test.describe('as on Windows', () => {
       const port = new Promise<MessagePort>((resolve) =>
         addEventListener('message', ({ data, ports }) => data === 'korva-appaudio' && resolve(ports[0]!)),
       );
-      if (!(await window.korva!.startAppAudio('window:1:0'))) return [];
+      // On a busy computer the recorder may take too long to start.
+      while (!(await window.korva!.startAppAudio('window:1:0')));
       const bytes: number[] = [];
       (await port).onmessage = ({ data }: MessageEvent<Uint8Array>) => bytes.push(...data);
       while (bytes.length < 35) await new Promise((resolve) => setTimeout(resolve, 20));

@@ -2,13 +2,22 @@ import { app } from 'electron';
 import { onIpc } from './guard.ts';
 import { host } from './host.ts';
 import { AUTOSTART_ARG } from './login-item.ts';
+import { updateStatus } from './updates/status.ts';
+import { installNow } from './updates/updater.ts';
 import { isDeepLink } from './window/deep-links.ts';
+
+/** A ready update is installed on the way: on Windows it would install itself now and end the new start. */
+export function restart(): void {
+  if (updateStatus().state !== 'ready' || !installNow()) relaunch();
+}
+
+export const setupRelaunch = (): void => onIpc('app:relaunch', restart);
 
 /**
  * Ends the program and starts it again as the user would: visible although this run began at login, and without
  * a link that was followed already.
  */
-export function relaunch(): void {
+function relaunch(): void {
   host.isQuitting = true;
   const args = process.argv.slice(1).filter((arg) => arg !== AUTOSTART_ARG && !isDeepLink(arg));
   // An AppImage runs from a place that goes away with it.
@@ -16,5 +25,3 @@ export function relaunch(): void {
   app.relaunch(APPIMAGE ? { args, execPath: APPIMAGE } : { args });
   app.quit();
 }
-
-export const setupRelaunch = (): void => onIpc('app:relaunch', relaunch);

@@ -4,7 +4,7 @@ import { askForMicrophone, setupCamera } from './camera.ts';
 import { diag, setupDiag } from './diag.ts';
 import { setupDownloads } from './downloads.ts';
 import { setRejectLogger } from './guard.ts';
-import { host, liveWindow } from './host.ts';
+import { host } from './host.ts';
 import { setupHotkeys } from './hotkeys/hotkeys.ts';
 import { setupOverlay } from './overlay/overlay.ts';
 import { servePage } from './page-server.ts';
@@ -68,7 +68,7 @@ export async function start(): Promise<void> {
   // Last, so that the page finds every channel answered.
   createWindow();
   host.isStarted = true;
-  app.on('activate', () => (liveWindow() ? showWindow() : createWindow()));
+  app.on('activate', showWindow);
 }
 
 function followProcesses(): void {

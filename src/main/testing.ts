@@ -19,7 +19,8 @@ afterAll(() => folders.forEach((folder) => rmSync(folder, { recursive: true, for
 
 vi.setConfig({ testTimeout: 30_000 });
 /** Waits for what other processes do first, and they are slow while the machine is busy. */
-export const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 25_000 });
+export const eventually = (check: () => void | Promise<void>): Promise<void> =>
+  vi.waitFor(check, { timeout: 25_000 });
 
 /** An empty folder for the user's files. */
 export function freshFolder(): string {

@@ -116,6 +116,7 @@ const changes: [words: string, body: object | undefined, heard: Record<Name, str
 ];
 
 test.each(changes)('%s', async (words, body, heard, by = 'ayse') => {
+  korva.later(0);
   for (const name of names) await lines[name].events();
   await people[by].ask(fill(words), body && (JSON.parse(fill(JSON.stringify(body))) as object));
   const types = async (name: Name) => {

@@ -63,6 +63,15 @@ test('what the server lacks is told apart from what is gone', async () => {
   await expect(fatma.ask('GET /api/servers/nothing')).rejects.toThrow('404 not_found');
 });
 
+test('a body that is too large is refused without harm to what follows on its connection', async () => {
+  const gul = await korva.person('gul');
+  for (let round = 0; round < 5; round++) {
+    const values = { 'korva.prefs': { text: 'a'.repeat(1e6) } };
+    expect(await gul.status('PUT /api/users/@me/settings', { values })).toBe(413);
+    for (let i = 0; i < 3; i++) expect(await gul.status('GET /api/me')).toBe(200);
+  }
+});
+
 test('nonsense gets a sentence or nothing, and harms nobody', async () => {
   await expect(korva.ask('GET /api/invites/%zz')).rejects.toThrow('400 invalid: İstek eksik');
   for (const address of ['//', '/api/gateway?%zz', '/elsewhere']) {

@@ -126,13 +126,17 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
     method: route.method,
     url: route.path,
     handler: async (request, reply) => {
-      const session = route.kind === 'session' ? sessionOf(korva, request) : undefined;
+      const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
+      let session = whoAsks();
       const stream = request.body as Readable | undefined;
+      const body = route.raw ? undefined : await readJson(stream, route.limit);
+      // Whoever took their time with the body may be signed out by now.
+      if (stream) session = whoAsks();
       const call = {
         korva,
         params: request.params as Record<string, string>,
         query: new Fields(request.query),
-        body: new Fields(route.raw ? undefined : await readJson(stream, route.limit)),
+        body: new Fields(body),
         address: request.ip,
         headers: request.headers,
         reply,
@@ -162,6 +166,8 @@ function answerFailures(app: FastifyInstance, korva: Korva): void {
     reply.status(404).send({ error: 'unknown_route', message: 'Bu sunucu bu özelliği sunmuyor.' }),
   );
   app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    // The answer may have begun as a file's, which pages keep for a year.
+    reply.removeHeader('cache-control').type('application/json; charset=utf-8');
     if (error instanceof Refusal) return sendRefusal(reply, error);
     const status = error.statusCode ?? 500;
     if (status < 500) return sendRefusal(reply, new Refusal(status, 'invalid', 'İstek eksik ya da hatalı.'));

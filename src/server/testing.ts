@@ -19,7 +19,10 @@ interface TestServer extends KorvaServer {
   as: (authorization: string) => Ask;
   /** Ends the server and starts it on what it stored. */
   restart: () => Promise<void>;
-  /** Goes on as if so many seconds had passed, until the end of the test. */
+  /**
+   * Goes on as if so many seconds had passed, until the end of the test. The clock stands still there: with 0, what
+   * is held back for a moment (channels gained and lost) can't come in between.
+   */
   later: (seconds: number) => void;
 }
 

@@ -1,8 +1,10 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
 import { globalShortcut } from 'electron';
 import { expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
-import { eventually, playPage, playWindows } from '../testing.ts';
+import { machine } from '../machine.ts';
+import { eventually, freshFolder, playPage, playWindows } from '../testing.ts';
 import { isAccelerator, parseHotkeys } from './hotkey-config.ts';
 import { setupHotkeys } from './hotkeys.ts';
 import { keyId } from './key-ids.ts';
@@ -85,4 +87,12 @@ test('binds what the page wants, and lets go of every key when the call ends', a
     ['ptt', false],
   ]);
   expect(readFileSync(heard, 'utf8')).toBe('--keys\nw 47\n');
+
+  // Accelerators are bound all the same when the system won't start the helper: here, because a file is no folder.
+  machine.helperPath = path.join(freshFolder(), 'helper');
+  writeFileSync(machine.helperPath, '#!/bin/sh/x\n', { mode: 0o755 });
+  connect(true);
+  expect(await page.ask('hotkeys:set', { ...config, press: { mute: 'Shift+X' } })).toMatchObject({
+    status: { mute: 'ok' },
+  });
 });

@@ -7,6 +7,7 @@ import { diag } from '../diag.ts';
 import { liveWindow, sendToPage } from '../host.ts';
 import { readLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
+import { wordsOf } from '../run-tool.ts';
 import type { Watched } from './hotkey-config.ts';
 
 let helper: ChildProcess | undefined;
@@ -26,7 +27,13 @@ export function watchKeys(nextHold: Watched, nextPress: Watched): void {
   hold = nextHold;
   press = nextPress;
   if (ids === watching && helper) return;
-  helper ??= start();
+  try {
+    helper ??= start();
+  } catch (error) {
+    // What the system refuses outright, for a virus scanner say, isn't told as an event.
+    diag('hotkeys.error', wordsOf(error));
+    return;
+  }
   watching = ids;
   helper.stdin?.write(`w ${ids}\n`);
 }

@@ -65,7 +65,7 @@ export function setupOverlay(): void {
   });
   news.on('windowClosed', () => {
     stopGuard();
-    overlay?.destroy();
+    live()?.destroy();
     overlay = undefined;
     last = undefined;
   });
@@ -195,6 +195,8 @@ function open(): BrowserWindow {
   window.on('page-title-updated', (event) => event.preventDefault());
   window.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
   window.webContents.on('will-navigate', (event) => event.preventDefault());
+  // The next change makes a new one.
+  window.webContents.on('render-process-gone', () => window.destroy());
   window.webContents.once('did-finish-load', () => {
     isLoaded = true;
     if (last) apply(last);

@@ -22,10 +22,15 @@ export function setupIdle(): void {
     isLocked = false;
     report(false);
   });
-  const check = async () => report(isLocked || (await secondsNow()) >= IDLE_SECONDS);
+  const check = async () => {
+    const seconds = await secondsNow();
+    report(isLocked || seconds >= IDLE_SECONDS);
+  };
   setInterval(() => void check(), IDLE_EVERY_MS).unref();
   setInterval(() => watchPadsIfNeeded(powerMonitor.getSystemIdleTime()), PADS_EVERY_MS).unref();
   news.on('windowClosed', closePadWatch);
+  // A new page takes the user for present until it hears otherwise; the next check tells it.
+  news.on('newPage', () => void (isIdle = false));
   powerMonitor.on('resume', () => void check());
   const lock = (locked: boolean) => () => {
     isLocked = locked;

@@ -6,6 +6,7 @@ import { handleIpc, onIpc } from '../guard.ts';
 import { sendToPage } from '../host.ts';
 import { readLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
+import { wordsOf } from '../run-tool.ts';
 
 interface MediaSession {
   /** The playing program's id. */
@@ -41,8 +42,16 @@ let current: ListeningRecord | null = null;
 export function setupListening(): void {
   handleIpc('listening:current', () => current);
   onIpc('listening:enable', (on) => {
-    if (on === true && hasHelper()) start();
-    else stop();
+    if (on !== true || !hasHelper()) {
+      stop();
+      return;
+    }
+    try {
+      start();
+    } catch (error) {
+      // What the system refuses outright isn't told as an event.
+      diag('listening.error', wordsOf(error));
+    }
   });
 }
 

@@ -2,6 +2,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { app, nativeImage, powerMonitor } from 'electron';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { news } from '../host.ts';
 import { machine } from '../machine.ts';
 import { eventually, freshFolder, playPage, playTool, playWindows } from '../testing.ts';
 import { setupActivity } from './activity.ts';
@@ -123,6 +124,12 @@ test('a locked screen means away until it is unlocked or the user speaks', async
   page.send('presence:active');
   await vi.advanceTimersByTimeAsync(61_000);
   expect(told()).toEqual([true, false, true, false]);
+
+  // A new page hasn't heard it.
+  powerMonitor.emit('lock-screen');
+  news.emit('newPage');
+  await vi.advanceTimersByTimeAsync(61_000);
+  expect(told()).toEqual([true, false, true, false, true, true]);
   vi.useRealTimers();
 });
 

@@ -4,7 +4,7 @@ import { app, MessageChannelMain, utilityProcess, type UtilityProcess } from 'el
 import { APP_AUDIO_PORT } from '../../bridge/channels.ts';
 import { diag } from '../diag.ts';
 import { handleIpc, onIpc } from '../guard.ts';
-import { liveWindow } from '../host.ts';
+import { liveWindow, news } from '../host.ts';
 import { collectLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
 import type { AppAudioNews } from './app-audio-process.ts';
@@ -19,6 +19,7 @@ export function setupAppAudio(): void {
   handleIpc('appaudio:available', hasHelper);
   handleIpc('appaudio:start', start);
   onIpc('appaudio:stop', stop);
+  news.on('newPage', stop);
   app.on('before-quit', stop);
 }
 

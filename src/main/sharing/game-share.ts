@@ -5,7 +5,7 @@
 import type { GameShareTarget } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { handleIpc, onIpc } from '../guard.ts';
-import { sendToPage } from '../host.ts';
+import { news, sendToPage } from '../host.ts';
 import { isWindows } from '../machine.ts';
 import { customGames } from '../presence/games-config.ts';
 import { matchGame } from '../presence/games.ts';
@@ -36,6 +36,7 @@ export function setupGameShare(): void {
   handleIpc('gameshare:now', replacement);
   handleIpc('gameshare:source', sourceOf);
   onIpc('gameshare:stop', stop);
+  news.on('newPage', stop);
   onIpc('activity:games', (received) => void (custom = customGames(received)));
 }
 

@@ -17,10 +17,14 @@ export async function openWindows(): Promise<OpenWindow[]> {
   for (const id of programs.keys()) if (!ids.includes(id)) programs.delete(id);
   const unknown = ids.filter((id) => !programs.has(id));
   if (unknown.length) {
-    // Callers that come at the same time share one lookup.
+    // Callers that come at the same time share one lookup. It can be older than a window that it doesn't know.
+    const isShared = lookup !== undefined;
     lookup ??= findPrograms().finally(() => (lookup = undefined));
     const found = await lookup;
-    for (const id of unknown) programs.set(id, found.get(id.split(':')[1]!));
+    for (const id of unknown) {
+      const program = found.get(id.split(':')[1]!);
+      if (program || !isShared) programs.set(id, program);
+    }
   }
   return sources.map(({ id, name }) => ({ id, title: name, exe: programs.get(id) }));
 }

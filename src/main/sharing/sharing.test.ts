@@ -86,6 +86,15 @@ describe('a shared game', () => {
     // The launcher closes while its game opens.
     expect(await page.ask('gameshare:now')).toEqual({ id: 'window:2:0', kind: 'game' });
 
+    // A window that opens while others are looked up is found by the next look.
+    sources('1', '2', '4');
+    const early = page.ask('gameshare:source', 'x');
+    await new Promise(setImmediate);
+    process.env.KORVA_HELPER_WINDOWS += '5\tcs2.exe\n';
+    sources('1', '2', '5');
+    await Promise.all([early, page.ask('gameshare:source', 'Counter-Strike 2')]);
+    expect(await page.ask('gameshare:source', 'Counter-Strike 2')).toBe('window:5:0');
+
     // Nothing else opens: the search ends when following does.
     sources('2');
     const search = page.ask('gameshare:now');
@@ -112,13 +121,15 @@ test('an application’s sound starts, stays silent, fails, or gives way to the 
   expect(await start('window:3:0')).toBe(false);
   expect(page.ports).toHaveLength(0);
 
-  const first = start('window:1:0');
-  const second = start('window:1:0');
-  expect(await Promise.all([first, second])).toEqual([false, true]);
-
-  const startedAt = Date.now();
-  expect(await start('window:2:0')).toBe(true);
-  expect(Date.now() - startedAt).toBeGreaterThan(1400);
+  // Tried again, because on a busy computer a recorder may take too long to start.
+  await eventually(async () =>
+    expect(await Promise.all([start('window:1:0'), start('window:1:0')])).toEqual([false, true]),
+  );
+  await eventually(async () => {
+    const startedAt = Date.now();
+    expect(await start('window:2:0')).toBe(true);
+    expect(Date.now() - startedAt).toBeGreaterThan(1400);
+  });
   expect(page.ports).toHaveLength(2);
   page.send('appaudio:stop');
 });

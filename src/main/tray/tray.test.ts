@@ -2,6 +2,7 @@ import { Menu, Tray } from 'electron';
 import { expect, test, vi } from 'vitest';
 import path from 'node:path';
 import { machine } from '../machine.ts';
+import { news } from '../host.ts';
 import { playPage, freshFolder } from '../testing.ts';
 import { setupVoiceState } from '../window/voice-state.ts';
 import { setupBadge } from '../window/badge.ts';
@@ -42,6 +43,8 @@ test('shows the call, what is unread, and how far an update is', () => {
 
   page.send('window:badge', { count: 3, label: '3 Ileti' });
   expect(listened.mock.contexts[0]).toMatchObject({ toolTip: 'KORVA — ses bağlı · 3 ıleti' });
+  news.emit('newPage');
+  expect(item('Ses kanalından ayrıl')).toMatchObject({ enabled: false });
   setStatus({ state: 'downloading', version: '2.0.0', percent: 42 });
   expect(item('Güncelleme iniyor… %42')).toMatchObject({ enabled: false });
 

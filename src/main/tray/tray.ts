@@ -4,7 +4,7 @@ import type { UpdateStatus, VoiceAction } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { host, news, sendToPage } from '../host.ts';
 import { machine } from '../machine.ts';
-import { relaunch } from '../relaunch.ts';
+import { restart } from '../relaunch.ts';
 import { locale, t } from '../texts.ts';
 import { updateStatus } from '../updates/status.ts';
 import { checkNow, hasUpdates, installNow } from '../updates/updater.ts';
@@ -51,7 +51,13 @@ function trayMenu(): MenuItemConstructorOptions[] {
     { label: t('Ses kanalından ayrıl'), enabled: connected, click: ask('disconnect') },
     { type: 'separator' },
     ...(hasUpdates() ? [updateItem(updateStatus())] : []),
-    { label: t('Yeniden başlat'), click: restart },
+    {
+      label: t('Yeniden başlat'),
+      click: () => {
+        diag('app.restart', { from: 'tray' });
+        restart();
+      },
+    },
     { label: t('Çıkış'), click: quit },
   ];
 }
@@ -111,12 +117,6 @@ function noticeOf(status: UpdateStatus): string | undefined {
 
 function notify(body: string): void {
   if (Notification.isSupported()) new Notification({ title: 'KORVA', body, silent: true }).show();
-}
-
-function restart(): void {
-  diag('app.restart', { from: 'tray' });
-  if (updateStatus().state === 'ready' && installNow()) return;
-  relaunch();
 }
 
 function quit(): void {

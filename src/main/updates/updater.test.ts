@@ -5,6 +5,7 @@ import { app, powerMonitor } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { host, news } from '../host.ts';
 import { machine } from '../machine.ts';
+import { setupRelaunch } from '../relaunch.ts';
 import { playPage, freshFolder } from '../testing.ts';
 import { installReason } from './idle-install.ts';
 import { consumeRestoreMode, failedVersion } from './markers.ts';
@@ -76,9 +77,9 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   host.isHidden = false;
   setupUpdater();
   await vi.advanceTimersByTimeAsync(1600);
-  const updates = feed.current;
 
   expect(await page.ask('update:check')).toEqual({ state: 'downloading', version: '1.4.0', percent: 0 });
+  const updates = feed.current;
   updates.emit('download-progress', { percent: 41.6 });
   updates.emit('update-downloaded', { version: '1.4.0' });
   expect(page.heard('update:status')).toEqual([
@@ -100,6 +101,14 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   expect([updateStatus().state, host.isInstalling]).toEqual(['ready', false]);
   expect(consumeRestoreMode()).toBeUndefined();
   expect(failedVersion()).toBeUndefined();
+
+  // Restarting installs as well: the installer would end a program that starts beside it.
+  updates.quitAndInstall.mockClear();
+  const relaunched = vi.spyOn(app, 'relaunch');
+  setupRelaunch();
+  page.send('app:relaunch');
+  await vi.advanceTimersByTimeAsync(30_700);
+  expect([updates.quitAndInstall.mock.calls.length, relaunched.mock.calls.length]).toEqual([1, 0]);
 
   updates.quitAndInstall.mockClear();
   host.isHidden = true;

@@ -43,13 +43,16 @@ export function placeMainWindow(saved: SavedBounds | undefined, areas: Area[], p
   return fitted(saved, primary, LEAST);
 }
 
-export function trackMainWindow(window: BrowserWindow): void {
+/** Keeps the file current. `isMaximized` is what it says so far. */
+export function trackMainWindow(window: BrowserWindow, isMaximized: boolean): void {
   let normal = window.getNormalBounds();
   const save = saveAfterRest(() => {
     if (window.isDestroyed()) return;
     const isNormal = !window.isMaximized() && !window.isMinimized() && !window.isFullScreen();
     if (isNormal) normal = window.getBounds();
-    writeBounds(FILE, { ...normal, maximized: window.isMaximized() });
+    // In the tray or minimised it can't be maximised, but it will come back as it was.
+    if (window.isVisible() && !window.isMinimized()) isMaximized = window.isMaximized();
+    writeBounds(FILE, { ...normal, maximized: isMaximized });
   });
   window.on('move', save.soon);
   window.on('resize', save.soon);

@@ -72,7 +72,7 @@ export function createWindow(): void {
   host.isHidden = true;
   news.emit('newPage');
   maximizeOnShow = isMaximized;
-  trackMainWindow(window);
+  trackMainWindow(window, isMaximized);
 
   const restored = consumeRestoreMode();
   const isHiddenStart = isFirst && appPrefs().startMinimized && wasStartedAtLogin();
@@ -151,7 +151,6 @@ function followPage(window: BrowserWindow): void {
     console.error(`[arayüz çöktü] ${details.reason}`);
     diag('renderer.gone', details);
     news.emit('newPage');
-    if (details.reason !== 'clean-exit') applyVoiceState(NOT_IN_VOICE);
     recoverPage(window, details.reason);
   });
   webContents.on('context-menu', (_, clicked) => showContextMenu(window, clicked));

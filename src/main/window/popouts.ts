@@ -5,6 +5,7 @@
 import path from 'node:path';
 import { screen, type BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { handleIpc, onIpc } from '../guard.ts';
+import { news } from '../host.ts';
 import { isMac, machine } from '../machine.ts';
 import { t } from '../texts.ts';
 import {
@@ -44,6 +45,8 @@ export function setupPopouts(): void {
     if (window) pin(window, pinned === true);
   });
   handleIpc('popout:pinned', (identity) => popoutOf(identity)?.isAlwaysOnTop() ?? false);
+  // After a crash nothing would fill them any more, not even with a button that closes them.
+  news.on('newPage', () => popouts.forEach((popout) => popout.destroy()));
 }
 
 export function letPopoutsOpen(window: BrowserWindow): void {

@@ -12,6 +12,8 @@ export function applyVoiceState(state: DesktopVoiceState): void {
 }
 
 export function setupVoiceState(): void {
+  // A call ends with its page, which can't say so any more.
+  news.on('newPage', () => applyVoiceState(NOT_IN_VOICE));
   onIpc('voice:state', (received) => {
     if (typeof received !== 'object' || !received) return;
     const state = { ...NOT_IN_VOICE };

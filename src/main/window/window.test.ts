@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { app, shell, type WebContents } from 'electron';
+import { app, shell, type BrowserWindow, type WebContents } from 'electron';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { news } from '../host.ts';
 import { pageFile } from '../page-server.ts';
@@ -8,7 +8,7 @@ import { checkBadge } from './badge.ts';
 import { showContextMenu } from './context-menu.ts';
 import { openLink, setupDeepLinks } from './deep-links.ts';
 import { keepInside, openExternal, spotifyUri } from './links.ts';
-import { placeMainWindow } from './main-window-place.ts';
+import { initialPlace, placeMainWindow, trackMainWindow } from './main-window-place.ts';
 import { placePopout } from './popouts.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
@@ -48,6 +48,30 @@ test.each([
 ])('the main window opens right for %s', (_, saved, areas, place) =>
   expect(placeMainWindow(saved, areas, areas[0]!)).toEqual(place),
 );
+
+test('a maximised window comes back as one, also when it ends in the tray', () => {
+  const bounds = { x: 100, y: 50, width: 1200, height: 700 };
+  const state = { visible: false, minimized: false, maximized: false };
+  const window = Object.assign(new EventEmitter(), {
+    isDestroyed: () => false,
+    isVisible: () => state.visible,
+    isMinimized: () => state.minimized,
+    isMaximized: () => state.maximized,
+    isFullScreen: () => false,
+    getBounds: () => bounds,
+    getNormalBounds: () => bounds,
+  });
+  trackMainWindow(window as unknown as BrowserWindow, true);
+  const savedAs = (next: Partial<typeof state>) => {
+    Object.assign(state, next);
+    window.emit('close');
+    return initialPlace().isMaximized;
+  };
+  expect(savedAs({})).toBe(true);
+  expect(savedAs({ visible: true })).toBe(false);
+  expect(savedAs({ maximized: true })).toBe(true);
+  expect(savedAs({ minimized: true, maximized: false })).toBe(true);
+});
 
 test.each([
   ['the first ever', null, 0, { x: 384, y: 196, width: 1152, height: 648 }],

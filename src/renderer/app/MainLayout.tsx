@@ -65,7 +65,7 @@ function ServerMain({ server }: { server: Server }) {
   const last = ClientStore((state) => state.lastChannel[server.id]);
   const showMembers = uiStore((state) => state.showMembers);
 
-  if (last === MEMBERS_VIEW) {
+  if (last === MEMBERS_VIEW && (channels || !error)) {
     return (
       <Sheet>
         <MembersPage server={server} />

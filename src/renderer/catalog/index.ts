@@ -20,6 +20,7 @@ import { shell } from './shell.ts';
 import { store } from './store.ts';
 import { stores } from './stores.ts';
 import { titlebar } from './titlebar.ts';
+import { voice } from './voice.ts';
 
 export type Catalog = Readonly<Record<string, string | { readonly one: string; readonly other: string }>>;
 
@@ -42,6 +43,7 @@ const tables = {
   ...markdown,
   ...actions,
   ...community,
+  ...voice,
 };
 
 export const EN: Catalog = tables;

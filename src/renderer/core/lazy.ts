@@ -96,7 +96,7 @@ const RELOAD_KEY = 'korva.chunkReload';
 const RELOAD_EVERY_MS = 60_000;
 
 const CHUNK_FAILURE =
-  /Failed to fetch dynamically imported module|Importing a module script failed|Loading chunk [\w-]+ failed|error loading dynamically imported module|Failed to load module script/i;
+  /Failed to fetch dynamically imported module|Importing a module script failed|Loading chunk [\w-]+ failed|error loading dynamically imported module|Failed to load module script|Unable to preload CSS/i;
 
 export const isChunkLoadError = (error: unknown): boolean =>
   error instanceof Error && CHUNK_FAILURE.test(error.message);
@@ -125,22 +125,29 @@ export function shouldReloadForChunkError(
   }
 }
 
-/** Called with everything that a section's boundary catches. Answers whether the page starts again. */
-export function reloadOnChunkError(error: unknown): boolean {
+/** Called with everything that a section's boundary catches. */
+export function reloadOnChunkError(error: unknown): void {
   try {
-    const reloads = shouldReloadForChunkError(error, {
+    const mayReload = shouldReloadForChunkError(error, {
       isDesktop: window.korva !== undefined,
       isOnline: navigator.onLine,
       now: Date.now(),
       storage: sessionStorage,
     });
-    if (reloads) location.reload();
-    return reloads;
+    if (mayReload) void reloadIfUpdated();
   } catch {
-    return false;
+    // Without storage it could go on for ever.
   }
 }
 
-window.addEventListener('vite:preloadError', (event) => {
-  if (reloadOnChunkError(event.payload)) event.preventDefault();
-});
+/**
+ * Mostly a file is missing because the network is. Then a reload would end at the browser's own error page, and take
+ * with it every message that couldn't be sent.
+ */
+async function reloadIfUpdated(): Promise<void> {
+  const start = document.querySelector('script[type="module"][src]')?.getAttribute('src');
+  const answer = await fetch('./', { cache: 'no-store' }).catch(() => null);
+  if (start && answer?.ok && !(await answer.text()).includes(start)) location.reload();
+}
+
+window.addEventListener('vite:preloadError', ({ payload }) => reloadOnChunkError(payload));

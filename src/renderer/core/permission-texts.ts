@@ -220,7 +220,8 @@ export function channelPermissionGroups(kind: ChannelKind | 'category'): Permiss
           row(P.STREAM, 'Yayın aç', 'Kategorideki ses kanallarında yayın açar.'),
         ),
       ];
-    case 'voice':
+    // Voice, and what this version doesn't know.
+    default:
       return [
         group(
           'Genel kanal izinleri',

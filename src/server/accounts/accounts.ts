@@ -122,11 +122,15 @@ async function checkPassword({ korva, body, address }: OpenCall): Promise<User> 
   // The address first: who is refused by it can't fill the memory with names.
   korva.limits.take(`login ${address}`, 100, 600);
   korva.limits.take(`login ${username} ${address}`, 10, 600);
-  const row = korva.db.get<UserRow & { password: string | null }>(
-    `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0`,
-    username,
-  );
-  if (!(await passwordMatches(password, row?.password)) || !row) {
+  const read = () =>
+    korva.db.get<UserRow & { password: string | null }>(
+      `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0`,
+      username,
+    );
+  const row = read();
+  const isRight = await passwordMatches(password, row?.password);
+  // Whoever keeps signing in with an old password must not slip past its change.
+  if (!row || !isRight || read()?.password !== row.password) {
     throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
   }
   korva.limits.forget(`login ${username} ${address}`);

@@ -107,7 +107,7 @@ function wroteBetween(format: string, from: string, to: string): Family['measure
   return ({ db }, userId) =>
     count(
       db.get(
-        `SELECT count(*) AS n FROM messages WHERE author_id = ? AND created_at > ?
+        `SELECT count(*) AS n FROM messages WHERE author_id = ? AND created_at > ? AND kind = 'default'
          AND strftime('${format}', created_at, '+3 hours') BETWEEN ? AND ?`,
         userId,
         inSeconds(-6 * HOUR),

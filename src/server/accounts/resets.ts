@@ -62,10 +62,11 @@ function forgot({ korva, body, address }: OpenCall): void {
 
 async function resetWithLink({ korva, body }: OpenCall): Promise<{ username: string }> {
   const token = body.text('token', { max: 64 });
-  const hash = await hashPassword(body.text('password', PASSWORD_RULES));
+  const password = body.text('password', PASSWORD_RULES);
   const expired = invalid('Bu bağlantının süresi dolmuş ya da zaten kullanılmış.');
   const user = linkedUser(korva, token);
   if (!user) throw expired;
+  const hash = await hashPassword(password);
   await requireCode(korva, user.id, body.optionalText('code', { max: 64 }) ?? '', unauthorized);
   return korva.change(() => {
     if (!dropLink(korva, token)) throw expired;

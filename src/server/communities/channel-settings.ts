@@ -6,7 +6,7 @@ import type { Value } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { startReadingChannel } from '../messages/read-states.ts';
+import { leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
@@ -103,12 +103,17 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   )!;
   if (author_id !== userId && !isModerator) throw forbidden();
   const forumId = post.parent_id!;
+  const messages = korva.db.all<{ id: Id }>('SELECT id FROM messages WHERE channel_id = ?', post.id);
   korva.db.run('DELETE FROM channels WHERE id = ?', post.id);
   korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
     id: post.id,
     server_id: post.server_id,
     forum_id: forumId,
   });
+  leaveReadPoints(
+    korva,
+    messages.map(({ id }) => id),
+  );
 }
 
 /** The channel (no forum post), for those who see it and manage channels. */

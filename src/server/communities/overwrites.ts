@@ -46,7 +46,7 @@ export const overwrites: Area = {
       for (const channelId of channels) {
         // A channel may differ from its category in what only somebody higher can change.
         const own = storedOverwrite(korva, channelId, wanted);
-        store(korva, channelId, {
+        storeInChannel(korva, channelId, user.id, {
           ...wanted,
           allow: grantedBits(wanted.allow, own.allow, held),
           deny: grantedBits(wanted.deny, own.deny, held),
@@ -66,13 +66,13 @@ function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwr
   const target = requireTarget(korva, serverId, held, wanted);
   const before = requireBits(korva, id, held, wanted);
   beforeRightsChange(korva, serverId, [id]);
-  store(korva, id, wanted);
+  storeInChannel(korva, id, user.id, wanted);
   const details = { target_name: target, ...changedPairs(before, wanted, ['allow', 'deny']) };
   audit(korva, serverId, user.id, 'channel_permissions', { target: name, details });
   return sendChannel(korva, id);
 }
 
-/** Who changed a channel's overwrites while they saw it, and until when they may go on. */
+/** Whose own change has hidden a channel from them, and until when they may go on with it. */
 const finishing = inMemory(() => new Map<string, number>());
 
 /**
@@ -82,10 +82,15 @@ const finishing = inMemory(() => new Map<string, number>());
 function seesOrFinishes(korva: Korva, channelId: Id, userId: Id): boolean {
   const unfinished = finishing(korva);
   for (const [key, until] of unfinished) if (until < Date.now()) unfinished.delete(key);
+  return korva.rights.canView(channelId, userId) || unfinished.has(`${channelId} ${userId}`);
+}
+
+function storeInChannel(korva: Korva, channelId: Id, userId: Id, wanted: PermissionOverwrite): void {
   const key = `${channelId} ${userId}`;
-  if (!korva.rights.canView(channelId, userId) && !unfinished.has(key)) return false;
-  unfinished.set(key, Date.now() + FINISHING_MS);
-  return true;
+  const sawIt = korva.rights.canView(channelId, userId);
+  store(korva, channelId, wanted);
+  if (korva.rights.canView(channelId, userId)) finishing(korva).delete(key);
+  else if (sawIt) finishing(korva).set(key, Date.now() + FINISHING_MS);
 }
 
 function readOverwrite(body: Fields, targetId: Id): PermissionOverwrite {

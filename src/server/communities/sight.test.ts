@@ -55,4 +55,9 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   expect(await unread(can)).toBe(1);
   korva.later(1);
   expect(await unread(can)).toBe(1);
+
+  // Whom somebody else shuts out can't let themselves in again.
+  const shutOut = { kind: 'member', allow: 0, deny: VIEW_CHANNEL };
+  await ayse.ask(`PUT /api/channels/${channel.id}/overwrites/${can!.id}`, shutOut);
+  await expect(change(can!.id, 'member', VIEW_CHANNEL, 0)).rejects.toThrow('404');
 });

@@ -17,7 +17,7 @@ export async function readBytes(stream: Readable, limit: number, message: string
   const chunks: Buffer[] = [];
   let size = 0;
   try {
-    for await (const chunk of stream as AsyncIterable<Buffer>) {
+    for await (const chunk of stream.iterator({ destroyOnReturn: false }) as AsyncIterable<Buffer>) {
       size += chunk.length;
       if (size > limit) break;
       chunks.push(chunk);
@@ -26,6 +26,10 @@ export async function readBytes(stream: Readable, limit: number, message: string
     // The sender is gone: that is no fault of ours.
     throw invalid('Yükleme yarıda kaldı.');
   }
-  if (size > limit) throw tooLarge(message);
+  if (size > limit) {
+    // The rest still arrives, and must be out of the way before the connection's next request.
+    stream.resume();
+    throw tooLarge(message);
+  }
   return Buffer.concat(chunks);
 }

@@ -72,7 +72,8 @@ export class Database {
       this.#sqlite.exec('COMMIT');
     } catch (error) {
       this.#afterCommit = [];
-      this.#sqlite.exec('ROLLBACK');
+      // On a full disk SQLite has undone it by itself.
+      if (this.#sqlite.isTransaction) this.#sqlite.exec('ROLLBACK');
       // What was remembered of the undone rows must be read again.
       for (const watcher of this.#watchers) watcher.changed();
       throw error;

@@ -22,6 +22,8 @@ import type { Korva } from './korva.ts';
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
 const MOST_CONNECTIONS = 30;
+/** Bytes on their way to one connection. */
+const MOST_WAITING = 16 * 1024 * 1024;
 /** Drawing sends a frame every 120 ms; this leaves room for everything else beside it. */
 const MOST_FRAMES = { count: 300, withinMs: 10_000 };
 
@@ -41,8 +43,9 @@ export const gateway: Area = {
   frames: { ping: (korva, connection) => korva.hub.answer(connection, 'pong', {}) },
   start(korva) {
     const timer = setInterval(() => {
-      for (const connection of korva.hub.all()) {
-        if (Date.now() - connection.lastHeard > SILENT_MS) connection.socket.terminate();
+      for (const { lastHeard, socket } of korva.hub.all()) {
+        // What piles up for one who talks but doesn't read would fill the memory.
+        if (Date.now() - lastHeard > SILENT_MS || socket.bufferedAmount > MOST_WAITING) socket.terminate();
       }
     }, SILENT_MS / 3);
     return () => clearInterval(timer);
@@ -98,6 +101,8 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     let count = 0;
     let since = Date.now();
     return (text) => {
+      // Whoever was signed out may go on talking until the connection has ended.
+      if (connection.socket.readyState !== connection.socket.OPEN) return;
       connection.lastHeard = Date.now();
       if (connection.lastHeard - since > MOST_FRAMES.withinMs) [count, since] = [0, connection.lastHeard];
       if (++count > MOST_FRAMES.count) return connection.socket.close(CLOSE_TOO_MANY_FRAMES);

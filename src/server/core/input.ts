@@ -94,8 +94,10 @@ export class Fields {
 
   time(name: string): string {
     const time = Date.parse(this.text(name, { max: 64 }));
-    if (Number.isNaN(time)) throw invalid(INVALID);
-    return new Date(time).toISOString();
+    const text = Number.isNaN(time) ? '' : new Date(time).toISOString();
+    // Times are compared as texts: years of more than four digits would stand in the wrong place.
+    if (text.length !== 24) throw invalid(INVALID);
+    return text;
   }
 
   timeOrNull(name: string): string | null {

@@ -5,6 +5,7 @@ import sharp, { type Region } from 'sharp';
 const MOST_PIXELS = 256;
 /** Of all frames together: a small file can unfold into very much. */
 const MOST_UNFOLDED = 100_000_000;
+const MOST_FRAMES = 1000;
 
 export interface Cut {
   /** The part to keep, in pixels of the picture as it is stored. */
@@ -19,11 +20,21 @@ interface Animation {
   still: Buffer;
 }
 
+let last: Promise<unknown> = Promise.resolve();
+
 /** The cut picture, as WebP: a tenth of a GIF. Nothing when the file can't be read. */
-export async function cutAnimation(data: Buffer, { region, turn }: Cut): Promise<Animation | undefined> {
+export function cutAnimation(data: Buffer, how: Cut): Promise<Animation | undefined> {
+  // One after another: each takes much memory.
+  const result = last.then(() => cut(data, how));
+  last = result;
+  return result;
+}
+
+async function cut(data: Buffer, { region, turn }: Cut): Promise<Animation | undefined> {
   try {
     const picture = sharp(data, { animated: true, limitInputPixels: MOST_UNFOLDED });
     const { pages = 1, width, height, pageHeight = height, delay, loop } = await picture.metadata();
+    if (pages > MOST_FRAMES) return undefined;
     if (region) picture.extract(within(region, width, pageHeight));
     picture.resize(MOST_PIXELS, MOST_PIXELS, { fit: 'inside', withoutEnlargement: true });
 

@@ -177,6 +177,8 @@ test('writing needs more in some places', async () => {
 
   await ayse.ask(`PATCH /api/channels/${channel}`, { slowmode: 60 });
   expect([await status(can, channel), await status(can, channel)]).toEqual([200, 429]);
+  await can.ask(`DELETE /api/messages/${(await read(can, channel)).at(-1)!.id}`);
+  expect(await status(can, channel)).toBe(429);
   expect([await status(ayse, channel), await status(ayse, channel)]).toEqual([200, 200]);
   // Nothing is sent when one of the places refuses.
   const [{ id }] = (await read(can, post.id)) as [Message];

@@ -96,6 +96,26 @@ test('deleting the newest message leaves nobody with an unread channel', async (
   line.close();
 });
 
+test('deleting the newest post leaves nobody with an unread forum', async () => {
+  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
+    name: 'sorular',
+    kind: 'forum',
+  });
+  const post = (title: string) =>
+    ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
+      title,
+      content: 'Nasıl?',
+    });
+  const [stays, goes] = [await post('Kalan'), await post('Giden')];
+  await can.ask(`POST /api/servers/${server}/ack`);
+  const line = await can.connect();
+  await ayse.ask(`DELETE /api/channels/${goes.id}`);
+  expect(await readEvents(line)).toMatchObject([
+    { channel_id: forum, last_read_id: stays.last_message_id, unread_count: 0 },
+  ]);
+  line.close();
+});
+
 test('whoever comes to see a channel hears from where on it is new to them', async () => {
   const line = await can.connect();
   const { id } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {

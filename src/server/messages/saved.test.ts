@@ -42,6 +42,7 @@ test('an entry lives as long as it is saved or reminds of something', async () =
 });
 
 test('what was saved disappears with the sight of its channel', async () => {
+  korva.later(0);
   const { id } = await write();
   await can.ask(`PUT /api/users/@me/saved/${id}`);
   await can.ask(`PUT /api/users/@me/reminders/${id}`, { remind_at: inMinutes(5) });

@@ -21,7 +21,8 @@ export const search: Area = {
 
 function findMessages({ korva, user, query }: Call): { messages: Message[]; total: number } {
   const places = searchedChannels(korva, user.id, query);
-  const words = searchWords(query.has('q') ? query.text('q', { max: 500 }) : '');
+  // Each word is looked up once: a line of a hundred equal letters would keep everybody waiting.
+  const words = [...new Set(searchWords(query.has('q') ? query.text('q', { max: 500 }) : ''))];
   // A search for signs only finds nothing, rather than everything.
   if (query.has('q') && !words.length) return { messages: [], total: 0 };
 

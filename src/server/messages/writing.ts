@@ -7,7 +7,8 @@ import type { Area } from '../area.ts';
 import { rulesAllowWriting } from '../communities/rules.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
+import { inSeconds, now } from '../core/ids.ts';
+import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -76,12 +77,21 @@ export function requireNotTimedOut({ rights }: Korva, serverId: Id | null, userI
   }
 }
 
-function requirePause({ db }: Korva, { id, slowmode }: Place, userId: Id): void {
-  const recent = db.get(
-    `SELECT 1 FROM messages WHERE author_id = ? AND created_at > ? AND channel_id = ? AND kind = 'default'`,
-    userId,
-    inSeconds(SLOW_MODE_GRACE - slowmode),
-    id,
-  );
+/** When people last wrote in a channel with slow mode: deleting a message doesn't make room for the next one. */
+const writtenAt = inMemory(() => new Map<string, string>());
+
+function requirePause(korva: Korva, { id, slowmode }: Place, userId: Id): void {
+  const since = inSeconds(SLOW_MODE_GRACE - slowmode);
+  const key = `${id} ${userId}`;
+  const recent =
+    (writtenAt(korva).get(key) ?? '') > since ||
+    korva.db.get(
+      `SELECT 1 FROM messages WHERE author_id = ? AND created_at > ? AND channel_id = ? AND kind = 'default'`,
+      userId,
+      since,
+      id,
+    );
   if (recent) throw rateLimited('Yavaş mod açık. Biraz sonra tekrar yaz.');
+  // Only what is really sent counts.
+  korva.db.afterCommit(() => writtenAt(korva).set(key, now()));
 }

@@ -2,7 +2,6 @@
 import { rawRoute, route, type Area, type RawCall } from '../area.ts';
 import { readBytes } from '../core/body.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
-import { sendFile } from '../files/files.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { voiceStateOf } from './voice-states.ts';
 
@@ -12,17 +11,15 @@ export const streamPreviews: Area = {
   name: 'stream-previews',
   routes: [
     rawRoute('POST /api/voice/preview', takePreview),
-    route('GET /api/voice/preview/:user', (call) => {
-      const { korva, user, params } = call;
+    route('GET /api/voice/preview/:user', ({ korva, user, params, reply }) => {
       const state = voiceStateOf(korva, params.user!);
       const row = korva.db.get<{ picture: Uint8Array }>(
         'SELECT picture FROM stream_previews WHERE user_id = ?',
         params.user!,
       );
       if (!row || !state || !korva.rights.canView(state.channel_id, user.id)) throw notFound();
-      sendFile(call, { content: row.picture, size: row.picture.length, type: 'image/jpeg' });
       // The next picture comes under the same address.
-      return call.reply.header('cache-control', 'no-store');
+      return reply.type('image/jpeg').header('cache-control', 'no-store').send(Buffer.from(row.picture));
     }),
   ],
 };

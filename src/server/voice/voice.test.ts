@@ -74,7 +74,8 @@ test('who doesn’t come back has left', async () => {
   const { id, owner, member, rooms, his } = await meet('zeki', 'yasin');
   his.send('voice_join', { channel_id: rooms[0]! });
   await his.events();
-  his.close();
+  // Cut from the other end: the server knows of it first.
+  korva.trouble.cut(member.id);
   await his.ended;
   korva.later(40);
   expect(await stateOf(owner, id, member.id)).toBeDefined();
@@ -185,7 +186,10 @@ test('statuses, entry sounds and stream pictures reach only who is there for the
   await his.events();
   expect([(await picture(100)).status, (await picture(70_000)).status]).toEqual([204, 413]);
   expect((await heard(hers)).at(-1)).toMatchObject(['stream_preview', { user_id: member.id }]);
-  expect(await owner.status(`GET /api/voice/preview/${member.id}`)).toBe(200);
+  const shown = await fetch(`${korva.url}/api/voice/preview/${member.id}`, {
+    headers: { authorization: `Bearer ${owner.token}` },
+  });
+  expect([shown.status, shown.headers.get('cache-control')]).toEqual([200, 'no-store']);
   expect(await (await korva.person('jale')).status(`GET /api/voice/preview/${member.id}`)).toBe(404);
 
   for (const line of [hers, his]) {

@@ -1,4 +1,4 @@
-import { ApiError, restApi } from '../../core/api/index.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -21,7 +21,7 @@ export async function joinByInvite(code: string): Promise<boolean> {
     return true;
   } catch (error) {
     if (isCurrent()) {
-      toast.error(translate('Katılamadın'), { description: error instanceof ApiError && error.message });
+      toast.error(translate('Katılamadın'), { description: apiErrorText(error, '') });
     }
     return false;
   }

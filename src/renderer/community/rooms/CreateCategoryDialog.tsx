@@ -62,13 +62,14 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
   return (
     <Modal
       open={open}
-      onClose={onClose}
+      // Who has left wouldn't read that a private category is still public.
+      onClose={() => !isBusy && onClose()}
       width={480}
       title={translate('Kategori oluştur')}
       description={translate('Kanalları gruplar. Sonra kanalları sürükleyerek içine taşıyabilirsin.')}
       footer={
         <>
-          <Button variant="ghost" onClick={onClose}>
+          <Button variant="ghost" disabled={isBusy} onClick={onClose}>
             {made ? translate('Kapat') : translate('Vazgeç')}
           </Button>
           <Button type="submit" form={formId} disabled={isBusy || !finalName}>

@@ -1,5 +1,5 @@
 import type { Channel, Id } from '../../../domain/records.ts';
-import { ApiError, restApi } from '../../core/api/index.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -31,7 +31,7 @@ async function setBitrate(channel: Channel, bitrate: number): Promise<void> {
     ClientStore.getState().handle({ t: 'channel_update', d: { overwrites: channel.overwrites, ...changed } });
   } catch (error) {
     toast.error(translate('Kanal açıldı, şablon ayarları uygulanamadı'), {
-      description: error instanceof ApiError && error.message,
+      description: apiErrorText(error, ''),
     });
   }
 }

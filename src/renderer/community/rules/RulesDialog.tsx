@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react';
 import { useState } from 'react';
 import type { Id, Server, ServerRules } from '../../../domain/records.ts';
-import { ApiError, restApi } from '../../core/api/index.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { deferRules, openRules, serverExtrasStore } from '../../core/stores/index.ts';
@@ -46,7 +46,7 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
         }));
       }
     } catch (error) {
-      toast.error(translate('Kabul edilemedi'), { description: error instanceof ApiError && error.message });
+      toast.error(translate('Kabul edilemedi'), { description: apiErrorText(error, '') });
     }
     setSending(false);
   };

@@ -1,6 +1,7 @@
 import { type FormEvent, useId, useState } from 'react';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
+import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, Modal, TextInput, toast } from '../../shell/kit/index.ts';
@@ -30,8 +31,10 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
   const canSubmit = !isBusy && (isCreating ? name.trim() !== '' : code !== null);
 
   const create = async () => {
+    const isCurrent = thisSession();
     try {
       const server = await restApi.createServer(name.trim(), template);
+      if (!isCurrent()) return;
       ClientStore.getState().addServer(server);
       onClose();
       toast.success(translate('{name} hazır', { name: server.name }));

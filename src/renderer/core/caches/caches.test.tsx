@@ -17,6 +17,7 @@ import {
   retryReactors,
   saveCustomSound,
   soundsDbTransaction,
+  upsertCustomEmoji,
   useReactors,
 } from './index.ts';
 
@@ -47,6 +48,18 @@ test('emoji asked for three times during a reload are asked for once more', asyn
   waiting[1]?.resolve([kedi]);
   await vi.waitFor(() => expect(customEmojiStore.getState().list).toEqual([kedi]));
   expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('an emoji that is made during a reload isn’t lost with its answer', async () => {
+  const { request, waiting } = held<Emoji[]>();
+  vi.spyOn(restApi, 'emojis').mockImplementation(request);
+  const kopek = { id: 'k', name: 'kopek' } as Emoji;
+  reloadCustomEmoji();
+  upsertCustomEmoji(kopek);
+  waiting[0]?.resolve([]);
+  await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2));
+  waiting[1]?.resolve([kopek]);
+  await vi.waitFor(() => expect(customEmojiStore.getState().list).toEqual([kopek]));
 });
 
 test('a profile is asked for once a minute, after a failure again in 5 s, after a change at once', async () => {

@@ -38,11 +38,11 @@ export function reloadCustomEmoji(): void {
 }
 
 export const upsertCustomEmoji = (emoji: Emoji): void =>
-  customEmojiStore.setState(({ list }) => ({
-    list: list.some(({ id }) => id === emoji.id)
+  change((list) =>
+    list.some(({ id }) => id === emoji.id)
       ? list.map((known) => (known.id === emoji.id ? emoji : known))
       : [...list, emoji],
-  }));
+  );
 
 export const removeCustomEmoji = (emojiId: Id): void => keepOnly((emoji) => emoji.id !== emojiId);
 
@@ -69,5 +69,10 @@ export function setupEmojiSync(): () => void {
   });
 }
 
-const keepOnly = (keep: (emoji: Emoji) => boolean) =>
-  customEmojiStore.setState(({ list }) => ({ list: list.filter(keep) }));
+const keepOnly = (keep: (emoji: Emoji) => boolean) => change((list) => list.filter(keep));
+
+function change(next: (list: Emoji[]) => Emoji[]): void {
+  // The list that is on its way may not know of it yet.
+  if (reload) isReloadWanted = true;
+  customEmojiStore.setState(({ list }) => ({ list: next(list) }));
+}

@@ -70,6 +70,11 @@ test('a call rings there until it is answered', async () => {
   phone.send({ t: 'voice_join', d: { channel_id: dm.id } });
   await until(() => expect(state().outgoingCall).toBeNull());
   expect(phone.heard).not.toContain('call_cancel');
+
+  // Veli stayed there: calling again is only joining again.
+  voiceSessionStore.setState(IDLE_VOICE_SESSION);
+  await startCall(dm.id);
+  expect(state().outgoingCall).toBeNull();
 });
 
 test('leaving before the answer stops the ringing there', async () => {

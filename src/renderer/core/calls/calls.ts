@@ -69,16 +69,18 @@ function playCallTone(): void {
 export function setupCalls(): () => void {
   const ends = [
     ClientStore.subscribe((now, before) => {
+      const call = now.outgoingCall;
+      // Also when the call begins: somebody may be waiting there already.
+      if (call && (call !== before.outgoingCall || now.voiceStates !== before.voiceStates)) {
+        const isAnswered = valuesOf(now.voiceStates).some(
+          ({ server_id, channel_id, user_id }) =>
+            server_id === null && channel_id === call && user_id !== now.me?.id,
+        );
+        if (isAnswered) endOutgoingCall(call);
+      }
       if (now.incomingCall !== before.incomingCall || now.outgoingCall !== before.outgoingCall) {
         updateCallTones();
       }
-      const call = now.outgoingCall;
-      if (!call || now.voiceStates === before.voiceStates) return;
-      const isAnswered = valuesOf(now.voiceStates).some(
-        ({ server_id, channel_id, user_id }) =>
-          server_id === null && channel_id === call && user_id !== now.me?.id,
-      );
-      if (isAnswered) endOutgoingCall(call);
     }),
     voiceSessionStore.subscribe((now, before) => {
       if (before.channelId && now.channelId !== before.channelId) endOutgoingCall(before.channelId, true);

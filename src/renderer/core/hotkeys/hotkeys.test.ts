@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientStore } from '../store/index.ts';
+import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
 import type { VoiceEngine } from '../voice/voice-engine.ts';
 import { loadVoiceEngine, registerVoiceEngine } from '../voice/voice-facade.ts';
@@ -88,6 +90,10 @@ test('in the window: held keys, shortcuts, and what must not reach them', async 
   expect(isLeftAlone).toBe(false);
   expect(toggleMute).toHaveBeenCalledOnce();
 
+  // On the sign-in screen there is nowhere to go.
+  press('KeyK', { ctrlKey: true });
+  expect(uiStore.getState().switcher).toBe(false);
+  ClientStore.setState({ me: user('ali') });
   setInWindowHotkeysPaused(true);
   press('KeyK', { ctrlKey: true });
   expect(uiStore.getState().switcher).toBe(false);

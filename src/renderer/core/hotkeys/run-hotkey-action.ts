@@ -1,6 +1,7 @@
 /** What the keys do, whether they were pressed in the window or came from the host. */
 import { toast } from 'sonner';
 import { playFavoriteSound } from '../sounds/soundboard.ts';
+import { ClientStore } from '../store/index.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { translate } from '../translate.ts';
@@ -29,7 +30,8 @@ export function runHotkeyAction(id: string): void {
     case 'overlay':
       return toggleOverlay();
     case 'switcher':
-      return ui.toggleSwitcher();
+      // Before anybody is signed in it would open later, over their first screen.
+      return ClientStore.getState().me ? ui.toggleSwitcher() : undefined;
     case 'settings':
       return ui.settings === null ? ui.openSettings('voice') : undefined;
     default: {

@@ -15,7 +15,7 @@ import {
 apiConfig.baseUrl = serverUrl;
 
 const status = () => ClientStore.getState().myPresence.status;
-const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected), { timeout: 3000 });
+const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected), { timeout: 5000 });
 /** Long enough for the server to answer, and for a change that shouldn't come. */
 const pause = () => new Promise((resolve) => setTimeout(resolve, 300));
 
@@ -27,7 +27,7 @@ beforeAll(async () => {
   end = setupPresenceAuto();
   notifyStore.getState().set({ gameMode: 'dnd' });
   await ClientStore.getState().signIn(me.token, me.user);
-  await vi.waitFor(() => expect(ClientStore.getState().readStatesLoaded).toBe(true));
+  await vi.waitFor(() => expect(ClientStore.getState().readStatesLoaded).toBe(true), 5000);
 });
 
 beforeEach(async () => {
@@ -77,12 +77,13 @@ test('a refusal is not argued with', async () => {
 
 test('who signs out in a game isn’t left in do-not-disturb', async () => {
   registerStoreHooks({ signedOut: endAutoDndForSignOut });
+  const othersSee = (expected: Status) =>
+    vi.waitFor(async () => {
+      const { presence } = (await as(me.token, `GET /api/users/${me.user.id}/profile`)) as UserProfile;
+      expect(presence.status).toBe(expected);
+    }, 5000);
   setDetectedGame('Satranç');
-  await settles('dnd');
-  await pause();
+  await othersSee('dnd');
   ClientStore.getState().signOut();
-  await vi.waitFor(async () => {
-    const { presence } = (await as(me.token, `GET /api/users/${me.user.id}/profile`)) as UserProfile;
-    expect(presence.status).toBe('online');
-  });
+  await othersSee('online');
 });

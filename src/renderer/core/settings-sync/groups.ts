@@ -7,8 +7,8 @@ import {
   withoutActions,
   writeLocal,
 } from '../stores/local-data.ts';
-import { NOTIFY_KEY, notifyStore } from '../stores/notify-store.ts';
-import { PREFS_KEY, prefsStore } from '../stores/prefs-store.ts';
+import { loadNotifySettings, NOTIFY_KEY, notifyStore } from '../stores/notify-store.ts';
+import { loadAppPrefs, PREFS_KEY, prefsStore } from '../stores/prefs-store.ts';
 import { translate } from '../translate.ts';
 
 export interface SyncedGroup {
@@ -22,6 +22,8 @@ export interface SyncedGroup {
   };
   /** These stay on the device. */
   excluded: readonly string[];
+  /** Fills what is missing inside stored values, as at the start of the page. */
+  complete?(stored: PlainObject): object;
   /** Also while the user has switched sync off. */
   always?: boolean;
 }
@@ -32,12 +34,14 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
     label: translate('Görünüm, erişilebilirlik ve etkinlik gizliliği'),
     store: prefsStore,
     excluded: ['zoom', 'lastVoice', 'onboardingDone', 'customGames', 'hiddenGames', 'overlayDisplay'],
+    complete: loadAppPrefs,
   },
   {
     key: NOTIFY_KEY,
     label: translate('Bildirimler ve sessize alınanlar'),
     store: notifyStore,
     excluded: ['tick'],
+    complete: loadNotifySettings,
   },
   {
     key: AUDIO_KEY,
@@ -75,12 +79,14 @@ export const isApplyingSettings = (): boolean => applying;
 /** Takes values from outside into the store and its storage; what they don't name stays. */
 export function applyValues(group: SyncedGroup, values: PlainObject): void {
   const accepted = withoutNulls(syncedValues(group, values));
-  const stored = readLocal(group.key);
-  const before = isPlainObject(stored) ? stored : withoutActions(group.store.getState());
-  writeLocal(group.key, { ...before, ...accepted });
+  const kept = readLocal(group.key);
+  const before = isPlainObject(kept) ? kept : withoutActions(group.store.getState());
+  const stored = { ...before, ...accepted };
+  writeLocal(group.key, stored);
+  const whole = group.complete?.(stored) ?? stored;
   applying = true;
   try {
-    group.store.setState(accepted);
+    group.store.setState(Object.fromEntries(Object.entries(whole).filter(([field]) => field in accepted)));
   } finally {
     applying = false;
   }

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Session, SettingsCopy } from '../../../domain/records.ts';
-import { apiConfig } from '../api/index.ts';
+import { apiConfig, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { emptyAccountData, notifyStore, prefsStore } from '../stores/index.ts';
 import { applySettingsImport, buildSettingsExport, parseSettingsImport } from './files.ts';
-import { setSettingsSyncEnabled, settingsSyncStore, setupSettingsSync } from './index.ts';
+import { setSettingsSyncEnabled, setupSettingsSync } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -23,6 +23,7 @@ afterAll(() => {
 
 /** A new account on this device, whose settings are as after a fresh install. */
 beforeEach(async () => {
+  vi.restoreAllMocks();
   await endTrouble();
   gateway.disconnect();
   emptyAccountData();
@@ -42,19 +43,26 @@ const changeTheme = (next: 'oled' | 'soft') => prefsStore.getState().set({ theme
 
 async function connectAndSettle(): Promise<void> {
   gateway.connect();
-  await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined(), 3000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined(), 5000);
+}
+
+/** Until the device has asked for the account's copy, or has its answer. */
+async function connectUntil(pull: 'incomplete' | 'fulfilled' | 'rejected'): Promise<void> {
+  const { mock } = vi.spyOn(restApi, 'userSettings');
+  gateway.connect();
+  await vi.waitFor(() => expect(mock.settledResults[0]?.type).toBe(pull), 5000);
 }
 
 test('two devices follow each other', async () => {
   await connectAndSettle();
   prefsStore.getState().set({ zoom: 1.2, theme: 'oled' });
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 3000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 5000);
   expect(await prefsInAccount()).not.toHaveProperty('zoom');
 
   // Another tab of this browser has heard of the next change first: what it stores is not what this one knows.
   localStorage.setItem('korva.settingsSync', JSON.stringify({ revs: { [me.user.id]: 1000 } }));
   await elsewhere({ theme: 'soft', zoom: 0.8 });
-  await vi.waitFor(() => expect(theme()).toBe('soft'));
+  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
   expect(prefsStore.getState().zoom).toBe(1.2);
   const { rev } = await account();
   await new Promise((resolve) => setTimeout(resolve, 1800));
@@ -64,23 +72,39 @@ test('two devices follow each other', async () => {
 test('a device that comes late takes what is newer, and keeps what was changed meanwhile', async () => {
   await elsewhere({ theme: 'soft', compact: true });
   await makeTrouble({ on: `GET ${SETTINGS}`, delay: 600, times: 1 });
-  gateway.connect();
-  await vi.waitFor(() => expect(gateway.status).toBe('open'));
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await connectUntil('incomplete');
   prefsStore.getState().set({ chatSize: 18 });
-  await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }), 3000);
+  await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }), 5000);
   await vi.waitFor(
     async () => expect(await prefsInAccount()).toMatchObject({ theme: 'soft', compact: true, chatSize: 18 }),
-    3000,
+    5000,
   );
+});
+
+test('a change from elsewhere is not lost while one of mine is being confirmed', async () => {
+  await connectAndSettle();
+  const { putUserSettings } = restApi;
+  vi.spyOn(restApi, 'putUserSettings').mockImplementationOnce(async (values) => {
+    const answer = await putUserSettings(values);
+    const heard = new Promise<void>((resolve) => {
+      const stop = gateway.onFrame('user_settings_update', ({ rev }) => {
+        if (rev <= answer.rev) return;
+        stop();
+        resolve();
+      });
+    });
+    await elsewhere({ theme: 'soft' });
+    await heard;
+    return answer;
+  });
+  changeTheme('oled');
+  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
 });
 
 test('nothing is sent before the copy of the account is known', async () => {
   await elsewhere({ theme: 'soft' });
   await makeTrouble({ on: `GET ${SETTINGS}`, status: 503, times: 1 });
-  gateway.connect();
-  await vi.waitFor(() => expect(gateway.status).toBe('open'));
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await connectUntil('rejected');
   // The change makes the device ask again first: what is newer there wins over what is merely old here.
   prefsStore.getState().set({ chatSize: 18 });
   await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }), 5000);
@@ -90,13 +114,12 @@ test('nothing is sent before the copy of the account is known', async () => {
 
 test('switched off, only what is always shared goes out', async () => {
   setSettingsSyncEnabled(false);
-  gateway.connect();
-  await vi.waitFor(() => expect(settingsSyncStore.getState().syncedAt).toBeNull());
+  await connectUntil('fulfilled');
   changeTheme('oled');
   await new Promise((resolve) => setTimeout(resolve, 1800));
   expect(await prefsInAccount()).toBeUndefined();
   setSettingsSyncEnabled(true);
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 3000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 5000);
 });
 
 describe('files', () => {
@@ -128,5 +151,14 @@ describe('files', () => {
     applySettingsImport(found);
     expect(prefsStore.getState()).toMatchObject({ theme: 'oled', chatSize: 15, zoom: 1.3 });
     expect(prefsStore.getState()).not.toHaveProperty('later');
+  });
+
+  test('what a setting lacks inside is as usual', () => {
+    const quiet = { enabled: true };
+    applySettingsImport(
+      parseSettingsImport(file({ 'korva.notify': { quiet }, 'korva.prefs': { sounds: { voice: false } } })),
+    );
+    expect(notifyStore.getState().quiet).toMatchObject({ enabled: true, days: { length: 7 } });
+    expect(prefsStore.getState().sounds).toEqual({ voice: false, self: true, stream: true });
   });
 });

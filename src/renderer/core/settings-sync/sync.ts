@@ -127,9 +127,10 @@ export async function pushSettings(): Promise<void> {
     if (user !== userId) return;
     takeAsSent();
     settingsSyncStore.setState({ syncedAt: updated_at });
-    // Another device was in between, and its change is still on the way.
-    if (rev > knownRev + 1) void pullSettings();
-    else rememberRev(rev);
+    // Another device wrote just before or after: its change is still on the way, or was held back by mine.
+    const isInStep = rev === knownRev || rev === knownRev + 1;
+    rememberRev(isInStep ? rev : Math.min(rev, knownRev));
+    if (!isInStep) void pullSettings();
   } catch (error) {
     if (user !== userId) return;
     const status = error instanceof ApiError ? error.status : 0;

@@ -100,6 +100,7 @@ function ownDraft(): ClientStoreState {
 
 /** Tells subscribers now. */
 export function announceChanges(): void {
+  clearTimeout(noPictureTimer);
   if (draft) ClientStore.setState({});
 }
 
@@ -108,10 +109,20 @@ const { port1, port2: turn } = new MessageChannel();
 port1.onmessage = announceChanges;
 document.addEventListener('visibilitychange', announceChanges);
 
+/** How long to wait for a picture that may not be drawn at all. */
+const NO_PICTURE_MS = 250;
+let noPictureTimer: ReturnType<typeof setTimeout> | undefined;
+
 /** With the next picture that is drawn: nobody sees more of a burst than that. */
 function announceSoon(): void {
-  if (document.hidden) turn.postMessage(null);
-  else requestAnimationFrame(announceChanges);
+  if (document.hidden) {
+    turn.postMessage(null);
+    return;
+  }
+  requestAnimationFrame(announceChanges);
+  // Some systems draw nothing of a window on another desktop, yet don't call it hidden: its badge must go on.
+  clearTimeout(noPictureTimer);
+  noPictureTimer = setTimeout(announceChanges, NO_PICTURE_MS);
 }
 
 /** The map with one entry changed. */

@@ -16,32 +16,26 @@ const CACHED_CHANNELS = 5;
 /** The channels whose windows are kept, the last opened first. */
 let cacheOrder: Id[] = [];
 /** One load a channel runs at a time. Its answer counts only while its window still waits for it. */
-const running = new Map<Id, Load>();
-
-interface Load {
-  mode: LoadMode;
-  done: Promise<void>;
-}
+const running = new Map<Id, Promise<void>>();
+/** The message that each channel is to be shown around; whoever asks for the present takes it back. */
+const wanted = new Map<Id, Id>();
 
 /** Joins the load that runs for the channel, whatever its mode. Never fails: the window tells. */
 export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<void> {
   const { hasMore, hasNewer } = windowOf(channelId);
   const joined = runningLoad(channelId);
-  if (joined) return joined.done;
+  if (joined) return joined;
   if ((mode === 'older' && !hasMore) || (mode === 'newer' && !hasNewer)) return Promise.resolve();
-  const load: Load = {
-    mode,
-    done: fetchPage(channelId, mode).then((take) => {
-      if (runningLoad(channelId) === load) take();
-      if (running.get(channelId) === load) running.delete(channelId);
-    }),
-  };
+  const load: Promise<void> = fetchPage(channelId, mode).then((take) => {
+    if (runningLoad(channelId) === load) take();
+    if (running.get(channelId) === load) running.delete(channelId);
+  });
   running.set(channelId, load);
   updateWindow(channelId, (window) => ({ ...window, loading: mode, error: false }));
-  return load.done;
+  return load;
 }
 
-export const runningLoad = (channelId: Id): Load | undefined =>
+export const runningLoad = (channelId: Id): Promise<void> | undefined =>
   windowOf(channelId).loading ? running.get(channelId) : undefined;
 
 /** Answers how to take what came into the window. */
@@ -74,14 +68,16 @@ function repeatChanges(frames: readonly GatewayFrame[]): void {
   }
 }
 
-/** Shows the message and what stands around it. False when it can't be had. */
+/** Shows the message and what stands around it, unless something else is wanted by then. False when it can't be had. */
 export async function loadAround(channelId: Id, messageId: Id): Promise<boolean> {
   const isCurrent = thisSession();
+  wanted.set(channelId, messageId);
   const meanwhile = recordFrames();
   const page = await restApi.messagesAround(channelId, messageId).catch(() => []);
   meanwhile.stop();
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
   if (!window || !isCurrent()) return false;
+  if (wanted.get(channelId) !== messageId) return true;
   updateWindow(channelId, () => window);
   repeatChanges(meanwhile.frames);
   return true;
@@ -89,11 +85,12 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
 
 export async function jumpToPresent(channelId: Id): Promise<void> {
   const isCurrent = thisSession();
+  wanted.delete(channelId);
   // A page that is being loaded would leave the window in the history.
   while (windowOf(channelId).hasNewer && isCurrent()) {
     const joined = runningLoad(channelId);
     if (!joined) return loadMessages(channelId);
-    await joined.done;
+    await joined;
   }
   if (isCurrent()) resetUnseen(channelId);
 }
@@ -119,6 +116,7 @@ export const dropChannelMessages = (channelId: Id): void => keepWindows((id) => 
 
 emptyOnSignOut(() => {
   cacheOrder = [];
+  wanted.clear();
 });
 
 const windowOf = (channelId: Id): MessageWindow => peek().messages[channelId] ?? EMPTY_MESSAGE_WINDOW;

@@ -108,8 +108,7 @@ function takeMarks(
     const { id, kind, last_message_id } = channel;
     if (isShown(channel) || !isSettled(id)) continue;
     const point = state.readStates[id];
-    const isKnown = kind === 'voice' || state.readStatesLoaded;
-    if (!last_message_id || (isKnown && point === last_message_id)) marks = withoutMarks(marks, [id]);
+    if (!last_message_id || point === last_message_id) marks = withoutMarks(marks, [id]);
     else if (point && (kind !== 'voice' || id === inVoice)) marks = { ...marks, ...withUnread(marks, id) };
   }
   return marks;

@@ -40,7 +40,8 @@ export const channelNameById = (channelId: Id): string | undefined =>
   peek().knownChannels[channelId]?.name ?? loadedChannel(channelId)?.name;
 
 export const rolesForChannel = (channelId: Id): Role[] => {
-  const serverId = loadedChannel(channelId)?.server_id;
+  // Forum posts aren't among the loaded channels.
+  const serverId = peek().knownChannels[channelId]?.server_id ?? loadedChannel(channelId)?.server_id;
   return (serverId && peek().details[serverId]?.roles) || [];
 };
 

@@ -59,9 +59,9 @@ function updateServers(wasLoaded: ReadonlySet<Id>): void {
 export async function reloadOpenChannel(channelId: Id): Promise<void> {
   const isCurrent = thisSession();
   const running = runningLoad(channelId);
-  if (running?.mode === 'latest') return;
   if (running) {
-    await running.done;
+    // What it brings may have been read from the server before the connection was there to tell of the rest.
+    await running;
     if (isCurrent() && openChannelId() === channelId) await reloadOpenChannel(channelId);
     return;
   }

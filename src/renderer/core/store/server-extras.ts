@@ -5,9 +5,9 @@ import { serverExtrasStore } from '../stores/server-extras-store.ts';
 export const applyServerExtras = (serverId: Id, payload: ServerPayload): void =>
   serverExtrasStore.setState(({ voiceStatus, rules, accepted, entrySound }) => {
     const elsewhere = Object.entries(voiceStatus).filter(([, status]) => status.server_id !== serverId);
-    const here = (payload.voice_statuses ?? []).map((status) => [status.channel_id, status] as const);
+    const here = payload.voice_statuses?.map((status) => [status.channel_id, status] as const);
     return {
-      voiceStatus: Object.fromEntries([...elsewhere, ...here]),
+      voiceStatus: here ? Object.fromEntries([...elsewhere, ...here]) : voiceStatus,
       rules: payload.rules === undefined ? rules : { ...rules, [serverId]: payload.rules },
       accepted:
         payload.rules_accepted_at === undefined

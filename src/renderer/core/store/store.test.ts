@@ -81,6 +81,17 @@ test('a message that is pushed while its channel loads for the first time is sho
   expect(counts()).toEqual([undefined, undefined]);
 });
 
+test('a page of messages from before a lost connection is not taken for the present', async () => {
+  await open();
+  await makeTrouble({ on: `GET /api/channels/${medya.id}/messages`, delay: 1500, times: 1 });
+  state().selectChannel(server.id, medya.id);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const reconnect = await lose();
+  await say(veli, medya, 'neredesin?');
+  reconnect();
+  await until(() => expect(texts(medya.id)).toEqual(['neredesin?']));
+});
+
 test('the two devices of one account agree on what is read', async () => {
   await open();
   const news = await say(veli, medya, 'haber var');
@@ -170,6 +181,12 @@ test('jumping to the present gets there, also while older messages are being loa
   await state().jumpToPresent(genel.id);
   expect(texts(genel.id).at(-1)).toBe('119');
   expect(state().messages[genel.id]).toMatchObject({ hasNewer: false, loading: false });
+
+  // A place in the history that was asked for before comes too late.
+  await state().loadAround(genel.id, sent[60]!.id);
+  const late = state().loadAround(genel.id, sent[30]!.id);
+  await Promise.all([late, state().jumpToPresent(genel.id)]);
+  expect(texts(genel.id).at(-1)).toBe('119');
 });
 
 test('without a server the start goes on trying; a session that has ended asks to sign in', async () => {

@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { DM_PERMISSIONS, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Role } from '../../../domain/records.ts';
-import { emptyAccount } from './client-store.ts';
+import { change, emptyAccount } from './client-store.ts';
 import {
   ClientStore,
   dmDisplayName,
@@ -87,4 +87,14 @@ test('people and places by name', () => {
   const id = '01a2cf90-0000-7000-8000-000000000000';
   state().addChannel(channel(id, { name: 'çay' }));
   expect(displayText(`<#${id}> hazır <:kedi:${'0'.repeat(32)}>`)).toBe('#çay hazır :kedi:');
+});
+
+test('changes are told also while no pictures are drawn', async () => {
+  const drawing = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(0);
+  const heard = vi.fn();
+  const stop = ClientStore.subscribe(heard);
+  change(() => ({ unread: { genel: true } }));
+  await expect.poll(() => heard.mock.calls.length).toBe(1);
+  stop();
+  drawing.mockRestore();
 });

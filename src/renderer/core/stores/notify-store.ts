@@ -107,8 +107,7 @@ export const notifyStore = createStore<NotifyState>((setState) => {
   };
 });
 
-export function loadNotifySettings(): NotifySettings {
-  const stored = readLocal(NOTIFY_KEY);
+export function loadNotifySettings(stored = readLocal(NOTIFY_KEY)): NotifySettings {
   if (!isPlainObject(stored)) return DEFAULT_NOTIFY;
   const quiet = { ...DEFAULT_QUIET_HOURS, ...(isPlainObject(stored.quiet) && stored.quiet) };
   return { ...DEFAULT_NOTIFY, ...stored, quiet };

@@ -144,8 +144,7 @@ export const prefsStore = createStore<PrefsState>((setState, getState) => ({
 export const currentPrefs = (): PrefsState => prefsStore.getState();
 
 /** What is stored, over the defaults. Fields of a newer version are kept. */
-export function loadAppPrefs(): Prefs {
-  const stored = readLocal(PREFS_KEY);
+export function loadAppPrefs(stored = readLocal(PREFS_KEY)): Prefs {
   if (!isPlainObject(stored)) {
     // Whoever has set up their audio once needs no first-run set-up.
     return { ...DEFAULT_PREFS, onboardingDone: readLocalText('korva.audio') !== null };

@@ -32,6 +32,7 @@ export function MessageEditor({ message }: { message: Message }) {
   };
 
   async function save() {
+    if (isSaving) return;
     const changed = text === original.text ? content : encode(message, original, text);
     if (changed === content) {
       close();
@@ -68,7 +69,8 @@ export function MessageEditor({ message }: { message: Message }) {
         ref={focusEnd}
         value={text}
         aria-label={translate('Mesajı düzenle')}
-        disabled={isSaving}
+        // Not disabled: that would take the focus away, also from who has to try again.
+        readOnly={isSaving}
         onChange={({ currentTarget }) => setText(currentTarget.value)}
         onKeyDown={onKeyDown}
       />

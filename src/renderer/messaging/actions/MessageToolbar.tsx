@@ -110,6 +110,9 @@ function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {
   useEffect(() => {
     const listening = new AbortController();
     const { signal } = listening;
+    // A fast pointer was gone before anybody listened.
+    // oxlint-disable-next-line react/set-state-in-effect
+    if (!isTouched && !row.matches(':hover')) setHovered(false);
     const enter = () => setHovered(true);
     // A finger leaves with every tap: the tools stay until the next one elsewhere.
     const leave = ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHovered(false);
@@ -123,7 +126,7 @@ function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {
     row.addEventListener('focusin', focus, { signal });
     row.addEventListener('focusout', blur, { signal });
     return () => listening.abort();
-  }, [row]);
+  }, [row, isTouched]);
 
   return isHovered || hasFocus;
 }

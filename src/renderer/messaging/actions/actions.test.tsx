@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as } from '../../../../tests/pages.ts';
+import { as, makeTrouble } from '../../../../tests/pages.ts';
 import type { Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -76,6 +76,12 @@ test('editing changes what was changed, and only that', async () => {
   await userEvent.clear(field);
   await press('{Enter}');
   await screen.findByText(/^Mesaj boş olamaz/);
+  await makeTrouble({ on: `PATCH /api/messages/${id}`, status: 503, times: 1 });
+  await userEvent.fill(field, 'selam');
+  await press('{Enter}');
+  // Who has to try again goes on typing.
+  await vi.waitUntil(() => edit.mock.settledResults.length === 1 && !field.readOnly);
+  expect(document.activeElement).toBe(field);
   await userEvent.fill(field, '#gizli-kanal selam #genel');
   const { channels } = ClientStore.getState().details[chat.channel.server_id]!;
   await press('{Enter}');
@@ -90,7 +96,9 @@ test('the tools are there only for the row that is visited', async () => {
   expect(screen.queryByRole('button', { name: 'Diğer' })).toBeNull();
   await userEvent.hover(row(first.id));
   await userEvent.hover(row(second.id));
-  expect(row(second.id).contains(screen.getByRole('button', { name: 'Diğer' }))).toBe(true);
+  await vi.waitFor(() =>
+    expect(row(second.id).contains(screen.getByRole('button', { name: 'Diğer' }))).toBe(true),
+  );
 
   fireEvent.click(screen.getByRole('button', { name: 'Mesajı sil' }));
   expect(uiStore.getState().confirm?.title).toBe('Mesaj silinsin mi?');

@@ -1,9 +1,9 @@
-import { type CSSProperties, useState } from 'react';
+import { useState } from 'react';
 import type { Attachment } from '../../../domain/records.ts';
 import { mediaUrl } from '../../core/api/index.ts';
 
 /** A GIF with a still thumbnail moves only under the pointer. */
-export function AttachmentImage({ attachment, style }: { attachment: Attachment; style?: CSSProperties }) {
+export function AttachmentImage({ attachment }: { attachment: Attachment }) {
   const { thumb_url, content_type, filename } = attachment;
   const [isHovered, setHovered] = useState(false);
   const still = isHovered && /gif$/i.test(content_type) ? null : thumb_url;
@@ -14,7 +14,6 @@ export function AttachmentImage({ attachment, style }: { attachment: Attachment;
       loading="lazy"
       decoding="async"
       draggable={false}
-      style={style}
       onPointerEnter={() => setHovered(true)}
       onPointerLeave={() => setHovered(false)}
     />

@@ -68,6 +68,11 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     observer.observe(textarea);
     return () => observer.disconnect();
   }, [channel]);
+  useEffect(() => {
+    // A draft goes on where it ended.
+    const { length } = field.current!.value;
+    field.current!.setSelectionRange(length, length);
+  }, []);
   useEffect(() => field.current?.focus(), [replyTo]);
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {

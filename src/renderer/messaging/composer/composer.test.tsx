@@ -37,7 +37,7 @@ async function show(slowmode = 0): Promise<void> {
       <ToastHost />
     </>,
   );
-  await vi.waitUntil(() => document.activeElement === field());
+  await expect.poll(() => document.activeElement === field()).toBe(true);
 }
 
 beforeEach(async () => {
@@ -76,9 +76,10 @@ test('what can’t be sent stays', async () => {
   await press('{Backspace}{Enter}');
   expect([field().value, sent().length]).toEqual(['', 1]);
 
+  await press('yine ben');
   slowModeStore.setState({ sentAt: { [id()]: Date.now() - 9100 } });
-  await press('yine ben{Enter}');
-  await screen.findByText('Yavaş mod açık: 0:21 sonra yazabilirsin.');
+  await press('{Enter}');
+  await screen.findByText(/^Yavaş mod açık: 0:2[01] sonra yazabilirsin\.$/);
   expect([field().value, sent().length]).toEqual(['yine ben', 1]);
 });
 
@@ -88,7 +89,7 @@ test('the keys choose a suggestion, hide the list and open the last message', as
   const friends = [await signUp('bora'), await signUp('burcu')];
   for (const { token } of friends) await as(token, `POST /api/invites/${code}`);
   const members = () => ClientStore.getState().details[chat.channel.server_id]!.members;
-  await vi.waitUntil(() => members().length === 3);
+  await expect.poll(() => members().length).toBe(3);
 
   await show();
   await press('@b{ArrowUp}{Enter}');
@@ -103,9 +104,16 @@ test('the keys choose a suggestion, hide the list and open the last message', as
   expect(screen.getAllByRole('option')).toHaveLength(2);
 
   await press('{Escape}{Enter}');
-  await vi.waitUntil(() => !outboxStore.getState().items[id()]);
+  await expect.poll(() => outboxStore.getState().items[id()]).toBeUndefined();
   await press('{ArrowUp}');
   expect(composerStore.getState().editing).toBe(ClientStore.getState().messages[id()]!.items.at(-1)!.id);
+});
+
+test('a draft goes on where it ended', async () => {
+  setDraft(id(), 'yarım');
+  await show();
+  await press(' kaldı');
+  expect(field().value).toBe('yarım kaldı');
 });
 
 test('drafts stay with their account, those from before there were accounts too', async () => {

@@ -70,20 +70,20 @@ test('a server in trouble is asked again after a while, a missing page never', a
   linkEmbed.mockImplementation(async (url) => {
     throw new ApiError('x', 'Olmadı', url.includes('mesgul') ? 503 : 404);
   });
-  const look = async () => {
+  const look = async (requests: number) => {
     render(<LinkEmbeds text="https://mesgul.example https://yok.example" />);
     await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+    await vi.waitFor(() => expect(linkEmbed).toHaveBeenCalledTimes(requests));
     await act(async () => {});
     cleanup();
   };
-  await look();
-  await look();
-  expect(linkEmbed).toHaveBeenCalledTimes(2);
+  await look(2);
+  await look(2);
   const forget = setTimeoutSpy.mock.calls.filter(([, delay]) => delay === 30_000);
   expect(forget).toHaveLength(1);
   (forget[0]![0] as () => void)();
-  await look();
-  expect(linkEmbed.mock.calls.slice(2)).toEqual([['https://mesgul.example']]);
+  await look(3);
+  expect(linkEmbed).toHaveBeenLastCalledWith('https://mesgul.example');
 });
 
 test('one video plays at a time', async () => {
@@ -113,5 +113,5 @@ test('an invitation to listen together needs no answer, other music does', async
     );
   });
   expect(screen.getByText('Ece birlikte dinlemeye çağırıyor')).toBeTruthy();
-  expect(document.querySelectorAll('.music-card')).toHaveLength(1);
+  await vi.waitFor(() => expect(document.querySelectorAll('.music-card')).toHaveLength(1));
 });

@@ -7,7 +7,7 @@ import { as, cutConnections, endTrouble, makeTrouble, serverUrl, signUp } from '
 import type { Channel, Invite, LinkCard, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, openChannelIdOf } from '../../core/store/index.ts';
 import { addBlocked } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { findRow } from '../shared/find-row.ts';
@@ -57,6 +57,10 @@ async function fill(count: number): Promise<void> {
 
 let commits = 0;
 
+const OpenChannel = () => (
+  <TextChannelView channel={ClientStore(openChannelIdOf) === other.id ? other : channel} />
+);
+
 /** Opens the channel as Ali. */
 async function open(height = 600): Promise<HTMLElement> {
   localStorage.setItem(
@@ -68,7 +72,7 @@ async function open(height = 600): Promise<HTMLElement> {
   render(
     <div style={{ display: 'flex', height, width: 700 }}>
       <Profiler id="view" onRender={() => (commits += 1)}>
-        <TextChannelView channel={channel} />
+        <OpenChannel />
       </Profiler>
     </div>,
   );
@@ -248,7 +252,34 @@ test('a jump into the history centres the message, and the way back leads to the
   await userEvent.click(screen.getByRole('button', { name: 'Şimdiye atla' }));
   await until(() => expect(findRow(messages.at(-1)!.id)).not.toBeNull());
   await until(() => expect(distanceToEnd(list)).toBeLessThan(1));
-  expect(screen.queryByText('Şimdiye atla')).toBeNull();
+  await until(() => expect(screen.queryByText('Şimdiye atla')).toBeNull());
+});
+
+test('a jump into a channel that was open before centres the message, and says that this is the past', async () => {
+  await fill(50);
+  await open();
+  const goal = messages[5]!;
+  store().selectChannel(other.server_id, other.id);
+  await until(() => expect(findRow(goal.id)).toBeNull());
+  await jumpToMessage(channel.id, goal.id);
+  await screen.findByRole('button', { name: 'Şimdiye atla' });
+  const box = screen.getByRole('log').getBoundingClientRect();
+  expect(topOf(goal.id)).toBeGreaterThan(box.top);
+  expect(topOf(goal.id)).toBeLessThan(box.bottom);
+});
+
+test('coming upon my own last message, further down, moves nobody', async () => {
+  await fill(60);
+  await say(ali, 'benim');
+  const list = await open();
+  await jumpToMessage(channel.id, messages[10]!.id);
+  await until(() => expect(findRow(messages[10]!.id)?.dataset.flash).toBe(''));
+  list.scrollTop = list.scrollHeight;
+  const seen = messages[34]!;
+  const top = topOf(seen.id);
+  await until(() => expect(store().messages[channel.id]!.hasNewer).toBe(false));
+  await frames();
+  expect(Math.abs(topOf(seen.id) - top)).toBeLessThanOrEqual(1);
 });
 
 test('messages of blocked people are folded; a jump to one of them opens the fold', async () => {

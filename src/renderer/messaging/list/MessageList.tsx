@@ -1,9 +1,13 @@
 import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import { ClientStore, EMPTY_MESSAGE_WINDOW, useChannelPermissions } from '../../core/store/index.ts';
+import {
+  ClientStore,
+  EMPTY_MESSAGE_WINDOW,
+  type MessageWindow,
+  useChannelPermissions,
+} from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import type { Message } from '../../../domain/records.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { MessageRow } from '../row/MessageRow.tsx';
 import { MarkdownContext } from '../shared/markdown-context.ts';
@@ -48,7 +52,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
 
   const [isFar, setFar] = useState(false);
   const [place] = useState(() => new ReadingPlace(id, setFar));
-  useFollowOwnMessages(place, messages, me?.id);
+  useFollowOwnMessages(place, history, pending?.length ?? 0, me?.id);
   // As many rows as fill the window are painted first, and the others a moment later, above them.
   const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
   const isWhole = useDeferredValue(true, messages.length <= firstRows);
@@ -57,6 +61,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const focus = composerStore(({ focus: target }) =>
     target?.channelId === id ? target.messageId : undefined,
   );
+  // It is forgotten as soon as it is centred, and still has to be among the first rows.
+  const [goal, setGoal] = useState(focus);
+  if (focus && focus !== goal) setGoal(focus);
   const blocked = useBlockedRuns(messages, me?.id, focus);
   useFocusedMessage(place, focus, messages);
   const historyBar = useRef<HTMLDivElement>(null);
@@ -74,7 +81,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
 
   const entries = listEntries(messages, { firstUnreadId: divider.firstId, ...blocked });
-  const rows = (isWhole ? entries : newestEntries(entries, firstRows, focus)).map((entry) => {
+  const rows = (isWhole ? entries : newestEntries(entries, firstRows, goal)).map((entry) => {
     if (entry.kind === 'day') return <DaySeparator key={entry.key} iso={entry.message.created_at} />;
     if (entry.kind === 'new') return <NewMessagesDivider key={entry.key} />;
     if (entry.kind === 'blocked') {
@@ -152,9 +159,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
 function newestEntries(
   entries: readonly ListEntry[],
   count: number,
-  focusedId: string | undefined,
+  goalId: string | undefined,
 ): readonly ListEntry[] {
-  const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === focusedId);
+  const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === goalId);
   const first = entries.length - count;
   return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - count)));
 }
@@ -162,19 +169,20 @@ function newestEntries(
 /** What I write always comes into view. */
 function useFollowOwnMessages(
   place: ReadingPlace,
-  messages: readonly ListedMessage[],
+  { items, loading }: MessageWindow,
+  pending: number,
   myId: string | undefined,
 ): void {
-  const before = useRef<{ newest?: Message; pending: number }>({ pending: 0 });
+  const newest = items.at(-1);
+  const before = useRef({ newest, pending, isPaging: false });
   useLayoutEffect(() => {
-    const newest = messages.findLast(({ outgoing }) => !outgoing)?.message;
-    const pending = messages.filter(({ outgoing }) => outgoing).length;
     const last = before.current;
-    // After a deletion the newest message is an older one: that is no reason to move.
-    const isNew = last.newest && newest && newest.created_at > last.newest.created_at;
+    // After a deletion the newest message is an older one, and a page of the history can end with one of mine:
+    // those are no reasons to move.
+    const isNew = !last.isPaging && last.newest && newest && newest.created_at > last.newest.created_at;
     if ((isNew && newest.author.id === myId) || pending > last.pending) place.setAtBottom(true);
-    before.current = { newest, pending };
-  }, [place, messages, myId]);
+    before.current = { newest, pending, isPaging: loading === 'newer' };
+  }, [place, newest, loading, pending, myId]);
 }
 
 /** Goes where `jumpToMessage` points, once the message is there. */

@@ -112,8 +112,8 @@ export class ReadingPlace {
     const isAtBottom = distance < BOTTOM_PX && !hasNewer;
     const cameBack = isAtBottom && !this.isAtBottom;
     this.setAtBottom(isAtBottom);
-    if (!isAtBottom) this.hold();
-    this.showFar(distance > FAR * list.clientHeight);
+    if (isAtBottom) this.showFar(false);
+    else this.hold();
     this.loadNearEdge(distance);
     return cameBack;
   }
@@ -193,6 +193,7 @@ export class ReadingPlace {
   private mark(list: HTMLElement): void {
     this.marks = marksInView(list);
     this.scrollTop = list.scrollTop;
+    this.showFar(distanceToEnd(list) > FAR * list.clientHeight);
   }
 
   private toEnd(): void {

@@ -37,7 +37,11 @@ export function useUnreadDivider(
   const wasOpened = useRef(false);
   const jumping = useRef({ isLoading: false, isArriving: false });
 
-  const dismiss = useCallback(() => setSeenMark(mark), [mark]);
+  const dismiss = useCallback(() => {
+    setSeenMark(mark);
+    // Whoever goes elsewhere meanwhile isn't fetched back.
+    jumping.current.isArriving = false;
+  }, [mark]);
 
   const look = useCallback(() => {
     const line = findDivider(place.list);

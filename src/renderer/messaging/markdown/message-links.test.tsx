@@ -1,5 +1,5 @@
 import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { as, signUp } from '../../../../tests/pages.ts';
 import type { DmChannel, Message } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -29,12 +29,12 @@ test('a link into a closed conversation opens it again', async () => {
   const { id } = (await as(me.token, `POST /api/channels/${dm.id}/messages`, {
     content: 'selam',
   })) as Message;
-  await vi.waitUntil(() => state().dms[dm.id]);
+  await expect.poll(() => state().dms[dm.id]).toBeDefined();
   const link = parseMessageLink(messageLink(dm.id, id))!;
   expect(link).toEqual({ serverId: '@me', channelId: dm.id, messageId: id });
 
   await as(me.token, `DELETE /api/dms/${dm.id}`);
-  await vi.waitUntil(() => !state().dms[dm.id]);
+  await expect.poll(() => state().dms[dm.id]).toBeUndefined();
   await openMessageLink(link);
   expect(state().homeView).toBe(dm.id);
   expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);

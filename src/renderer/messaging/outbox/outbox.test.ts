@@ -90,7 +90,7 @@ test('a message that failed is not taken for sent because the same text arrives'
   await until(() => expect(failed()).toHaveLength(1));
   say('tamam');
   await until(() => expect(pending()).toHaveLength(1));
-  await vi.waitFor(async () => expect(await onServer()).toEqual(['tamam']));
+  await expect.poll(onServer).toEqual(['tamam']);
   expect(failed()).toHaveLength(1);
   expect(shown()).toEqual(['tamam', 'tamam']);
 
@@ -112,7 +112,7 @@ test('of two alike, the one that never arrived isn’t forgotten for the one who
   say('tamam');
   say('tamam');
   await until(() => expect(failed()).toHaveLength(1));
-  await vi.waitFor(async () => expect(await onServer()).toEqual(['tamam']));
+  await expect.poll(onServer).toEqual(['tamam']);
   await retryQueued(channelId, failed()[0]!.nonce);
   await expectEverywhere('tamam', 'tamam');
 });

@@ -1,5 +1,5 @@
 import { SmilePlus } from 'lucide-react';
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useEffect } from 'react';
 import type { Message, Reaction } from '../../../domain/records.ts';
 import { useReactors } from '../../core/caches/index.ts';
 import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
@@ -8,7 +8,7 @@ import { translate } from '../../core/translate.ts';
 import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import { Slot, useHasSlot } from '../../shell/slots.tsx';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
-import { openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
+import { closeReactionsDialog, openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
 import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
 import { toggleReaction } from './toggle-reaction.ts';
 import './reactions.css';
@@ -19,6 +19,14 @@ const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDial
 export function ReactionBar({ message }: { message: Message }) {
   const isLookedAt = reactionDialogStore(({ messageId }) => messageId === message.id);
   const hasDialog = useLatched(isLookedAt);
+  const isEmpty = !message.reactions?.length;
+  // With what it shows the dialog is gone for good: the next reaction doesn't bring it back.
+  useEffect(
+    () => () => {
+      if (reactionDialogStore.getState().messageId === message.id) closeReactionsDialog();
+    },
+    [message.id, isEmpty],
+  );
   if (!message.reactions?.length) return null;
   return (
     <div className="reactions">

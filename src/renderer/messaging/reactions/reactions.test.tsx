@@ -128,4 +128,7 @@ test('the list of who reacted has a tab for each emoji, and goes with the last r
   await react(chat.me.token, '👏', 'DELETE');
   await react(chat.me.token, '🔥', 'DELETE');
   await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  await react(chat.me.token, '🎉');
+  await screen.findByRole('button', { name: /^🎉/ });
+  expect(screen.queryByRole('dialog')).toBeNull();
 });

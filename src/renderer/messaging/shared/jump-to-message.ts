@@ -10,11 +10,14 @@ import { markUserScroll } from './user-scroll.ts';
 
 /** Opens the channel or conversation; its list then centres the message. */
 export async function jumpToMessage(channelId: Id, messageId: Id): Promise<void> {
-  const { messages, loadAround } = ClientStore.getState();
-  const isLoaded = messages[channelId]?.items.some(({ id }) => id === messageId);
-  if (!isLoaded && !(await loadAround(channelId, messageId))) {
-    toast.error(translate('Bu mesaj artık yok ya da göremiyorsun.'));
-    return;
+  const isLoaded = () => ClientStore.getState().messages[channelId]?.items.some(({ id }) => id === messageId);
+  if (!isLoaded()) {
+    if (!(await ClientStore.getState().loadAround(channelId, messageId))) {
+      toast.error(translate('Bu mesaj artık yok ya da göremiyorsun.'));
+      return;
+    }
+    // Somewhere else is wanted by now.
+    if (!isLoaded()) return;
   }
   composerStore.getState().setFocus({ channelId, messageId });
   await openChat(channelId);

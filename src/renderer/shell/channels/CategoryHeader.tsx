@@ -9,11 +9,12 @@ import {
 import type { Category } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, NameWithEmoji, type Point } from '../kit/index.ts';
+import { NameWithEmoji, type Point } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
 import { setCategoriesFolded } from './folded-categories.ts';
 import { CategoryMenu } from './late-pieces.ts';
+import { RowButton } from './RowButton.tsx';
 
 export interface CategoryHeaderProps {
   category: Category;
@@ -64,13 +65,14 @@ export const CategoryHeader = memo(function CategoryHeader({
       ) : (
         canManage &&
         createChannel && (
-          <IconButton
-            label={translate('{name}: kanal oluştur', { name })}
+          <RowButton
+            aria-label={translate('{name}: kanal oluştur', { name })}
+            tip={translate('Kanal oluştur')}
             className="add"
             onClick={() => createChannel(serverId, id)}
           >
             <Plus size={16} aria-hidden />
-          </IconButton>
+          </RowButton>
         )
       )}
       {menu && (

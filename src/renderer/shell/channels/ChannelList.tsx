@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Skeleton } from '../kit/index.ts';
 import { Slot } from '../slots.tsx';
-import { colorMix, useServerAccent } from '../theme/index.ts';
+import { accentPalette, colorMix, useServerAccent } from '../theme/index.ts';
 import { CategoryHeader } from './CategoryHeader.tsx';
 import { channelDragStore } from './channel-drag.ts';
 import { joinedChannel, useHiddenChannels, useIsFiltered } from './channel-filter.ts';
@@ -34,7 +34,7 @@ export function ChannelList({ server }: { server: Server }) {
       style={{ width: SIDEBAR_WIDTH_CSS, ...(accent && accentStyle(accent)) }}
     >
       <ChannelListHeader server={server} rights={rights} />
-      {accent && <div aria-hidden className="mx-4 h-0.5 flex-none rounded-sm bg-ember" />}
+      {accent && <div aria-hidden className="mx-4 mb-1 h-0.5 flex-none rounded-sm bg-ember" />}
       <Channels server={server} />
       <UserPanel />
       <SidebarResizeSlot />
@@ -44,7 +44,11 @@ export function ChannelList({ server }: { server: Server }) {
 }
 
 const accentStyle = (accent: string) =>
-  ({ '--color-ember': accent, '--color-ember-soft': colorMix(accent, 14) }) as CSSProperties;
+  ({
+    '--color-ember': accent,
+    '--color-ember-ink': accentPalette(accent).ink,
+    '--color-ember-soft': colorMix(accent, 14),
+  }) as CSSProperties;
 
 function Channels({ server }: { server: Server }) {
   const serverId = server.id;

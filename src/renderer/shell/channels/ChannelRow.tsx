@@ -7,12 +7,13 @@ import { useLatched } from '../../core/lazy.ts';
 import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { IconButton, type Point } from '../kit/index.ts';
+import type { Point } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
 import { joinedChannel } from './channel-filter.ts';
 import { ChannelMenu, VoiceStatusDialog } from './late-pieces.ts';
 import { settingsTab } from './menu-parts.tsx';
+import { RowButton } from './RowButton.tsx';
 import { TextChannelItem } from './TextChannelItem.tsx';
 import { VoiceChannelItem } from './VoiceChannelItem.tsx';
 
@@ -96,20 +97,22 @@ function RowTools({ channel, rights }: { channel: Channel; rights: ServerPermiss
   return (
     <>
       {kind === 'voice' && (
-        <IconButton
-          label={translate('{name}: sohbeti aç', { name })}
+        <RowButton
+          aria-label={translate('{name}: sohbeti aç', { name })}
+          tip={translate('Sohbeti aç')}
           onClick={() => ClientStore.getState().openVoiceChat(serverId, id)}
         >
           <MessageSquareText size={16} aria-hidden />
-        </IconButton>
+        </RowButton>
       )}
       {openSettings && canSet && (
-        <IconButton
-          label={translate('{name}: kanal ayarları', { name })}
+        <RowButton
+          aria-label={translate('{name}: kanal ayarları', { name })}
+          tip={translate('Kanal ayarları')}
           onClick={() => openSettings(id, settingsTab(rights))}
         >
           <Settings size={16} aria-hidden />
-        </IconButton>
+        </RowButton>
       )}
     </>
   );

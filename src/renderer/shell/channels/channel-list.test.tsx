@@ -111,9 +111,13 @@ test('dragging a channel onto a category moves it there for everybody, and a ref
     const payload = (await as(me.token, `GET /api/servers/${server.id}`)) as ServerPayload;
     return payload.channels.find(({ name }) => name === 'medya')!.category_id;
   };
+  const placeHere = () =>
+    state().details[server.id]!.channels.find(({ name }) => name === 'medya')!.category_id;
   const before = await placeOnServer();
   await makeTrouble({ on: `PATCH /api/servers/${server.id}/layout`, status: 500, times: 1 });
   await userEvent.dragAndDrop(screen.getByText('medya'), header());
+  await expect.element(page.getByText('Beklenmeyen bir hata oluştu.')).toBeVisible();
+  await expect.poll(placeHere).toBe(before);
   await expect.poll(() => rows(screen.getByRole('region', { name: 'Sohbet' }))).toEqual(['genel', 'medya']);
 
   await userEvent.dragAndDrop(screen.getByText('medya'), header());

@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
@@ -22,7 +22,10 @@ import {
 } from './index.ts';
 import { placeMenu } from './menu-placement.ts';
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const press = (keys: string) => userEvent.keyboard(keys);
 const focusedText = () => document.activeElement?.textContent;
@@ -210,7 +213,7 @@ test('Escape closes one layer at a time, the last opened first, and the focus go
   expect(names()).toEqual(['Alt', 'Üst']);
   await press('{Escape}');
   await waitFor(() => expect(names()).toEqual(['Alt']));
-  expect(focusedText()).toBe('Daha');
+  await waitFor(() => expect(focusedText()).toBe('Daha'));
 
   // An emoji picker or a suggestion list closes on its own.
   const layer = document.body.appendChild(document.createElement('div'));
@@ -221,7 +224,7 @@ test('Escape closes one layer at a time, the last opened first, and the focus go
 
   await press('{Escape}');
   await waitFor(() => expect(names()).toEqual([]));
-  expect(focusedText()).toBe('Aç');
+  await waitFor(() => expect(focusedText()).toBe('Aç'));
 });
 
 test('Tab stays inside a dialog', async () => {
@@ -281,18 +284,27 @@ test('a running confirmation cannot be dismissed, and a failed one can be tried 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
-test('a tooltip waits, and the next one comes at once', async () => {
+test('a tooltip waits, and the next one comes at once', () => {
+  vi.useFakeTimers();
   render(
     <div style={{ padding: 100 }}>
       <IconButton label="Sustur">1</IconButton>
       <IconButton label="Ayarlar">2</IconButton>
     </div>,
   );
-  await userEvent.hover(screen.getByText('1'));
-  expect(screen.queryByRole('tooltip')).toBeNull();
-  expect((await screen.findByRole('tooltip')).textContent).toBe('Sustur');
-  await userEvent.hover(screen.getByText('2'));
-  await waitFor(() => expect(screen.getByRole('tooltip').textContent).toBe('Ayarlar'), { timeout: 400 });
-  await userEvent.click(screen.getByText('2'));
-  expect(screen.queryByRole('tooltip')).toBeNull();
+  const shownAfter = (ms: number) => {
+    act(() => vi.advanceTimersByTime(ms));
+    return screen.queryByRole('tooltip')?.textContent;
+  };
+  const [first, second] = [screen.getByText('1'), screen.getByText('2')];
+  fireEvent.pointerEnter(first);
+  expect([shownAfter(440), shownAfter(10)]).toEqual([undefined, 'Sustur']);
+  fireEvent.pointerLeave(first);
+  expect(shownAfter(390)).toBeUndefined();
+  fireEvent.pointerEnter(second);
+  expect(shownAfter(0)).toBe('Ayarlar');
+  fireEvent.pointerDown(second);
+  expect(shownAfter(410)).toBeUndefined();
+  fireEvent.pointerEnter(first);
+  expect(shownAfter(440)).toBeUndefined();
 });

@@ -136,8 +136,8 @@ test('a press reaches only the layer it is meant for', async () => {
   expect([dialogs(), document.activeElement?.ariaLabel]).toEqual([2, 'Ad']);
   await pressCorner();
   await waitFor(() => expect(dialogs()).toBe(1));
-  expect(focusedText()).toBe('Daha');
+  await waitFor(() => expect(focusedText()).toBe('Daha'));
   await pressCorner();
   await waitFor(() => expect(dialogs()).toBe(0));
-  expect(focusedText()).toBe('Aç');
+  await waitFor(() => expect(focusedText()).toBe('Aç'));
 });

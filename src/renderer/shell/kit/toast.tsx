@@ -1,7 +1,7 @@
 import { CircleAlert, CircleCheck, Info, TriangleAlert } from 'lucide-react';
 import type { ReactElement, ReactNode } from 'react';
 import { toast as sonner, Toaster } from 'sonner';
-import { Button } from './Button.tsx';
+import { translate } from '../../core/translate.ts';
 
 export interface ToastOptions {
   /** A toast with the id of a shown one takes its place. */
@@ -18,56 +18,44 @@ export interface ToastOptions {
 type ToastId = string | number;
 type ShowToast = (title: ReactNode, options?: ToastOptions) => ToastId;
 
+/** Says what happened, at the bottom right. */
+export const toast = Object.assign<ShowToast, OtherToasts>((title, options) => sonner.info(title, options), {
+  success: sonner.success,
+  error: sonner.error,
+  warning: sonner.warning,
+  custom: (render, options) => sonner.custom(render, { ...options, className: 'own-look' }),
+  dismiss: (id) => void sonner.dismiss(id),
+});
+
+interface OtherToasts {
+  success: ShowToast;
+  error: ShowToast;
+  warning: ShowToast;
+  /** Draws the whole toast itself. */
+  custom(render: (id: ToastId) => ReactElement, options?: Pick<ToastOptions, 'id' | 'duration'>): ToastId;
+  /** Without an id: all of them. */
+  dismiss(id?: ToastId): void;
+}
+
 const ICONS = {
-  plain: <Info size={18} aria-hidden />,
+  info: <Info size={18} aria-hidden />,
   success: <CircleCheck size={18} className="text-speak" aria-hidden />,
   error: <CircleAlert size={18} className="text-danger-text" aria-hidden />,
   warning: <TriangleAlert size={18} className="text-warn" aria-hidden />,
 };
 
-const shows =
-  (kind: keyof typeof ICONS): ShowToast =>
-  (title, { icon = ICONS[kind], description, action, ...options } = {}) =>
-    sonner.custom(
-      (id) => (
-        <div className="kit-toast">
-          {icon}
-          <div className="min-w-0 flex-1">
-            <strong>{title}</strong>
-            {description && <p>{description}</p>}
-            {action && (
-              <Button
-                variant="secondary"
-                size="sm"
-                onClick={() => {
-                  sonner.dismiss(id);
-                  action.onClick();
-                }}
-              >
-                {action.label}
-              </Button>
-            )}
-          </div>
-        </div>
-      ),
-      options,
-    );
-
-/** Says what happened, at the bottom right. */
-export const toast = Object.assign(shows('plain'), {
-  success: shows('success'),
-  error: shows('error'),
-  warning: shows('warning'),
-  /** Draws the whole toast itself. */
-  custom: (render: (id: ToastId) => ReactElement, options?: Pick<ToastOptions, 'id' | 'duration'>): ToastId =>
-    sonner.custom(render, options),
-  /** Without an id: all of them. */
-  dismiss(id?: ToastId): void {
-    sonner.dismiss(id);
-  },
-});
-
-/** The place where toasts appear; the app root mounts it once. */
+/** The place where toasts appear, also those that the core shows; the app root mounts it once. */
 export const ToastHost = () => (
-  <Toaster theme="dark" position="bottom-right" offset={20} mobileOffset={8} gap={12} />
+  <Toaster
+    position="bottom-right"
+    offset={20}
+    mobileOffset={8}
+    gap={12}
+    containerAriaLabel={translate('Bildirimler')}
+    icons={ICONS}
+    toastOptions={{
+      unstyled: true,
+      classNames: { toast: 'kit-toast', actionButton: 'kit-button secondary small' },
+    }}
+  />
 );

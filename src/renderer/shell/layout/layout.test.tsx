@@ -30,9 +30,11 @@ test('narrowing hides the member list for good', async () => {
 });
 
 test('the drawer stays open for another server and closes on a channel, the shown one included', async () => {
+  setupNarrowLayout();
+  uiStore.setState({ showMembers: true });
   await page.viewport(400, 700);
-  // The rules hear of the new width with the next frame.
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  // The rules hear of the new width a little later, and close the drawer.
+  await expect.poll(() => uiStore.getState().showMembers).toBe(false);
   ClientStore.setState({ currentServerId: 'a', lastChannel: { a: '1', b: '2' } });
   const show = (server: string, channel: string) => () =>
     ClientStore.setState({ currentServerId: server, lastChannel: { a: '1', b: '2', [server]: channel } });

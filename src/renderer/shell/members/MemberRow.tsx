@@ -7,6 +7,7 @@ import {
   memberRolesByPosition,
 } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
+import { useNow } from '../../core/now.ts';
 import { useActivity, useListening, usePresence } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { listeningLabel } from '../../core/tokens/index.ts';
@@ -64,14 +65,7 @@ export const MemberRow = memo(function MemberRow({
       </span>
       <span className="marks">
         {user.bot && <BotTag />}
-        {isTimedOut(member) && (
-          <Mark
-            name={translate('Zaman aşımında')}
-            tip={translate('Zaman aşımında · {left}', { left: timeoutEndsText(member.timeout_until!) })}
-          >
-            <Timer size={14} aria-hidden />
-          </Mark>
-        )}
+        <TimeoutMark member={member} />
         <VoiceMark serverId={serverId} userId={user.id} />
         {isOwner && (
           <Mark name={translate('Sunucu sahibi')}>
@@ -123,6 +117,19 @@ function Doing({ userId }: { userId: Id }) {
       <span className="truncate">{custom.text}</span>
     </span>
   );
+}
+
+/** A timeout runs out without any news from the server. */
+function TimeoutMark({ member }: { member: Member }) {
+  useNow(30_000, isTimedOut(member));
+  return isTimedOut(member) ? (
+    <Mark
+      name={translate('Zaman aşımında')}
+      tip={translate('Zaman aşımında · {left}', { left: timeoutEndsText(member.timeout_until!) })}
+    >
+      <Timer size={14} aria-hidden />
+    </Mark>
+  ) : null;
 }
 
 function VoiceMark({ serverId, userId }: { serverId: Id; userId: Id }) {

@@ -45,9 +45,11 @@ export function MembersPage({ server }: { server: Server }) {
           <Users size={20} aria-hidden />
         </span>
         <h1>{translate('Üyeler')}</h1>
-        <p>
-          {translate('{n} üye', { n: members.length })} · {translate('{n} çevrimiçi', { n: online.size })}
-        </p>
+        {isLoaded && (
+          <p>
+            {translate('{n} üye', { n: members.length })} · {translate('{n} çevrimiçi', { n: online.size })}
+          </p>
+        )}
       </header>
       <div className="tools">
         <Tabs.List activateOnFocus aria-label={translate('Üyeleri süz')} className="kit-tabs">

@@ -1,5 +1,5 @@
-import { act, cleanup, render } from '@testing-library/react';
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { act, cleanup, fireEvent, render } from '@testing-library/react';
+import { afterEach, describe, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Member, Role, VoiceState } from '../../../domain/records.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
@@ -142,7 +142,7 @@ describe('the page', () => {
   test('filters by tab at once and by words after a moment', async () => {
     show([member('Ece'), member('Ali', { online: false }), member('Mira')]);
     ClientStore.setState({ voiceStates: inVoice('Mira', 'gizli') });
-    const { container, getByRole, getByText } = render(<MembersPage server={server} />, {
+    const { container, getByRole, getByText, findByText } = render(<MembersPage server={server} />, {
       container: frame(),
     });
     const names = () =>
@@ -157,9 +157,10 @@ describe('the page', () => {
 
     await userEvent.click(getByRole('tab', { name: 'Tümü' }));
     const field = getByRole('searchbox', { name: 'Üyelerde ara' });
-    await userEvent.fill(field, 'yok');
+    // In one go: the moment must not pass before the look at the list.
+    fireEvent.change(field, { target: { value: 'yok' } });
     expect(names()).toHaveLength(3);
-    await vi.waitFor(() => expect(getByText('Bu adla üye yok')).toBeVisible());
+    expect(await findByText('Bu adla üye yok')).toBeVisible();
     await userEvent.clear(field);
     expect(names()).toHaveLength(3);
   });

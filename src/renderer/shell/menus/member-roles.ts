@@ -3,11 +3,12 @@
  * each member, always with the newest list.
  */
 import type { Id } from '../../../domain/records.ts';
-import { ApiError, restApi } from '../../core/api/index.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
+import { emptyOnSignOut } from '../../core/stores/sign-out.ts';
 import { toast } from '../kit/index.ts';
 
 type Roles = readonly Id[];
@@ -50,12 +51,19 @@ async function send(serverId: Id, userId: Id, errorText: string): Promise<void> 
       if (isCurrent() && wanted() === sent) storeRoles(serverId, userId, roles);
     }
   } catch (error) {
-    if (isCurrent()) toast.error(errorText, { description: error instanceof ApiError && error.message });
+    if (isCurrent()) toast.error(errorText, { description: apiErrorText(error, '') });
   } finally {
-    senders.delete(key);
-    pendingStore.setState({ [key]: undefined });
+    if (isCurrent()) {
+      senders.delete(key);
+      pendingStore.setState({ [key]: undefined });
+    }
   }
 }
+
+emptyOnSignOut(() => {
+  senders.clear();
+  pendingStore.setState({}, true);
+});
 
 const storeRoles = (serverId: Id, userId: Id, roles: Id[]): void =>
   ClientStore.getState().patchDetail(serverId, (details) => ({

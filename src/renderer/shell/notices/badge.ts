@@ -34,7 +34,8 @@ const WATCHED = [
   'knownChannels',
 ] as const;
 
-let applied: BadgeState = NOTHING;
+/** Nothing at first: the host may still show what the page before this one told it. */
+let applied: BadgeState | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Keeps the badge current. Answers what ends that. */
@@ -89,7 +90,7 @@ function isLoud(
 
 export function applyAppBadge(badge: BadgeState): void {
   const { count, dot } = badge;
-  if (count === applied.count && dot === applied.dot) return;
+  if (count === applied?.count && dot === applied.dot) return;
   applied = badge;
   document.title = count
     ? `(${count > 99 ? '99+' : count}) ${APP_TITLE}`

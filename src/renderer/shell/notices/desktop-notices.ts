@@ -62,13 +62,15 @@ function forget(key: string): void {
 
 async function show(notice: DesktopNotice, conversation: Conversation): Promise<void> {
   const { key, author, onClick, stillWanted } = notice;
-  conversation.shownAt = Date.now();
+  const now = Date.now();
+  conversation.shownAt = now;
   // What arrives while the picture loads gets a notice of its own.
   const { count } = conversation;
   const { content } = notifyStore.getState();
   const icon = content === 'none' ? undefined : await noticeAvatarCached(author);
-  // It may have been read meanwhile.
-  if (conversations.get(key) !== conversation || stillWanted?.() === false) return;
+  // It may have been read meanwhile, or a newer one was quicker.
+  if (conversations.get(key) !== conversation || conversation.shownAt !== now) return;
+  if (stillWanted?.() === false) return;
 
   const { title, body } = noticeTexts(notice, content, count);
   shown.get(key)?.close();

@@ -83,6 +83,18 @@ describe('notices', () => {
     expect(texts()).toEqual(['#genel Mira: bir']);
   });
 
+  test('a slow picture doesn’t put an old message over a newer one', async () => {
+    let answer!: (response: Response) => void;
+    vi.stubGlobal('fetch', () => new Promise((resolve) => (answer = resolve)));
+    showDesktopNotice(notice('genel', 'bir', { author: user('ağır', { avatar: 'a' }) }));
+    await vi.advanceTimersByTimeAsync(2500);
+    showDesktopNotice(notice('genel', 'iki'));
+    await vi.advanceTimersByTimeAsync(0);
+    answer(new Response(null, { status: 404 }));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(texts()).toEqual(['#genel · 2 yeni mesaj Mira: iki']);
+  });
+
   test('a click opens what it is about; an unwanted notice isn’t shown', async () => {
     const onClick = vi.fn();
     showDesktopNotice(notice('genel', 'bir', { onClick }));
@@ -179,6 +191,10 @@ describe('the badge', () => {
   test('reaches the title shortened and the host as it is', () => {
     const setBadge = vi.fn();
     vi.stubGlobal('korva', { setBadge });
+    // The host may still show what the page before this one told it.
+    applyAppBadge({ count: 0, dot: false });
+    expect(setBadge).toHaveBeenCalledOnce();
+    setBadge.mockClear();
     applyAppBadge({ count: 150, dot: false });
     expect(document.title).toBe('(99+) KORVA');
     expect(setBadge.mock.lastCall![0]).toMatchObject({

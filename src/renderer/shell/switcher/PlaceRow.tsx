@@ -21,7 +21,6 @@ export const PlaceRow = ({ id, item, isSelected, onSelect, onGo }: PlaceRowProps
     className="place"
     data-unread={item.unread || undefined}
     onPointerMove={isSelected ? undefined : onSelect}
-    onPointerDown={(event) => event.preventDefault()}
     onClick={onGo}
   >
     <span className="icon">{item.icon()}</span>

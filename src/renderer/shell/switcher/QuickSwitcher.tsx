@@ -1,5 +1,13 @@
 import { Search } from 'lucide-react';
-import { type KeyboardEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { createPortal } from 'react-dom';
 import { useShallow } from 'zustand/react/shallow';
 import type { Channel, Id } from '../../../domain/records.ts';
@@ -10,6 +18,7 @@ import { translate } from '../../core/translate.ts';
 import { KeyCap, useBorrowedFocus } from '../kit/index.ts';
 import { navDrawerStore } from '../layout/index.ts';
 import { railLayoutStore, serversInRailOrder } from '../rail/index.ts';
+import { useHasSlot } from '../slots.tsx';
 import { findPlaces, SWITCHER_PREFIXES, type SwitcherItem } from './ranking.ts';
 import { buildSwitcherItems } from './switcher-items.tsx';
 import { PlaceRow } from './PlaceRow.tsx';
@@ -54,12 +63,15 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   return createPortal(
     <div className="switcher-layer">
       <div aria-hidden className="backdrop" onPointerDown={onClose} />
+      {/* All keys go to the field, also after a press beside it. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <div
         ref={box}
         role="dialog"
         aria-modal="true"
         aria-label={translate('Hızlı geçiş')}
         className="switcher"
+        onMouseDown={keepFocus}
       >
         <div className="query">
           <Search size={20} aria-hidden />
@@ -112,6 +124,10 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   );
 }
 
+const keepFocus = (event: MouseEvent): void => {
+  if (!(event.target instanceof HTMLInputElement)) event.preventDefault();
+};
+
 /** Down for Tab too, which would otherwise leave the only field. */
 function stepOf({ key, shiftKey }: KeyboardEvent): -1 | 0 | 1 {
   if (key === 'ArrowDown' || (key === 'Tab' && !shiftKey)) return 1;
@@ -131,10 +147,13 @@ function useSwitcherItems(): SwitcherItem[] {
       mentions,
     })),
   );
-  return useMemo(
-    () => buildSwitcherItems({ ...places, servers: serversInRailOrder(places.servers, layout) }, fetched),
-    [places, layout, fetched],
-  );
+  const hasHome = useHasSlot('homeView');
+  return useMemo(() => {
+    const servers = serversInRailOrder(places.servers, layout);
+    // Conversations have their place in the home view.
+    const people = hasHome ? {} : { dms: {}, friends: {} };
+    return buildSwitcherItems({ ...places, ...people, servers }, fetched);
+  }, [places, layout, fetched, hasHome]);
 }
 
 /** The channels of servers that the user hasn't opened yet, asked for anew each time. */
@@ -157,15 +176,19 @@ function useMissingChannels(): Record<Id, Channel[]> {
   return fetched;
 }
 
-const Hints = () => (
-  <footer className="hints">
-    {Object.entries(SWITCHER_PREFIXES).map(([character, prefix]) => (
-      <span key={character}>
-        <KeyCap>{character}</KeyCap> {prefix?.hint}
+function Hints() {
+  const hasHome = useHasSlot('homeView');
+  const prefixes = Object.entries(SWITCHER_PREFIXES).filter(([character]) => hasHome || character !== '@');
+  return (
+    <footer className="hints">
+      {prefixes.map(([character, prefix]) => (
+        <span key={character}>
+          <KeyCap>{character}</KeyCap> {prefix?.hint}
+        </span>
+      ))}
+      <span className="keys">
+        <KeyCap>↑</KeyCap> <KeyCap>↓</KeyCap> {translate('gez')}
       </span>
-    ))}
-    <span className="keys">
-      <KeyCap>↑</KeyCap> <KeyCap>↓</KeyCap> {translate('gez')}
-    </span>
-  </footer>
-);
+    </footer>
+  );
+}

@@ -7,6 +7,7 @@ import { atTheTable, channel, dm, server, user } from '../../core/store/records-
 import { uiStore } from '../../core/stores/index.ts';
 import { ConfirmDialogHost } from '../kit/index.ts';
 import '../theme/theme.css';
+import { registerSlots } from '../slots.tsx';
 import { QuickSwitcherMount } from './index.ts';
 import { findPlaces, type SwitcherItem, switcherScore } from './ranking.ts';
 
@@ -82,6 +83,7 @@ test('a few letters and Enter lead into a server that was never opened', async (
     selectChannel,
     selectServer,
   });
+  registerSlots({ homeView: () => null });
   render(<QuickSwitcherMount />);
   uiStore.getState().toggleSwitcher();
   const field = await screen.findByRole('combobox');
@@ -94,6 +96,7 @@ test('a few letters and Enter lead into a server that was never opened', async (
   expect(field.getAttribute('aria-activedescendant')).toBe('sw-1');
   await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}');
   expect(field.getAttribute('aria-activedescendant')).toBe('sw-1');
+  await userEvent.click(screen.getByText('gez'));
   expect(document.activeElement).toBe(field);
 
   await userEvent.keyboard('{Backspace}klip');

@@ -1,7 +1,9 @@
 import { Mail, MailCheck, X } from 'lucide-react';
 import { useState } from 'react';
+import type { EmailStatus } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { emailStore } from '../../core/email/index.ts';
+import { thisSession } from '../../core/store/account-session.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { Button, IconButton, toast } from '../kit/index.ts';
 import { type EmailEntry, EmailForm } from './EmailForm.tsx';
@@ -35,13 +37,13 @@ export function EmailBanner({ pending, onHide }: Props) {
   };
   const snooze = () => {
     onHide();
-    restApi.snoozeEmailPrompt().then(emailStore.getState().set, () => {});
+    keepStatus(restApi.snoozeEmailPrompt()).catch(() => {});
   };
   const send = async ({ email, password, code }: EmailEntry) => {
     setBusy(true);
     setError('');
     try {
-      emailStore.getState().set(await restApi.setEmail(email, password, code));
+      await keepStatus(restApi.setEmail(email, password, code));
       setSentAt(Date.now());
       setEntry({ ...entry, password: '', code: '' });
       setFormOpen(false);
@@ -54,7 +56,7 @@ export function EmailBanner({ pending, onHide }: Props) {
   const resend = async () => {
     setBusy(true);
     try {
-      emailStore.getState().set(await restApi.resendEmail());
+      await keepStatus(restApi.resendEmail());
       setSentAt(Date.now());
       toast(translate('Doğrulama bağlantısı yeniden gönderildi'));
     } catch (failure) {
@@ -117,4 +119,11 @@ export function EmailBanner({ pending, onHide }: Props) {
       )}
     </section>
   );
+}
+
+/** Unless somebody else has signed in meanwhile. */
+async function keepStatus(answer: Promise<EmailStatus>): Promise<void> {
+  const isCurrent = thisSession();
+  const status = await answer;
+  if (isCurrent()) emailStore.getState().set(status);
 }

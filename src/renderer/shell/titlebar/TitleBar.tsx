@@ -9,13 +9,16 @@ import { WindowButtons } from './WindowButtons.tsx';
 
 const isMac = window.korva?.platform === 'darwin';
 
-/** The window's own frame. In a narrow window only a lost connection shows there. */
+/**
+ * The window's own frame. In a narrow window only a lost connection shows there, except in the desktop program,
+ * whose window could then neither be moved nor closed: a large zoom makes it narrow.
+ */
 export function TitleBar() {
   const isSignedIn = ClientStore((state) => state.me !== null);
   const isNarrow = useNarrowLayout();
   return (
     <>
-      {isNarrow ? (
+      {isNarrow && !window.korva ? (
         <ConnectionState className="connection-strip" />
       ) : (
         // The double click is the one of every window's frame; its buttons do the same.
@@ -28,7 +31,7 @@ export function TitleBar() {
           <span className="wordmark">KORVA</span>
           <ConnectionState className="connection" />
           <div className="buttons" onDoubleClick={(event) => event.stopPropagation()}>
-            {isSignedIn && <InboxButton />}
+            {isSignedIn && !isNarrow && <InboxButton />}
             <UpdateButton />
             {window.korva && !isMac && <WindowButtons korva={window.korva} />}
           </div>

@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { UpdateStatus } from '../../../bridge/korva.ts';
@@ -90,6 +90,24 @@ test('the update button follows the host, whose news are newer than its answer',
   expect(installUpdate).toHaveBeenCalledOnce();
   act(() => tell({ state: 'installing', version: '2.0.0' }));
   expect(getByText('KORVA 2.0.0 kuruluyor…')).toBeTruthy();
+});
+
+test('the desktop window can always be closed, and a narrow page has no bar', async () => {
+  await page.viewport(640, 700);
+  const close = vi.fn();
+  const { queryByRole, rerender } = render(<TitleBar />);
+  await waitFor(() => expect(queryByRole('banner')).toBeNull());
+  vi.stubGlobal('korva', {
+    close,
+    updateStatus: async () => ({ state: 'idle' }),
+    onUpdateStatus: () => () => {},
+    isMaximized: async () => false,
+    onMaximized: () => () => {},
+  });
+  rerender(<TitleBar />);
+  fireEvent.click(queryByRole('button', { name: 'Kapat' })!);
+  expect(close).toHaveBeenCalledOnce();
+  await page.viewport(1024, 700);
 });
 
 test('somebody signed in sees a lost connection and due reminders', () => {

@@ -141,7 +141,7 @@ const place = (id: string, last_message_id: string | null) => ({
 
 test('after a connection the marks are the server’s', () => {
   const marked = {
-    unread: { genel: true, eski: true, konu: true },
+    unread: { genel: true, eski: true, konu: true, unheard: true },
     mentions: { genel: 3, eski: 1 },
     unreadCount: { genel: 3, konu: 1 },
     knownChannels: {

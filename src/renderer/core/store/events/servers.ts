@@ -94,9 +94,12 @@ export function withoutChannel(state: ClientState, serverId: Id, channelId: Id):
 /** Nothing is kept of servers that I am no longer in: whoever comes back finds them changed. */
 export function withoutServers(state: ClientState, serverIds: readonly Id[]): Partial<ClientState> {
   if (!serverIds.length) return {};
-  const channels = Object.keys(state.knownChannels).filter((id) =>
-    serverIds.includes(state.knownChannels[id]!.server_id),
-  );
+  const { knownChannels, unread, mentions } = state;
+  // A message can come before its channel is told of: after this, nothing would clear its mark.
+  const channels = Object.keys({ ...knownChannels, ...unread, ...mentions }).filter((id) => {
+    const known = knownChannels[id];
+    return !known || serverIds.includes(known.server_id);
+  });
   return {
     ...withoutChannels(state, channels),
     details: without(state.details, serverIds),

@@ -1,0 +1,17 @@
+import type { User } from '../../domain/records.ts';
+import { translate } from '../core/translate.ts';
+import type { WatchQuality } from '../core/voice/index.ts';
+
+/** The large tile stays with a speaker at least this long. */
+export const SPEAKER_SWITCH_MS = 1500;
+/** A stream's controls go when the pointer has rested this long. */
+export const CONTROLS_HIDE_MS = 2500;
+
+export const WATCH_QUALITY_LABELS: Readonly<Record<WatchQuality, string>> = {
+  auto: translate('Otomatik'),
+  high: translate('En yüksek'),
+  low: translate('Veri tasarrufu'),
+};
+
+/** Of everybody who doesn't stream: one list, so that their tiles need not be drawn again. */
+export const NO_VIEWERS: readonly User[] = [];
