@@ -52,8 +52,16 @@ export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly 
 }
 
 /** Everything that is kept of channels that are no more, or that I can't see any more. */
-export const withoutChannels = (state: ClientState, channelIds: readonly Id[]): Partial<ClientState> => ({
-  ...withoutMarks(state, channelIds),
-  knownChannels: without(state.knownChannels, channelIds),
-  messages: without(state.messages, channelIds),
-});
+export function withoutChannels(state: ClientState, channelIds: readonly Id[]): Partial<ClientState> {
+  const { knownChannels, messages, voiceStates } = state;
+  // Nobody tells me when those in there leave.
+  const inVoice = Object.keys(voiceStates).filter((key) =>
+    channelIds.includes(voiceStates[key]?.channel_id ?? ''),
+  );
+  return {
+    ...withoutMarks(state, channelIds),
+    knownChannels: without(knownChannels, channelIds),
+    messages: without(messages, channelIds),
+    voiceStates: without(voiceStates, inVoice),
+  };
+}

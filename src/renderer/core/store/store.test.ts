@@ -139,7 +139,8 @@ test('an answer that comes after signing out reaches nobody', async () => {
   ];
   state().signOut();
   await Promise.allSettled(loads);
-  expect(state()).toMatchObject({ me: null, servers: [], details: {}, messages: {}, serverErrors: {} });
+  const { me, servers, details, messages, serverErrors } = state();
+  expect([me, servers, details, messages, serverErrors]).toEqual([null, [], {}, {}, {}]);
   expect(apiConfig.token).toBeNull();
 });
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { GatewayFrame } from '../../../../domain/frames.ts';
 import { ClientStore } from '../index.ts';
 import { EMPTY_MESSAGE_WINDOW } from '../message-windows.ts';
-import { atTheTable, channel, dm, member, message, server, user } from '../records-for-tests.ts';
+import { atTheTable, channel, dm, member, message, server, user, voiceState } from '../records-for-tests.ts';
 import type { ClientState } from '../types.ts';
 import { steps } from './index.ts';
 
@@ -81,20 +81,20 @@ test.each([
   expect(after({ t: 'member_update', d }, { details }).details.masa?.members[0]).toMatchObject(expected);
 });
 
-test('a deleted channel takes its marks and messages along, and the next one takes its place', () => {
+test('a deleted channel takes all that is kept of it along, and the next one takes its place', () => {
   const marked = {
     unread: { genel: true, medya: true },
     unreadCount: { genel: 2 },
     mentions: { genel: 1 },
     messages: { genel: EMPTY_MESSAGE_WINDOW },
+    voiceStates: { 'masa:veli': voiceState('veli', { channel_id: 'genel' }) },
   } as const;
-  expect(after({ t: 'channel_delete', d: { server_id: 'masa', id: 'genel' } }, marked)).toMatchObject({
-    unread: { medya: true },
-    unreadCount: {},
-    mentions: {},
-    messages: {},
-    lastChannel: { masa: 'medya' },
-  });
+  const { unread, unreadCount, mentions, messages, voiceStates, lastChannel } = after(
+    { t: 'channel_delete', d: { server_id: 'masa', id: 'genel' } },
+    marked,
+  );
+  expect([unread, unreadCount, mentions, messages, voiceStates]).toEqual([{ medya: true }, {}, {}, {}, {}]);
+  expect(lastChannel).toEqual({ masa: 'medya' });
 });
 
 test('a conversation marked unread has at least one message to read', () => {
@@ -169,11 +169,11 @@ test('after a connection the marks are the server’s', () => {
   };
   const next = after({ t: 'ready', d: ready as never }, marked);
   // A channel never read has no mark, one in voice only mentions; what is gone has none left.
-  expect(next).toMatchObject({
-    unread: { medya: true },
-    unreadCount: { medya: 100 },
-    mentions: { medya: 2, oda: 1 },
-  });
+  expect([next.unread, next.unreadCount, next.mentions]).toEqual([
+    { medya: true },
+    { medya: 100 },
+    { medya: 2, oda: 1 },
+  ]);
   expect(Object.keys(next.knownChannels).toSorted()).toEqual([
     'forum',
     'genel',
