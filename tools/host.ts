@@ -27,7 +27,7 @@ export async function buildHost(): Promise<void> {
       main: 'src/main/main.ts',
       preload: 'src/bridge/preload.ts',
       'overlay-preload': 'src/bridge/overlay-preload.ts',
-      'app-audio-process': 'src/main/sharing/app-audio-process.ts',
+      'app-audio-host': 'src/main/sharing/app-audio-host.ts',
     },
     outdir: draft,
     outExtension: { '.js': '.cjs' },

@@ -520,7 +520,7 @@ export interface FollowLink {
   channel_name: string;
 }
 
-export interface LinkCard {
+export interface LinkEmbed {
   kind: 'link' | 'video' | 'image';
   url: string;
   site_name?: string;
@@ -537,7 +537,7 @@ export interface LinkCard {
   video_start?: number;
 }
 
-export interface MusicCard {
+export interface SpotifyEmbed {
   kind: 'track' | 'album' | 'playlist' | 'artist' | 'episode' | 'show' | 'jam';
   url: string;
   title: string;

@@ -2,16 +2,16 @@
 import path from 'node:path';
 import { app, session, type DownloadItem } from 'electron';
 import { onIpc } from './guard.ts';
-import { liveWindow } from './host.ts';
+import { liveWin } from './host.ts';
 
 /** File names by address, until their download starts. */
-const names = new Map<string, string>();
+const pendingNames = new Map<string, string>();
 
 export function setupDownloads(): void {
   onIpc('download:start', (url, name) => {
-    const window = liveWindow();
+    const window = liveWin();
     if (!window || typeof url !== 'string' || !/^https?:\/\//i.test(url) || !URL.canParse(url)) return;
-    if (typeof name === 'string' && name) names.set(new URL(url).href, name.slice(0, 200));
+    if (typeof name === 'string' && name) pendingNames.set(new URL(url).href, name.slice(0, 200));
     window.webContents.downloadURL(url);
   });
   session.defaultSession.on('will-download', (_, item) => {
@@ -24,7 +24,7 @@ export function setupDownloads(): void {
 function takeName(item: DownloadItem): string | undefined {
   const first = item.getURLChain()[0] ?? item.getURL();
   const url = URL.canParse(first) ? new URL(first).href : first;
-  const name = names.get(url);
-  names.delete(url);
+  const name = pendingNames.get(url);
+  pendingNames.delete(url);
   return name;
 }

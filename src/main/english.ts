@@ -1,5 +1,5 @@
 /** The host's own texts in English, by their Turkish original. `t` takes no text that isn't here. */
-export const ENGLISH = {
+export const EN = {
   // Tray and updates
   'KORVA’i aç': 'Open KORVA',
   'Mikrofonu sustur': 'Mute microphone',

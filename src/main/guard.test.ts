@@ -1,6 +1,6 @@
 import { ipcMain } from 'electron';
 import { expect, test, vi } from 'vitest';
-import { handleIpc, isAppUrl, onIpc, setRejectLogger } from './guard.ts';
+import { handleIpc, isAppUrl, onIpc, setIpcRejectLogger } from './guard.ts';
 
 vi.mock('electron', () => import('../../stage/electron.ts'));
 
@@ -19,7 +19,7 @@ test.each([
 test('only the own top page is heard, and each refusal is told once', async () => {
   const refused = vi.fn();
   const heard = vi.fn();
-  setRejectLogger(refused);
+  setIpcRejectLogger(refused);
   onIpc('window:minimize', heard);
   handleIpc('app:version', () => '1.2.3');
   const frame = (url: string, parent: object | null = null) => ({ senderFrame: { url, parent } });

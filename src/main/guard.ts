@@ -3,14 +3,14 @@ import { ipcMain, type IpcMainEvent, type IpcMainInvokeEvent } from 'electron';
 import type { RequestAnswers, SendChannel } from '../bridge/channels.ts';
 import { machine } from './machine.ts';
 
-export const PAGE_URL = machine.pageUrl ?? 'app://korva/index.html';
+export const RENDERER_URL = machine.pageUrl ?? 'app://korva/index.html';
 
 const MOST_REPORTS = 200;
 const reported = new Set<string>();
 let reject: (channel: string, url: string) => void = () => {};
 
 /** What is called for the first refusal of each channel and address. */
-export const setRejectLogger = (logger: typeof reject): void => void (reject = logger);
+export const setIpcRejectLogger = (logger: typeof reject): void => void (reject = logger);
 
 export function isAppUrl(url: string | undefined): boolean {
   const origin = originOf(url?.replace(/^blob:/, '') ?? '');
@@ -19,7 +19,7 @@ export function isAppUrl(url: string | undefined): boolean {
 
 export function onIpc(channel: SendChannel, listener: (...args: unknown[]) => void): void {
   ipcMain.on(channel, (event, ...args: unknown[]) => {
-    if (isAllowed(event, channel)) listener(...args);
+    if (validSender(event, channel)) listener(...args);
   });
 }
 
@@ -28,12 +28,12 @@ export function handleIpc<C extends keyof RequestAnswers>(
   handler: (...args: unknown[]) => RequestAnswers[C] | Promise<RequestAnswers[C]>,
 ): void {
   ipcMain.handle(channel, (event, ...args: unknown[]) => {
-    if (!isAllowed(event, channel)) throw new Error('izin yok');
+    if (!validSender(event, channel)) throw new Error('izin yok');
     return handler(...args);
   });
 }
 
-function isAllowed({ senderFrame }: IpcMainEvent | IpcMainInvokeEvent, channel: string): boolean {
+function validSender({ senderFrame }: IpcMainEvent | IpcMainInvokeEvent, channel: string): boolean {
   if (senderFrame && senderFrame.parent === null && isAppUrl(senderFrame.url)) return true;
   const url = (senderFrame?.url ?? '').slice(0, 200);
   const key = `${channel} ${url}`;

@@ -13,15 +13,15 @@ export const NOT_IN_VOICE: DesktopVoiceState = {
 };
 
 export const host = {
-  window: null as BrowserWindow | null,
+  win: null as BrowserWindow | null,
   /** The main window is hidden: in the tray, or not shown yet. */
-  isHidden: true,
+  winHidden: true,
   /** The main window was made without being shown. */
   startedHidden: false,
   /** Everything is set up; from now on a missing window may be made again. */
-  isStarted: false,
+  started: false,
   /** The program is on its way out; never goes back to false. */
-  isQuitting: false,
+  quitting: false,
   /** An update is about to close the windows for good. */
   isInstalling: false,
   /** The tray icon exists, so a hidden window can be found again. */
@@ -47,15 +47,14 @@ interface News {
 /** Modules listen here instead of calling each other. */
 export const news = new EventEmitter<News>();
 
-export const liveWindow = (): BrowserWindow | null =>
-  host.window && !host.window.isDestroyed() ? host.window : null;
+export const liveWin = (): BrowserWindow | null => (host.win && !host.win.isDestroyed() ? host.win : null);
 
 export const windowMode = (): 'hidden' | 'minimized' | 'shown' => {
-  const window = liveWindow();
-  if (!window || host.isHidden) return 'hidden';
+  const window = liveWin();
+  if (!window || host.winHidden) return 'hidden';
   return window.isMinimized() ? 'minimized' : 'shown';
 };
 
 export function sendToPage<C extends keyof EventData>(channel: C, ...data: EventData[C]): void {
-  liveWindow()?.webContents.send(channel, ...data);
+  liveWin()?.webContents.send(channel, ...data);
 }

@@ -8,7 +8,7 @@ import { registerPageScheme } from './page-server.ts';
 import { applyHardwareAcceleration } from './prefs.ts';
 import { BUNDLE_ID } from './settings.ts';
 import { start } from './start.ts';
-import { linkIn, openLink, startWithLink } from './window/deep-links.ts';
+import { linkIn, openLink, PROTOCOL, startWithLink } from './window/deep-links.ts';
 
 registerPageScheme();
 if (!app.isPackaged && process.env.KORVA_USER_DATA) app.setPath('userData', process.env.KORVA_USER_DATA);
@@ -37,7 +37,7 @@ function run(): void {
   process.on('unhandledRejection', (reason) =>
     logFailure('[ana süreç: yakalanmamış ret]', 'main.unhandled-rejection', reason),
   );
-  app.on('before-quit', () => void (host.isQuitting = true));
+  app.on('before-quit', () => void (host.quitting = true));
   app.on('window-all-closed', () => {
     if (!isMac()) app.quit();
   });
@@ -61,9 +61,9 @@ function keepMicrophoneVolume(): void {
 function registerLinks(): void {
   const [, script] = process.argv;
   if (process.defaultApp && script) {
-    app.setAsDefaultProtocolClient('korva', process.execPath, [path.resolve(script)]);
+    app.setAsDefaultProtocolClient(PROTOCOL, process.execPath, [path.resolve(script)]);
   } else {
-    app.setAsDefaultProtocolClient('korva');
+    app.setAsDefaultProtocolClient(PROTOCOL);
   }
 }
 

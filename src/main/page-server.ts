@@ -4,7 +4,7 @@ import path from 'node:path';
 import { protocol } from 'electron';
 import { machine } from './machine.ts';
 
-const TYPES: Record<string, string> = {
+const MIME: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.mjs': 'text/javascript; charset=utf-8',
@@ -25,13 +25,13 @@ export const registerPageScheme = (): void =>
     },
   ]);
 
-export const servePage = (): void =>
+export const serveRenderer = (): void =>
   protocol.handle('app', async ({ url }) => {
     const file = pageFile(url, machine.pageFolder);
     // Read whole: the framework can't stream out of the program's archive without a copy on the disk.
     const content = file && (await readFile(file).catch(() => undefined));
     if (!content) return new Response('Bulunamadı', { status: 404 });
-    const type = TYPES[path.extname(file).toLowerCase()];
+    const type = MIME[path.extname(file).toLowerCase()];
     return new Response(content, { headers: type ? { 'content-type': type } : {} });
   });
 

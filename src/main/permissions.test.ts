@@ -69,7 +69,7 @@ test('a download is offered under the name that the page gave', () => {
   setupDownloads();
   const page = playPage();
   const start = vi.fn();
-  Object.assign(host.window!.webContents, { downloadURL: start });
+  Object.assign(host.win!.webContents, { downloadURL: start });
   const offered = (...chain: string[]) => {
     const dialog = vi.fn();
     const item = {

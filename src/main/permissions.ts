@@ -44,9 +44,9 @@ export function setupPermissions(): void {
 }
 
 const mayGoFullScreen = (permission: string, url: string | undefined, page: WebContents | null): boolean =>
-  permission === 'fullscreen' && (isVideoEmbed(url) || isPopoutPage(page?.id));
+  permission === 'fullscreen' && (isYouTubeEmbed(url) || isPopoutPage(page?.id));
 
-function isVideoEmbed(url = ''): boolean {
+function isYouTubeEmbed(url = ''): boolean {
   if (!URL.canParse(url)) return false;
   const { protocol, host } = new URL(url);
   return protocol === 'https:' && host === VIDEO_EMBED_HOST;

@@ -69,14 +69,9 @@ test('takes what it knows from a patch and keeps what it does not know in the fi
 });
 
 test('speaks the language that the page chose', async () => {
-  const { t, setLanguage, locale } = await run();
+  const { t, setLang, locale } = await run();
   expect(t('Güncelleme iniyor… %{p}', { p: 42 })).toBe('Güncelleme iniyor… %42');
-  expect([setLanguage('EN'), setLanguage('tr'), setLanguage('en'), setLanguage('en')]).toEqual([
-    false,
-    false,
-    true,
-    false,
-  ]);
+  expect([setLang('EN'), setLang('tr'), setLang('en'), setLang('en')]).toEqual([false, false, true, false]);
   expect(t('Güncelleme iniyor… %{p}', { p: 42 })).toBe('Downloading update… 42%');
   expect(t('Güncellemeyi kur ({v})')).toBe('Install update ({v})');
   expect(t('Güncellemeyi kur ({v})', { v: '{v}' })).toBe('Install update ({v})');

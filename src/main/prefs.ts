@@ -3,7 +3,7 @@ import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'nod
 import { app } from 'electron';
 import type { DesktopPrefs, PrefsView } from '../bridge/korva.ts';
 import { handleIpc } from './guard.ts';
-import { hasLoginItem, isOpenedAtLogin, markSeeded, openAtLogin } from './login-item.ts';
+import { hasLoginItem, isOpenedAtLogin, markSeeded, openAtLogin, wasStartedAtLogin } from './login-item.ts';
 import { userFile } from './machine.ts';
 
 type StoredPrefs = DesktopPrefs & { autostartSeeded?: boolean };
@@ -65,6 +65,9 @@ export function seedAutostart(): void {
   }
   markSeeded();
 }
+
+/** This run began at login and is to stay in the tray. */
+export const launchedHidden = (): boolean => appPrefs().startMinimized && wasStartedAtLogin();
 
 /** Counts only before the program is ready. */
 export function applyHardwareAcceleration(): void {

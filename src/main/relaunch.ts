@@ -7,18 +7,18 @@ import { installNow } from './updates/updater.ts';
 import { isDeepLink } from './window/deep-links.ts';
 
 /** A ready update is installed on the way: on Windows it would install itself now and end the new start. */
-export function restart(): void {
+export function restartApp(): void {
   if (updateStatus().state !== 'ready' || !installNow()) relaunch();
 }
 
-export const setupRelaunch = (): void => onIpc('app:relaunch', restart);
+export const setupRelaunch = (): void => onIpc('app:relaunch', restartApp);
 
 /**
  * Ends the program and starts it again as the user would: visible although this run began at login, and without
  * a link that was followed already.
  */
 function relaunch(): void {
-  host.isQuitting = true;
+  host.quitting = true;
   const args = process.argv.slice(1).filter((arg) => arg !== AUTOSTART_ARG && !isDeepLink(arg));
   // An AppImage runs from a place that goes away with it.
   const { APPIMAGE } = process.env;

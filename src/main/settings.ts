@@ -9,8 +9,8 @@ export const SERVER =
 /** Where the product lives on the web: the Referer of embedded videos. */
 export const WEB_ORIGIN = new URL(SERVER).origin;
 
-export const DOWNLOAD_PAGE = `${WEB_ORIGIN}/indir`;
-export const WINDOWS_INSTALLER = `${WEB_ORIGIN}/KORVA-Setup.exe`;
+export const MAC_DOWNLOAD = `${WEB_ORIGIN}/indir#mac`;
+export const WIN_DOWNLOAD = `${WEB_ORIGIN}/KORVA-Setup.exe`;
 
 /** The video service's host for embedded players that set no cookies. */
 export const VIDEO_EMBED_HOST = 'www.youtube-nocookie.com';

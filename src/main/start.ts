@@ -3,11 +3,11 @@ import { app } from 'electron';
 import { askForMicrophone, setupCamera } from './camera.ts';
 import { diag, setupDiag } from './diag.ts';
 import { setupDownloads } from './downloads.ts';
-import { setRejectLogger } from './guard.ts';
+import { setIpcRejectLogger } from './guard.ts';
 import { host } from './host.ts';
 import { setupHotkeys } from './hotkeys/hotkeys.ts';
 import { setupOverlay } from './overlay/overlay.ts';
-import { servePage } from './page-server.ts';
+import { serveRenderer } from './page-server.ts';
 import { setupPermissions } from './permissions.ts';
 import { seedAutostart, setupPrefs } from './prefs.ts';
 import { setupActivity } from './presence/activity.ts';
@@ -32,11 +32,11 @@ import { setupVoiceState } from './window/voice-state.ts';
 export async function start(): Promise<void> {
   seedAutostart();
   await setupDiag();
-  setRejectLogger((channel, url) => diag('ipc.rejected', { channel, url }));
+  setIpcRejectLogger((channel, url) => diag('ipc.rejected', { channel, url }));
   followProcesses();
   await askForMicrophone();
 
-  servePage();
+  serveRenderer();
   setupPermissions();
   setupDownloads();
   setupPrefs();
@@ -67,7 +67,7 @@ export async function start(): Promise<void> {
 
   // Last, so that the page finds every channel answered.
   createWindow();
-  host.isStarted = true;
+  host.started = true;
   app.on('activate', showWindow);
 }
 

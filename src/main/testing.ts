@@ -53,7 +53,7 @@ export function playPage() {
     isFocused: false,
     isAudible: false,
   };
-  host.window = {
+  host.win = {
     isDestroyed: () => false,
     isFocused: () => window.isFocused,
     isMinimized: () => false,

@@ -1,18 +1,19 @@
 /** The language of what the host itself shows: tray, menus, notices and dialogs. */
-import { ENGLISH } from './english.ts';
+import type { Language } from '../domain/records.ts';
+import { EN } from './english.ts';
 import { onIpc } from './guard.ts';
 import { news } from './host.ts';
 import { appPrefs, setPrefs } from './prefs.ts';
 
-export type HostText = keyof typeof ENGLISH;
+export type HostText = keyof typeof EN;
 
-const isEnglish = () => appPrefs().language === 'en';
+export const lang = (): Language => appPrefs().language;
 
-export const locale = (): string => (isEnglish() ? 'en-US' : 'tr-TR');
+export const locale = (): string => (lang() === 'en' ? 'en-US' : 'tr-TR');
 
 /** The text to show for a Turkish original, with its `{word}` places filled in. */
 export function t(source: HostText, values: Record<string, string | number> = {}): string {
-  const text: string = isEnglish() ? ENGLISH[source] : source;
+  const text: string = lang() === 'en' ? EN[source] : source;
   return text.replace(/\{(\w+)\}/g, (place, word: string) =>
     Object.hasOwn(values, word) ? String(values[word]) : place,
   );
@@ -20,12 +21,12 @@ export function t(source: HostText, values: Record<string, string | number> = {}
 
 export const setupLanguage = (): void =>
   onIpc('lang:set', (next) => {
-    if (setLanguage(next)) news.emit('language');
+    if (setLang(next)) news.emit('language');
   });
 
 /** Takes what the page sends. Answers whether the language changed. */
-export function setLanguage(next: unknown): boolean {
-  if ((next !== 'tr' && next !== 'en') || next === appPrefs().language) return false;
+export function setLang(next: unknown): boolean {
+  if ((next !== 'tr' && next !== 'en') || next === lang()) return false;
   setPrefs({ language: next });
   return true;
 }

@@ -2,9 +2,9 @@
 import { isMouseCode, keyId, MOUSE } from './key-ids.ts';
 
 const ACTION = /^[a-z0-9]{1,24}$/;
-const MOST_ENTRIES = 24;
+const MAX_PRESS = 24;
 /** Keys that may be watched for holding; mouse buttons don't count. */
-const MOST_HOLD_KEYS = 4;
+const MAX_HOLD_KEYS = 4;
 const MODIFIERS = new Set(
   'CommandOrControl CmdOrCtrl Command Cmd Control Ctrl Alt Option AltGr Shift Super Meta'.split(' '),
 );
@@ -28,13 +28,13 @@ export function parseHotkeys(received: unknown, isConnected: boolean): Hotkeys {
     const id = keyId(code);
     if (id === undefined) continue;
     const keys = [...hotkeys.hold.keys()].filter((key) => key < MOUSE);
-    if (id < MOUSE && !keys.includes(id) && keys.length >= MOST_HOLD_KEYS) continue;
-    watch(hotkeys.hold, id, action);
+    if (id < MOUSE && !keys.includes(id) && keys.length >= MAX_HOLD_KEYS) continue;
+    append(hotkeys.hold, id, action);
   }
   for (const [action, bind] of entriesOf(config.press)) {
     if (isMouseCode(bind)) {
-      if (isInVoice) watch(hotkeys.press, keyId(bind)!, action);
-    } else if (isAccelerator(bind)) {
+      if (isInVoice) append(hotkeys.press, keyId(bind)!, action);
+    } else if (validPressAccel(bind)) {
       hotkeys.accelerators.set(action, bind);
     }
   }
@@ -42,7 +42,7 @@ export function parseHotkeys(received: unknown, isConnected: boolean): Hotkeys {
 }
 
 /** A key with at least one modifier; function and media keys may stand alone. */
-export function isAccelerator(text: string): boolean {
+export function validPressAccel(text: string): boolean {
   if (!text || text.length > 64) return false;
   const modifiers = text.split('+');
   const key = modifiers.pop()!;
@@ -54,9 +54,9 @@ export function isAccelerator(text: string): boolean {
 
 function entriesOf(received: unknown): [action: string, bind: string][] {
   if (typeof received !== 'object' || !received || Array.isArray(received)) return [];
-  const entries = Object.entries(received).slice(0, MOST_ENTRIES);
+  const entries = Object.entries(received).slice(0, MAX_PRESS);
   return entries.filter(([action, bind]) => ACTION.test(action) && typeof bind === 'string' && bind);
 }
 
-const watch = (watched: Watched, id: number, action: string): void =>
+const append = (watched: Watched, id: number, action: string): void =>
   void watched.set(id, [...(watched.get(id) ?? []), action]);

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { host, news, NOT_IN_VOICE } from '../host.ts';
 import { machine } from '../machine.ts';
 import { eventually, freshFolder, playPage, playWindows } from '../testing.ts';
-import { isAccelerator, parseHotkeys } from './hotkey-config.ts';
+import { validPressAccel, parseHotkeys } from './hotkey-config.ts';
 import { setupHotkeys } from './hotkeys.ts';
 import { keyId } from './key-ids.ts';
 
@@ -23,7 +23,7 @@ test.each([
   ['CommandOrControl++', false],
   [`Shift+${'x'.repeat(60)}`, false],
   ['', false],
-])('%s can be bound: %s', (text, isIt) => expect(isAccelerator(text)).toBe(isIt));
+])('%s can be bound: %s', (text, isIt) => expect(validPressAccel(text)).toBe(isIt));
 
 test.each([
   ['Escape', 1],

@@ -5,7 +5,7 @@ import { handleIpc, onIpc } from '../guard.ts';
 import { host, news, sendToPage } from '../host.ts';
 import { hasHelper } from '../machine.ts';
 import { parseHotkeys } from './hotkey-config.ts';
-import { stopKeyHook, watchKeys } from './key-hook.ts';
+import { stopHelper, watch } from './key-hook.ts';
 
 /** Until the page sends the user's own. */
 let wanted = new Map([
@@ -13,43 +13,43 @@ let wanted = new Map([
   ['deafen', 'CommandOrControl+Shift+D'],
 ]);
 const registered = new Map<string, string>();
-let isPaused = false;
-let lastConfig: unknown;
+let paused = false;
+let lastCfg: unknown;
 
 export function setupHotkeys(): void {
   bindAll();
   handleIpc('hotkeys:supported', hasHelper);
   handleIpc('hotkeys:set', (config) => {
-    lastConfig = config;
-    wanted = watch().accelerators;
-    isPaused = false;
+    lastCfg = config;
+    wanted = watchConfig().accelerators;
+    paused = false;
     return { holdGlobal: hasHelper(), status: bindAll() };
   });
   onIpc('hotkeys:pause', (on) => {
-    isPaused = on === true;
+    paused = on === true;
     bindAll();
   });
   news.on('voice', (now, before) => {
-    if (now.connected !== before.connected && lastConfig !== undefined) watch();
+    if (now.connected !== before.connected && lastCfg !== undefined) watchConfig();
   });
-  app.on('before-quit', stopKeyHook);
+  app.on('before-quit', stopHelper);
   app.on('will-quit', () => globalShortcut.unregisterAll());
 }
 
-function watch() {
-  const hotkeys = parseHotkeys(lastConfig, host.voice.connected);
-  watchKeys(hotkeys.hold, hotkeys.press);
+function watchConfig() {
+  const hotkeys = parseHotkeys(lastCfg, host.voice.connected);
+  watch(hotkeys.hold, hotkeys.press);
   return hotkeys;
 }
 
 /** Registers what is wanted and frees the rest. */
 function bindAll(): HotkeyBindResult['status'] {
   for (const [action, accelerator] of registered) {
-    if (!isPaused && wanted.get(action) === accelerator) continue;
+    if (!paused && wanted.get(action) === accelerator) continue;
     globalShortcut.unregister(accelerator);
     registered.delete(action);
   }
-  if (isPaused) return {};
+  if (paused) return {};
   return Object.fromEntries([...wanted].map(([action, accelerator]) => [action, bind(action, accelerator)]));
 }
 

@@ -4,7 +4,7 @@
  */
 import { spawn, type ChildProcess } from 'node:child_process';
 import { diag } from '../diag.ts';
-import { liveWindow, sendToPage } from '../host.ts';
+import { liveWin, sendToPage } from '../host.ts';
 import { readLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
 import { wordsOf } from '../run-tool.ts';
@@ -12,21 +12,21 @@ import type { Watched } from './hotkey-config.ts';
 
 let helper: ChildProcess | undefined;
 /** What the helper was last told to watch. */
-let watching = '';
-let hold: Watched = new Map();
-let press: Watched = new Map();
+let watchKey = '';
+let holdById: Watched = new Map();
+let pressById: Watched = new Map();
 const held = new Set<string>();
 
-export function watchKeys(nextHold: Watched, nextPress: Watched): void {
+export function watch(nextHold: Watched, nextPress: Watched): void {
   const ids = [...new Set([...nextHold.keys(), ...nextPress.keys()])].toSorted((a, b) => a - b).join(' ');
   if (!ids || !hasHelper()) {
-    stopKeyHook();
+    stopHelper();
     return;
   }
   releaseHeld(new Set([...nextHold.values()].flat()));
-  hold = nextHold;
-  press = nextPress;
-  if (ids === watching && helper) return;
+  holdById = nextHold;
+  pressById = nextPress;
+  if (ids === watchKey && helper) return;
   try {
     helper ??= start();
   } catch (error) {
@@ -34,21 +34,21 @@ export function watchKeys(nextHold: Watched, nextPress: Watched): void {
     diag('hotkeys.error', wordsOf(error));
     return;
   }
-  watching = ids;
+  watchKey = ids;
   helper.stdin?.write(`w ${ids}\n`);
 }
 
-export function stopKeyHook(): void {
+export function stopHelper(): void {
   // The end of its input tells the helper to end.
   helper?.stdin?.end();
   forget();
-  hold = new Map();
-  press = new Map();
+  holdById = new Map();
+  pressById = new Map();
 }
 
 function forget(): void {
   helper = undefined;
-  watching = '';
+  watchKey = '';
   releaseHeld();
 }
 
@@ -77,16 +77,16 @@ function start(): ChildProcess {
 
 function keyMoved(kind: string, id: number): void {
   if (kind === 'u') {
-    for (const action of hold.get(id) ?? []) setHeld(action, false);
-  } else if (kind === 'd' && !liveWindow()?.isFocused()) {
+    for (const action of holdById.get(id) ?? []) sendHold(action, false);
+  } else if (kind === 'd' && !liveWin()?.isFocused()) {
     // In its own window the page hears the keys itself.
-    for (const action of hold.get(id) ?? []) setHeld(action, true);
-    for (const action of press.get(id) ?? []) sendToPage('hotkeys:action', action);
+    for (const action of holdById.get(id) ?? []) sendHold(action, true);
+    for (const action of pressById.get(id) ?? []) sendToPage('hotkeys:action', action);
   }
 }
 
 /** The page hears each change once, whatever the keyboard repeats. */
-function setHeld(action: string, isDown: boolean): void {
+function sendHold(action: string, isDown: boolean): void {
   if (held.has(action) === isDown) return;
   if (isDown) held.add(action);
   else held.delete(action);
@@ -94,5 +94,5 @@ function setHeld(action: string, isDown: boolean): void {
 }
 
 function releaseHeld(keep: Set<string> = new Set()): void {
-  for (const action of held) if (!keep.has(action)) setHeld(action, false);
+  for (const action of held) if (!keep.has(action)) sendHold(action, false);
 }

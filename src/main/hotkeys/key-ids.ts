@@ -3,7 +3,7 @@ export const MOUSE = 65_536;
 
 /** The id of a key code, or of "Mouse3" to "Mouse5". */
 export const keyId = (code: string): number | undefined =>
-  isMouseCode(code) ? MOUSE + Number(code.at(-1)) : IDS.get(code);
+  isMouseCode(code) ? MOUSE + Number(code.at(-1)) : SCAN.get(code);
 
 export const isMouseCode = (code: string): boolean => /^Mouse[345]$/.test(code);
 
@@ -62,7 +62,7 @@ const SINGLE: Record<string, number> = {
   Pause: 0xe11d,
 };
 
-const IDS = new Map([
+const SCAN = new Map([
   ...RUNS.flatMap(([first, codes]) =>
     codes.split(' ').map((code, at): [string, number] => [code, first + at]),
   ),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { overlayPlace } from './overlay-place.ts';
+import { overlayRect } from './overlay-rect.ts';
 import { checkOverlayState } from './overlay-state.ts';
 
 const display = { x: 0, y: 0, width: 1920, height: 1080 };
@@ -10,7 +10,7 @@ test.each([
   ['tl', undefined, { x: 0, y: 48, width: 280, height: 420 }],
   ['tr', { ...look, size: 'sm' }, { x: 1682, y: 48, width: 238, height: 357 }],
 ] as const)('stands in the corner %s', (corner, size, place) =>
-  expect(overlayPlace(display, { corner, look: size })).toEqual(place),
+  expect(overlayRect(display, { corner, look: size })).toEqual(place),
 );
 
 test('checks every field that the page sends', () => {

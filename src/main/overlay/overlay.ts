@@ -13,20 +13,20 @@ import { isWindows, machine } from '../machine.ts';
 import { t } from '../texts.ts';
 import type { Area } from '../window/bounds.ts';
 import { checkOverlayState } from './overlay-state.ts';
-import { isAt, overlayPlace } from './overlay-place.ts';
+import { isAt, overlayRect } from './overlay-rect.ts';
 
 const GUARD_MS = 2000;
 const FOCUS_MS = 50;
 const DISPLAYS_MS = 200;
 
-let overlay: BrowserWindow | undefined;
-let isLoaded = false;
+let win: BrowserWindow | undefined;
+let ready = false;
 let last: OverlayState | undefined;
 /** What its page draws and where it stands, so that nothing is done twice. */
 let sent = '';
 let placed = '';
 let lastDisplay = '';
-let isCovered = false;
+let coveredByKorva = false;
 let guard: NodeJS.Timeout | undefined;
 
 export function setupOverlay(): void {
@@ -49,7 +49,7 @@ export function setupOverlay(): void {
     if (!live() || !last?.visible) return;
     placed = '';
     apply(last);
-    if (live()?.isVisible()) raise(overlay!);
+    if (live()?.isVisible()) raise(win!);
   });
   screen.on('display-added', displaysChanged);
   screen.on('display-removed', displaysChanged);
@@ -63,15 +63,17 @@ export function setupOverlay(): void {
   news.on('newPage', () => {
     if (last) apply({ ...last, visible: false });
   });
-  news.on('windowClosed', () => {
-    stopGuard();
-    live()?.destroy();
-    overlay = undefined;
-    last = undefined;
-  });
+  news.on('windowClosed', destroyOverlay);
 }
 
-const live = (): BrowserWindow | undefined => (overlay && !overlay.isDestroyed() ? overlay : undefined);
+function destroyOverlay(): void {
+  stopGuard();
+  live()?.destroy();
+  win = undefined;
+  last = undefined;
+}
+
+const live = (): BrowserWindow | undefined => (win && !win.isDestroyed() ? win : undefined);
 
 function apply(state: OverlayState): void {
   last = state;
@@ -82,19 +84,19 @@ function apply(state: OverlayState): void {
   }
   guard ??= setInterval(check, GUARD_MS).unref();
   const window = live() ?? open();
-  if (!isLoaded) return;
+  if (!ready) return;
 
   const display = targetDisplay(state);
-  const wasCovered = isCovered;
-  isCovered = coversOverlay(BrowserWindow.getFocusedWindow(), display);
-  if (isCovered !== wasCovered) diag('overlay.korva-focused', isCovered);
-  if (isCovered) {
+  const wasCovered = coveredByKorva;
+  coveredByKorva = coversOverlay(BrowserWindow.getFocusedWindow(), display);
+  if (coveredByKorva !== wasCovered) diag('overlay.korva-focused', coveredByKorva);
+  if (coveredByKorva) {
     hide();
     return;
   }
 
   const isHidden = !window.isVisible();
-  const place = overlayPlace(display.bounds, state);
+  const place = overlayRect(display.bounds, state);
   const where = `${display.id}|${JSON.stringify(place)}`;
   const what = JSON.stringify(state);
   if (isHidden || where !== placed) moveTo(window, place);
@@ -109,11 +111,11 @@ function apply(state: OverlayState): void {
 
 /** Games and drivers move or cover the window; every two seconds it is put back. */
 function check(): void {
-  if (!last?.visible || !live() || !isLoaded) return;
+  if (!last?.visible || !live() || !ready) return;
   apply(last);
   const window = live();
   if (!window?.isVisible()) return;
-  const want = overlayPlace(targetDisplay(last).bounds, last);
+  const want = overlayRect(targetDisplay(last).bounds, last);
   const got = window.getBounds();
   if (!isAt(got, want)) {
     diag('overlay.bounds-fixed', { want, got });
@@ -128,7 +130,7 @@ function stopGuard(): void {
 }
 
 function hide(): void {
-  if (live()?.isVisible()) overlay!.hide();
+  if (live()?.isVisible()) win!.hide();
 }
 
 function raise(window: BrowserWindow): void {
@@ -156,7 +158,7 @@ function targetDisplay({ display }: OverlayState): Display {
 }
 
 function coversOverlay(focused: BrowserWindow | null, display: Display): boolean {
-  if (!focused || focused === overlay || focused.isDestroyed()) return false;
+  if (!focused || focused === win || focused.isDestroyed()) return false;
   if (!focused.isVisible() || focused.isMinimized()) return false;
   return screen.getDisplayMatching(focused.getBounds()).id === display.id;
 }
@@ -186,8 +188,8 @@ function open(): BrowserWindow {
       spellcheck: false,
     },
   });
-  overlay = window;
-  isLoaded = false;
+  win = window;
+  ready = false;
   sent = '';
   placed = '';
   window.setIgnoreMouseEvents(true);
@@ -198,7 +200,7 @@ function open(): BrowserWindow {
   // The next change makes a new one.
   window.webContents.on('render-process-gone', () => window.destroy());
   window.webContents.once('did-finish-load', () => {
-    isLoaded = true;
+    ready = true;
     if (last) apply(last);
   });
   window.loadFile(path.join(machine.codeFolder, 'overlay.html')).catch(() => {});

@@ -20,8 +20,8 @@ interface Game {
 let timer: NodeJS.Timeout | undefined;
 let current: ActivityRecord | null = null;
 let currentExe = '';
-let isScanning = false;
-let wantsIcons = true;
+let scanning = false;
+let wantIcons = true;
 let custom = new Map<string, string>();
 let hidden = new Set<string>();
 
@@ -37,7 +37,7 @@ export function setupActivity(): void {
 }
 
 function enable(on: boolean, icons: boolean): void {
-  wantsIcons = icons;
+  wantIcons = icons;
   clearInterval(timer);
   timer = undefined;
   if (on) {
@@ -50,8 +50,8 @@ function enable(on: boolean, icons: boolean): void {
 }
 
 async function scan(): Promise<void> {
-  if (isScanning) return;
-  isScanning = true;
+  if (scanning) return;
+  scanning = true;
   try {
     const game = bestGame(await processNames());
     // It may have been switched off meanwhile.
@@ -59,7 +59,7 @@ async function scan(): Promise<void> {
   } catch (error) {
     diag('activity.scan-error', wordsOf(error));
   }
-  isScanning = false;
+  scanning = false;
 }
 
 /** The first game that the user doesn't hide; a hidden one only when nothing else runs. */
@@ -101,7 +101,7 @@ function report(activity: ActivityRecord | null, exe: string): void {
 
 async function addIcon(): Promise<void> {
   const activity = current;
-  if (!wantsIcons || !activity || activity.icon_data || activity.hidden) return;
+  if (!wantIcons || !activity || activity.icon_data || activity.hidden) return;
   const icon = await iconOf(currentExe);
   if (!icon || current !== activity) return;
   current = { ...activity, icon_data: icon };

@@ -6,7 +6,7 @@ const MOST_HIDDEN = 200;
 
 /** Program to title, both as the user gave them; checked, because it comes from the page. */
 export function customGames(received: unknown): Map<string, string> {
-  const valid = listOf(received, 'custom').filter((entry): entry is GamesConfig['custom'][number] => {
+  const valid = gamesConfig(received).custom.filter((entry): entry is GamesConfig['custom'][number] => {
     const { exe, name } = Object(entry) as Record<string, unknown>;
     return typeof exe === 'string' && !!exe && exe.length <= 260 && typeof name === 'string' && !!name.trim();
   });
@@ -18,13 +18,17 @@ export function customGames(received: unknown): Map<string, string> {
 /** Programs or titles, in lower case. */
 export const hiddenGames = (received: unknown): Set<string> =>
   new Set(
-    listOf(received, 'hidden')
-      .filter((entry) => typeof entry === 'string')
+    gamesConfig(received)
+      .hidden.filter((entry) => typeof entry === 'string')
       .slice(0, MOST_HIDDEN)
       .map((entry) => entry.toLowerCase()),
   );
 
-function listOf(received: unknown, field: keyof GamesConfig): unknown[] {
-  const list = (Object(received) as Record<string, unknown>)[field];
-  return Array.isArray(list) ? list : [];
+/** Two lists, whatever came; their entries are still unchecked. */
+function gamesConfig(received: unknown): Record<keyof GamesConfig, unknown[]> {
+  const { custom, hidden } = Object(received) as Record<string, unknown>;
+  return {
+    custom: Array.isArray(custom) ? custom : [],
+    hidden: Array.isArray(hidden) ? hidden : [],
+  };
 }

@@ -1,8 +1,8 @@
 /** Whether the user is away: no keys or mouse anywhere, no game controller, and no speaking in voice. */
 import { powerMonitor } from 'electron';
 import { handleIpc, onIpc } from '../guard.ts';
-import { host, liveWindow, news, sendToPage } from '../host.ts';
-import { closePadWatch, lastPadInput, watchPads } from './pad-watch.ts';
+import { host, liveWin, news, sendToPage } from '../host.ts';
+import { destroyPadWatch, lastPadInput, padWatch } from './pad-watch.ts';
 
 const IDLE_SECONDS = 600;
 const IDLE_EVERY_MS = 60_000;
@@ -10,7 +10,7 @@ const IDLE_EVERY_MS = 60_000;
 const PAD_AFTER_SECONDS = 60;
 const PADS_EVERY_MS = 15_000;
 
-let isIdle = false;
+let idle = false;
 /** The screen is locked and the user hasn't been heard since. */
 let isLocked = false;
 let lastVoice = 0;
@@ -28,9 +28,9 @@ export function setupIdle(): void {
   };
   setInterval(() => void check(), IDLE_EVERY_MS).unref();
   setInterval(() => watchPadsIfNeeded(powerMonitor.getSystemIdleTime()), PADS_EVERY_MS).unref();
-  news.on('windowClosed', closePadWatch);
+  news.on('windowClosed', destroyPadWatch);
   // A new page takes the user for present until it hears otherwise; the next check tells it.
-  news.on('newPage', () => void (isIdle = false));
+  news.on('newPage', () => void (idle = false));
   powerMonitor.on('resume', () => void check());
   const lock = (locked: boolean) => () => {
     isLocked = locked;
@@ -53,10 +53,10 @@ async function secondsNow(): Promise<number> {
 }
 
 const watchPadsIfNeeded = (systemIdle: number) =>
-  watchPads(!!liveWindow() && (host.voice.connected || systemIdle >= PAD_AFTER_SECONDS));
+  padWatch(!!liveWin() && (host.voice.connected || systemIdle >= PAD_AFTER_SECONDS));
 
-function report(idle: boolean): void {
-  if (idle === isIdle) return;
-  isIdle = idle;
-  sendToPage('presence:idle', idle);
+function report(next: boolean): void {
+  if (next === idle) return;
+  idle = next;
+  sendToPage('presence:idle', next);
 }

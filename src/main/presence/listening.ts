@@ -68,7 +68,7 @@ function start(): void {
   own.stdin.on('error', () => {});
   readLines(own.stdout, (line) => {
     const sessions = parseSessions(line);
-    if (sessions && helper === own) update(pickTrack(sessions));
+    if (sessions && helper === own) update(pick(sessions));
   });
   readLines(own.stderr, (line) => diag('listening.helper', line));
   const ended = () => {
@@ -97,7 +97,7 @@ function parseSessions(line: string): MediaSession[] | undefined {
 }
 
 /** A music program first; a browser counts only when its session names an album, so that videos don't. */
-function pickTrack(sessions: MediaSession[]): Track | null {
+function pick(sessions: MediaSession[]): Track | null {
   for (const session of sessions) {
     const name = MUSIC_APPS.find(([id]) => id.test(session.app))?.[1];
     if (name) return trackOf(session, name);

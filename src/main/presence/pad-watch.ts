@@ -6,28 +6,28 @@ import { padActivity, type Pad } from './pad-activity.ts';
 const KEEP_MS = 600_000;
 const SAMPLE_MS = 200;
 
-let watcher: BrowserWindow | undefined;
+let win: BrowserWindow | undefined;
 let neededAt = 0;
-let hasLogged = false;
+let logged = false;
 
-export function watchPads(isNeeded: boolean): void {
-  const isWatching = watcher && !watcher.isDestroyed();
+export function padWatch(isNeeded: boolean): void {
+  const isWatching = win && !win.isDestroyed();
   if (isNeeded) {
     neededAt = Date.now();
     if (!isWatching) open();
   } else if (isWatching && Date.now() - neededAt > KEEP_MS) {
-    closePadWatch();
+    destroyPadWatch();
     diag('gamepad.watch', 'stop');
   }
 }
 
 /** When a controller was last used; 0 when that isn't known. */
 export async function lastPadInput(): Promise<number> {
-  if (!watcher || watcher.isDestroyed() || watcher.webContents.isLoading()) return 0;
-  const time: unknown = await watcher.webContents.executeJavaScript('lastInput').catch(() => 0);
+  if (!win || win.isDestroyed() || win.webContents.isLoading()) return 0;
+  const time: unknown = await win.webContents.executeJavaScript('lastInput').catch(() => 0);
   if (typeof time !== 'number' || !Number.isFinite(time) || time <= 0) return 0;
-  if (!hasLogged) diag('gamepad.input', 'first');
-  hasLogged = true;
+  if (!logged) diag('gamepad.input', 'first');
+  logged = true;
   return Math.min(time, Date.now());
 }
 
@@ -41,18 +41,18 @@ function open(): void {
     title: 'KORVA gamepad',
     webPreferences: { sandbox: true, contextIsolation: true, backgroundThrottling: false, spellcheck: false },
   });
-  watcher = window;
-  hasLogged = false;
+  win = window;
+  logged = false;
   window.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
   window.webContents.on('will-navigate', (event) => event.preventDefault());
-  window.webContents.on('render-process-gone', closePadWatch);
+  window.webContents.on('render-process-gone', destroyPadWatch);
   window.loadURL(`data:text/html;charset=utf-8,${encodeURIComponent(PAGE)}`).catch(() => {});
   diag('gamepad.watch', 'start');
 }
 
-export function closePadWatch(): void {
-  watcher?.destroy();
-  watcher = undefined;
+export function destroyPadWatch(): void {
+  win?.destroy();
+  win = undefined;
 }
 
 /** Sent as text: the page is built in and reaches nothing. */

@@ -4,10 +4,10 @@ import { app, MessageChannelMain, utilityProcess, type UtilityProcess } from 'el
 import { APP_AUDIO_PORT } from '../../bridge/channels.ts';
 import { diag } from '../diag.ts';
 import { handleIpc, onIpc } from '../guard.ts';
-import { liveWindow, news } from '../host.ts';
+import { liveWin, news } from '../host.ts';
 import { collectLines } from '../lines.ts';
 import { hasHelper, machine } from '../machine.ts';
-import type { AppAudioNews } from './app-audio-process.ts';
+import type { AppAudioNews } from './app-audio-host.ts';
 
 /** A helper that still runs after this is fine: the application may just be silent. */
 const FIRST_RESULT_MS = 1500;
@@ -36,9 +36,9 @@ function stop(): void {
 async function start(sourceId: unknown): Promise<boolean> {
   stop();
   const hwnd = typeof sourceId === 'string' ? /^window:(\d{1,20}):/.exec(sourceId)?.[1] : undefined;
-  if (!hwnd || !liveWindow() || !hasHelper()) return false;
+  if (!hwnd || !liveWin() || !hasHelper()) return false;
 
-  const recorder = utilityProcess.fork(path.join(machine.codeFolder, 'app-audio-process.cjs'), [], {
+  const recorder = utilityProcess.fork(path.join(machine.codeFolder, 'app-audio-host.cjs'), [], {
     serviceName: 'KORVA uygulama sesi',
     stdio: 'ignore',
   });
@@ -48,7 +48,7 @@ async function start(sourceId: unknown): Promise<boolean> {
   recorder.postMessage({ exe: machine.helperPath, hwnd }, [port1]);
 
   const isGood = await result.started;
-  const window = liveWindow();
+  const window = liveWin();
   if (isGood && current === recorder && window) {
     window.webContents.postMessage(APP_AUDIO_PORT, null, [port2]);
     diag('appaudio.start', { sourceId });

@@ -92,7 +92,7 @@ export const familyRule = ({ name, clients, games, clientTitle, gameTitle }: Fam
 });
 
 /** The window to show: the game when it runs, else what starts it. */
-export function targetOf(
+export function target(
   rule: FollowRule,
   windows: OpenWindow[],
 ): { id: string; kind: 'game' | 'client' } | undefined {

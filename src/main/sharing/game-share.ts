@@ -10,8 +10,8 @@ import { isWindows } from '../machine.ts';
 import { customGames } from '../presence/games-config.ts';
 import { matchGame } from '../presence/games.ts';
 import { wordsOf } from '../run-tool.ts';
-import { FAMILIES, familyRule, ruleFor, targetOf, type FollowRule } from './game-families.ts';
-import { openWindows } from './open-windows.ts';
+import { FAMILIES, familyRule, ruleFor, target, type FollowRule } from './game-families.ts';
+import { windows } from './open-windows.ts';
 
 const EVERY_MS = 5000;
 const WAIT_MS = 90_000;
@@ -23,7 +23,7 @@ interface Follow {
   current: string;
   timer: NodeJS.Timeout;
   /** A search for a replacement runs, so the poll rests. */
-  isWaiting: boolean;
+  waiting: boolean;
 }
 
 let follow: Follow | undefined;
@@ -52,25 +52,25 @@ async function start(sourceId: unknown): Promise<string | null> {
   stop();
   const own = turn;
   if (!isWindows() || typeof sourceId !== 'string' || !sourceId.startsWith('window:')) return null;
-  const windows = await openWindows();
-  const window = windows.find(({ id }) => id === sourceId);
-  const rule = window && ruleFor(window, windows, titleOf);
+  const open = await windows();
+  const window = open.find(({ id }) => id === sourceId);
+  const rule = window && ruleFor(window, open, titleOf);
   if (!rule || own !== turn) return null;
-  const timer = setInterval(() => void poll(), EVERY_MS).unref();
-  follow = { rule, current: sourceId, timer, isWaiting: false };
+  const timer = setInterval(() => void evaluate(), EVERY_MS).unref();
+  follow = { rule, current: sourceId, timer, waiting: false };
   const { name, isLauncher } = rule;
   diag('gameshare.follow', { exe: window.exe, family: isLauncher ? null : name, launcher: isLauncher });
   return name;
 }
 
-async function poll(): Promise<void> {
+async function evaluate(): Promise<void> {
   const now = follow;
-  if (!now || now.isWaiting) return;
+  if (!now || now.waiting) return;
   try {
-    const target = targetOf(now.rule, await openWindows());
-    if (follow !== now || now.isWaiting || !target || target.id === now.current) return;
-    switchTo(now, target);
-    sendToPage('gameshare:switch', target);
+    const found = target(now.rule, await windows());
+    if (follow !== now || now.waiting || !found || found.id === now.current) return;
+    switchTo(now, found);
+    sendToPage('gameshare:switch', found);
   } catch (error) {
     diag('gameshare.error', wordsOf(error));
   }
@@ -82,19 +82,19 @@ async function replacement(): Promise<GameShareTarget | null> {
   if (!now) return null;
   const ended = now.current;
   const startedAt = Date.now();
-  now.isWaiting = true;
+  now.waiting = true;
   try {
     while (follow === now) {
-      const windows = await openWindows().catch(() => []);
+      const open = await windows().catch(() => []);
       if (follow !== now) return null;
-      const target = targetOf(
+      const found = target(
         now.rule,
-        windows.filter(({ id }) => id !== ended),
+        open.filter(({ id }) => id !== ended),
       );
       const waitedMs = Date.now() - startedAt;
-      if (target) {
-        switchTo(now, target, waitedMs);
-        return target;
+      if (found) {
+        switchTo(now, found, waitedMs);
+        return found;
       }
       if (waitedMs >= WAIT_MS) break;
       await new Promise((resolve) => setTimeout(resolve, WAIT_STEP_MS));
@@ -102,7 +102,7 @@ async function replacement(): Promise<GameShareTarget | null> {
     diag('gameshare.gone', { from: ended });
     return null;
   } finally {
-    now.isWaiting = false;
+    now.waiting = false;
   }
 }
 
@@ -114,12 +114,12 @@ function switchTo(now: Follow, { id, kind }: GameShareTarget, waitedMs?: number)
 /** The window to share for a game that the page names. */
 async function sourceOf(name: unknown): Promise<string | null> {
   if (!isWindows() || typeof name !== 'string' || !name) return null;
-  const windows = await openWindows();
+  const open = await windows();
   const family = FAMILIES.find((candidate) => candidate.name === name);
-  if (family) return targetOf(familyRule(family), windows)?.id ?? null;
+  if (family) return target(familyRule(family), open)?.id ?? null;
   const lower = name.toLowerCase();
   const window =
-    windows.find(({ exe }) => exe && titleOf(exe) === name) ??
-    windows.find(({ title }) => title.toLowerCase().includes(lower));
+    open.find(({ exe }) => exe && titleOf(exe) === name) ??
+    open.find(({ title }) => title.toLowerCase().includes(lower));
   return window?.id ?? null;
 }

@@ -14,11 +14,11 @@ const NAMES = [
   'Program Manager',
   'Windows Shell Experience Host',
 ];
-const HIDDEN = new RegExp(`^(${NAMES.join('|')})\\b`, 'i');
+const HIDDEN_WINDOWS = new RegExp(`^(${NAMES.join('|')})\\b`, 'i');
 /** Characters that show nothing: controls, joiners, directions. */
 const INVISIBLE = /[\p{Cc}\u200b-\u200f\u2028-\u202e\u2060-\u206f\ufeff]/gu;
 
-export function isHiddenWindow({
+export function hiddenWindow({
   id,
   name,
   thumbnail,
@@ -28,8 +28,8 @@ export function isHiddenWindow({
   return (
     isOwn(id) ||
     title.startsWith('KORVA') ||
-    HIDDEN.test(title) ||
-    (/overlay/i.test(title) && isBlank(thumbnail))
+    HIDDEN_WINDOWS.test(title) ||
+    (/overlay/i.test(title) && blankThumb(thumbnail))
   );
 }
 
@@ -43,7 +43,7 @@ const isOwn = (id: string): boolean =>
 const handleOf = (id: string) => id.split(':')[1];
 
 /** Nothing in it is brighter than almost black. */
-function isBlank(image: NativeImage): boolean {
+function blankThumb(image: NativeImage): boolean {
   if (image.isEmpty()) return true;
   return image.toBitmap().every((value, at) => at % 4 === 3 || value <= 8);
 }

@@ -5,17 +5,17 @@ import { runPowerShell, runTool } from '../run-tool.ts';
 import type { OpenWindow } from './game-families.ts';
 
 /** By window id. A window whose program wasn't found isn't asked about again. */
-const programs = new Map<string, string | undefined>();
+const exeOf = new Map<string, string | undefined>();
 let lookup: Promise<Map<string, string>> | undefined;
 
-export async function openWindows(): Promise<OpenWindow[]> {
+export async function windows(): Promise<OpenWindow[]> {
   const sources = await desktopCapturer.getSources({
     types: ['window'],
     thumbnailSize: { width: 0, height: 0 },
   });
   const ids = sources.map(({ id }) => id);
-  for (const id of programs.keys()) if (!ids.includes(id)) programs.delete(id);
-  const unknown = ids.filter((id) => !programs.has(id));
+  for (const id of exeOf.keys()) if (!ids.includes(id)) exeOf.delete(id);
+  const unknown = ids.filter((id) => !exeOf.has(id));
   if (unknown.length) {
     // Callers that come at the same time share one lookup. It can be older than a window that it doesn't know.
     const isShared = lookup !== undefined;
@@ -23,10 +23,10 @@ export async function openWindows(): Promise<OpenWindow[]> {
     const found = await lookup;
     for (const id of unknown) {
       const program = found.get(id.split(':')[1]!);
-      if (program || !isShared) programs.set(id, program);
+      if (program || !isShared) exeOf.set(id, program);
     }
   }
-  return sources.map(({ id, name }) => ({ id, title: name, exe: programs.get(id) }));
+  return sources.map(({ id, name }) => ({ id, title: name, exe: exeOf.get(id) }));
 }
 
 /** Programs in lower case by window handle. */

@@ -5,10 +5,10 @@ import { diag } from '../diag.ts';
 import { handleIpc, isAppUrl, onIpc } from '../guard.ts';
 import { isWindows, machine } from '../machine.ts';
 import { wordsOf } from '../run-tool.ts';
-import { isHiddenWindow } from './hidden-windows.ts';
+import { hiddenWindow } from './hidden-windows.ts';
 
 /** Serves one request at most. */
-let chosen: ShareSelection | null = null;
+let pendingShare: ShareSelection | null = null;
 
 export function setupScreenShare(): void {
   handleIpc('screen:sources', listSources);
@@ -16,11 +16,11 @@ export function setupScreenShare(): void {
   onIpc('screen:select', (received) => {
     const { id, audio } = Object(received) as Partial<Record<keyof ShareSelection, unknown>>;
     const isSource = typeof id === 'string' && /^(screen|window):[\w:.-]{1,64}$/.test(id);
-    chosen = isSource ? { id, audio: audio === true } : null;
+    pendingShare = isSource ? { id, audio: audio === true } : null;
   });
   session.defaultSession.setDisplayMediaRequestHandler(async ({ frame, securityOrigin }, answer) => {
-    const selection = chosen;
-    chosen = null;
+    const selection = pendingShare;
+    pendingShare = null;
     if (!frame || frame.parent !== null || !isAppUrl(securityOrigin)) {
       diag('share.refused', { origin: String(securityOrigin).slice(0, 100) });
       answer(null);
@@ -53,9 +53,13 @@ const PROCESS_LOOPBACK_BUILD = 19041;
 
 export function systemAudioDevice(platform: string, release: string, isWanted: boolean): string | undefined {
   if (!isWanted || platform !== 'win32') return undefined;
+  return windowsBuild(release) >= PROCESS_LOOPBACK_BUILD ? 'loopbackWithoutChrome' : 'loopback';
+}
+
+/** 0 before Windows 10. */
+function windowsBuild(release: string): number {
   const [, major, build] = /^(\d+)\.\d+\.(\d+)/.exec(release) ?? [];
-  const isNew = Number(major) >= 10 && Number(build) >= PROCESS_LOOPBACK_BUILD;
-  return isNew ? 'loopbackWithoutChrome' : 'loopback';
+  return Number(major) >= 10 ? Number(build) : 0;
 }
 
 async function listSources(): Promise<ScreenSource[]> {
@@ -64,7 +68,7 @@ async function listSources(): Promise<ScreenSource[]> {
     thumbnailSize: { width: 640, height: 360 },
     fetchWindowIcons: true,
   });
-  return sources.filter((source) => !isHiddenWindow(source)).map(describe);
+  return sources.filter((source) => !hiddenWindow(source)).map(describe);
 }
 
 const describe = ({ id, name, thumbnail, appIcon }: DesktopCapturerSource): ScreenSource => ({

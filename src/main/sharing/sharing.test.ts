@@ -7,9 +7,9 @@ import { host, news, NOT_IN_VOICE } from '../host.ts';
 import { machine } from '../machine.ts';
 import { eventually, freshFolder, playPage, playWindows } from '../testing.ts';
 import { setupAppAudio } from './app-audio.ts';
-import { ruleFor, targetOf, type OpenWindow } from './game-families.ts';
+import { ruleFor, target, type OpenWindow } from './game-families.ts';
 import { setupGameShare } from './game-share.ts';
-import { isHiddenWindow } from './hidden-windows.ts';
+import { hiddenWindow } from './hidden-windows.ts';
 import { systemAudioDevice } from './screen-share.ts';
 import { setupTimerResolution } from './timer-resolution.ts';
 
@@ -31,7 +31,7 @@ test.each([
   vi.spyOn(BrowserWindow, 'getAllWindows').mockReturnValue([
     { getMediaSourceId: () => 'window:7:1' } as unknown as BrowserWindow,
   ]);
-  expect(isHiddenWindow({ id, name, thumbnail: nativeImage.createEmpty() })).toBe(isHidden);
+  expect(hiddenWindow({ id, name, thumbnail: nativeImage.createEmpty() })).toBe(isHidden);
 });
 
 test.each([
@@ -61,10 +61,10 @@ describe('a shared game', () => {
     ['does not move to a game that was open before', steam, [steam, old], 'window:2:0 client'],
     ['moves to a new game of a launcher', steam, [steam, old, open('7', 'dota2.exe')], 'window:7:0 game'],
     ['is nothing without a family', open('8', 'notepad.exe'), [old], undefined],
-  ])('%s', (_, shared, windows, target) => {
+  ])('%s', (_, shared, windows, expected) => {
     const rule = ruleFor(shared, [steam, old]);
-    const found = rule && targetOf(rule, windows);
-    expect(found && `${found.id} ${found.kind}`).toBe(target);
+    const found = rule && target(rule, windows);
+    expect(found && `${found.id} ${found.kind}`).toBe(expected);
   });
 
   test('is followed through its end to the next window', async () => {
@@ -110,8 +110,8 @@ test('an application’s sound starts, stays silent, fails, or gives way to the 
   const start = (id: string) => page.ask('appaudio:start', id);
   machine.codeFolder = freshFolder();
   buildSync({
-    entryPoints: [path.join(import.meta.dirname, 'app-audio-process.ts')],
-    outfile: path.join(machine.codeFolder, 'app-audio-process.cjs'),
+    entryPoints: [path.join(import.meta.dirname, 'app-audio-host.ts')],
+    outfile: path.join(machine.codeFolder, 'app-audio-host.cjs'),
     platform: 'node',
     format: 'cjs',
   });

@@ -6,19 +6,22 @@ import { runTool, wordsOf } from '../run-tool.ts';
 
 let wanted = false;
 let applied = false;
-let isBusy = false;
+let busy = false;
 
 export const setupTimerResolution = (): void =>
   void news.on('voice', (now, before) => {
-    if (now.sharing === before.sharing) return;
-    wanted = now.sharing;
-    if (isWindows()) void sync();
+    if (now.sharing !== before.sharing) honorTimerResolution(now.sharing);
   });
+
+function honorTimerResolution(on: boolean): void {
+  wanted = on;
+  if (isWindows()) void sync();
+}
 
 /** Quick changes end in one run for the last wish. */
 async function sync(): Promise<void> {
-  if (isBusy) return;
-  isBusy = true;
+  if (busy) return;
+  busy = true;
   let isFine = true;
   while (isFine && applied !== wanted) {
     applied = wanted;
@@ -26,7 +29,7 @@ async function sync(): Promise<void> {
     diag('share.timer', { on: applied, err });
     isFine = err === undefined;
   }
-  isBusy = false;
+  busy = false;
 }
 
 /** Answers what went wrong. */

@@ -14,10 +14,8 @@ const SCALES: [scale: number, width: number][] = [
   [2, 32],
 ];
 /** Blue, green, red: the order of the pixels. */
-const COLOURS: Record<Exclude<Alert, 'none'>, number[]> = {
-  count: [92, 71, 240],
-  dot: [242, 238, 236],
-};
+const DOT_RED = [92, 71, 240];
+const DOT_LIGHT = [242, 238, 236];
 
 const icons = new Map<string, NativeImage>();
 
@@ -35,7 +33,7 @@ function makeIcon(isMuted: boolean, alert: Alert): NativeImage {
     const plain = readFileSync(file);
     icon.addRepresentation({
       scaleFactor,
-      buffer: alert === 'none' ? plain : withDot(plain, COLOURS[alert]),
+      buffer: alert === 'none' ? plain : withDot(plain, alert === 'count' ? DOT_RED : DOT_LIGHT),
     });
   }
   return icon;

@@ -4,14 +4,14 @@ import type { UpdateStatus, VoiceAction } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { host, news, sendToPage } from '../host.ts';
 import { machine } from '../machine.ts';
-import { restart } from '../relaunch.ts';
+import { restartApp } from '../relaunch.ts';
 import { locale, t } from '../texts.ts';
 import { updateStatus } from '../updates/status.ts';
 import { checkNow, hasUpdates, installNow } from '../updates/updater.ts';
 import { trayIcon } from './icons.ts';
 
 let tray: Tray | undefined;
-let isChecking = false;
+let checkingUpdate = false;
 
 export function setupTray(): void {
   tray = new Tray(trayIcon(false));
@@ -55,7 +55,7 @@ function trayMenu(): MenuItemConstructorOptions[] {
       label: t('Yeniden başlat'),
       click: () => {
         diag('app.restart', { from: 'tray' });
-        restart();
+        restartApp();
       },
     },
     { label: t('Çıkış'), click: quit },
@@ -63,7 +63,7 @@ function trayMenu(): MenuItemConstructorOptions[] {
 }
 
 function updateItem(status: UpdateStatus): MenuItemConstructorOptions {
-  if (isChecking) return { label: t('Denetleniyor…'), enabled: false };
+  if (checkingUpdate) return { label: t('Denetleniyor…'), enabled: false };
   switch (status.state) {
     case 'ready':
       return { label: t('Güncellemeyi kur ({v})', { v: status.version }), click: () => void installNow() };
@@ -77,23 +77,23 @@ function updateItem(status: UpdateStatus): MenuItemConstructorOptions {
     case 'installing':
       return { label: t('Güncelleme kuruluyor…'), enabled: false };
     default:
-      return { label: t('Güncellemeleri denetle'), click: () => void checkForUpdates() };
+      return { label: t('Güncellemeleri denetle'), click: () => void checkUpdatesFromTray() };
   }
 }
 
-async function checkForUpdates(): Promise<void> {
-  if (isChecking) return;
+async function checkUpdatesFromTray(): Promise<void> {
+  if (checkingUpdate) return;
   if (!machine.isPackaged) {
-    notify(t('Geliştirme sürümünde güncelleme denetlenmez.'));
+    trayNotice(t('Geliştirme sürümünde güncelleme denetlenmez.'));
     return;
   }
-  isChecking = true;
+  checkingUpdate = true;
   updateTray();
   const status = await checkNow();
-  isChecking = false;
+  checkingUpdate = false;
   updateTray();
   const notice = noticeOf(status);
-  if (notice) notify(notice);
+  if (notice) trayNotice(notice);
 }
 
 function noticeOf(status: UpdateStatus): string | undefined {
@@ -115,11 +115,11 @@ function noticeOf(status: UpdateStatus): string | undefined {
   }
 }
 
-function notify(body: string): void {
+function trayNotice(body: string): void {
   if (Notification.isSupported()) new Notification({ title: 'KORVA', body, silent: true }).show();
 }
 
 function quit(): void {
-  host.isQuitting = true;
+  host.quitting = true;
   app.quit();
 }

@@ -13,7 +13,7 @@ export interface SwapPaths {
 }
 
 /** The bundle that an executable runs from; nothing when the system runs it from a quarantine copy. */
-export const bundleOf = (executable: string): string | undefined =>
+export const bundlePath = (executable: string): string | undefined =>
   executable.includes('/AppTranslocation/')
     ? undefined
     : /^(.+\.app)\/Contents\/MacOS\/[^/]+$/.exec(executable)?.[1];
@@ -34,7 +34,7 @@ export function canReplace(bundle: string): boolean {
   }
 }
 
-export function startSwap(pid: number, paths: SwapPaths, isRelaunched: boolean, report: string): void {
+export function spawnSwap(pid: number, paths: SwapPaths, isRelaunched: boolean, report: string): void {
   const { bundle, staged, old } = paths;
   const steps = SWAP_WAIT_MS / STEP_MS;
   const args = [String(pid), bundle, staged, old, isRelaunched ? '1' : '0', String(steps), report];

@@ -9,11 +9,7 @@ import type { SwapPaths } from './mac-bundle.ts';
 const run = (timeout: number, tool: string, ...args: string[]) => runTool(tool, args, { timeout });
 
 /** Leaves the new bundle beside the running one, or nothing. */
-export async function stageImage(
-  image: string,
-  { bundle, staged }: SwapPaths,
-  version: string,
-): Promise<void> {
+export async function stageDmg(image: string, { bundle, staged }: SwapPaths, version: string): Promise<void> {
   try {
     await copyOut(image, staged);
     await verifyBundle(staged, version);

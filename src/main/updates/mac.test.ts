@@ -6,7 +6,7 @@ import path from 'node:path';
 import { app, net } from 'electron';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { eventually, freshFolder, playTool } from '../testing.ts';
-import { bundleOf, parseSwapResult, SWAP_SCRIPT, swapPaths } from './mac-bundle.ts';
+import { bundlePath, parseSwapResult, SWAP_SCRIPT, swapPaths } from './mac-bundle.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
 
@@ -23,7 +23,7 @@ test.each([
   ['/Applications/KORVA.app/Contents/MacOS/KORVA', '/Applications/KORVA.app'],
   ['/private/var/AppTranslocation/1/d/KORVA.app/Contents/MacOS/KORVA', undefined],
   ['/usr/bin/korva', undefined],
-])('%s runs from %s', (executable, place) => expect(bundleOf(executable)).toBe(place));
+])('%s runs from %s', (executable, place) => expect(bundlePath(executable)).toBe(place));
 
 test('fetches, checks and stages an update; one that is wrong or from others is tried twice', async () => {
   const image = Buffer.from('disk image');

@@ -9,17 +9,17 @@ import { windowMode } from '../host.ts';
 import { machine, userFile } from '../machine.ts';
 import { runTool, wordsOf } from '../run-tool.ts';
 import { SERVER } from '../settings.ts';
-import { bundleOf, canReplace, parseSwapResult, startSwap, SWAP_WAIT_MS, swapPaths } from './mac-bundle.ts';
-import { stageImage } from './mac-image.ts';
+import { bundlePath, canReplace, parseSwapResult, spawnSwap, SWAP_WAIT_MS, swapPaths } from './mac-bundle.ts';
+import { stageDmg } from './mac-image.ts';
 import { failedVersion } from './markers.ts';
 import { logDownloaded, setManual, setStatus, updateStatus } from './status.ts';
 import type { SystemUpdates } from './updater.ts';
 import { downloadVerified } from './verified-download.ts';
-import { isNewer } from './versions.ts';
+import { newer } from './versions.ts';
 
-const MOST_ATTEMPTS = 2;
+const MAC_MAX_ATTEMPTS = 2;
 const ANSWER_MS = 30_000;
-const RELEASE = `${SERVER}/api/releases/mac`;
+const MAC_RELEASE = `${SERVER}/api/releases/mac`;
 
 interface Release {
   version: string;
@@ -27,7 +27,7 @@ interface Release {
   sha256: string;
 }
 
-const bundle = bundleOf(process.execPath);
+const bundle = bundlePath(process.execPath);
 const attempts = new Map<string, number>();
 /** The check that runs, and whether the user waits for it. */
 let checking: Promise<void> | undefined;
@@ -49,14 +49,7 @@ export const macUpdates: SystemUpdates = {
       swap(false);
     });
   },
-  check(isAsked) {
-    isAwaited ||= isAsked;
-    checking ??= find().finally(() => {
-      checking = undefined;
-      isAwaited = false;
-    });
-    return checking;
-  },
+  check: checkMac,
   install() {
     swap(true);
     app.quit();
@@ -64,8 +57,18 @@ export const macUpdates: SystemUpdates = {
   forgetInstall: () => void (isSwapStarted = false),
 };
 
+/** One at a time; a check that the user asks for joins the one that runs. */
+function checkMac(isAsked: boolean): Promise<void> {
+  isAwaited ||= isAsked;
+  checking ??= findMac().finally(() => {
+    checking = undefined;
+    isAwaited = false;
+  });
+  return checking;
+}
+
 /** The entry for a processor, when it is complete. */
-function pickRelease(description: unknown, arch: string): Release | undefined {
+function pickMacRelease(description: unknown, arch: string): Release | undefined {
   const { version, size, sha256 } = Object(Object(description)[arch]) as Record<keyof Release, unknown>;
   const isComplete =
     typeof version === 'string' &&
@@ -77,12 +80,12 @@ function pickRelease(description: unknown, arch: string): Release | undefined {
   return isComplete ? { version, size: size as number, sha256 } : undefined;
 }
 
-async function find(): Promise<void> {
+async function findMac(): Promise<void> {
   const arch = machine.arch === 'arm64' ? 'arm64' : 'x64';
   let description: Record<string, unknown>;
   try {
     // A server that never answers would end all later checks.
-    const response = await net.fetch(RELEASE, {
+    const response = await net.fetch(MAC_RELEASE, {
       headers: { 'cache-control': 'no-cache' },
       signal: AbortSignal.timeout(ANSWER_MS),
     });
@@ -94,22 +97,22 @@ async function find(): Promise<void> {
     return;
   }
   const version = Object(description[arch]).version ?? description.version;
-  if (typeof version !== 'string' || !version || !isNewer(version, app.getVersion())) return;
+  if (typeof version !== 'string' || !version || !newer(version, app.getVersion())) return;
   const status = updateStatus();
   if (status.state === 'manual' && status.version === version) return;
 
-  const release = pickRelease(description, arch);
+  const release = pickMacRelease(description, arch);
   const isAutomatic =
     release?.version === version &&
     bundle !== undefined &&
     version !== failedVersion() &&
-    (attempts.get(version) ?? 0) < MOST_ATTEMPTS &&
+    (attempts.get(version) ?? 0) < MAC_MAX_ATTEMPTS &&
     canReplace(bundle);
-  if (isAutomatic) void prepare(release, `${RELEASE}/${arch}`, bundle);
+  if (isAutomatic) void prepareMac(release, `${MAC_RELEASE}/${arch}`, bundle);
   else setManual(version);
 }
 
-async function prepare(release: Release, url: string, target: string): Promise<void> {
+async function prepareMac(release: Release, url: string, target: string): Promise<void> {
   const { version } = release;
   const image = userFile('update.dmg');
   const show = (percent: number) => setStatus({ state: 'downloading', version, percent });
@@ -118,14 +121,14 @@ async function prepare(release: Release, url: string, target: string): Promise<v
   try {
     await cleanup;
     await downloadVerified(url, image, release, show);
-    await stageImage(image, swapPaths(target), version);
+    await stageDmg(image, swapPaths(target), version);
     logDownloaded(version);
     setStatus({ state: 'ready', version });
   } catch (error) {
     const attempt = (attempts.get(version) ?? 0) + 1;
     attempts.set(version, attempt);
     diag('update.error', { version, attempt, error: wordsOf(error, 500) });
-    if (attempt < MOST_ATTEMPTS) setStatus({ state: 'idle' });
+    if (attempt < MAC_MAX_ATTEMPTS) setStatus({ state: 'idle' });
     else setManual(version);
   }
   rmSync(image, { force: true });
@@ -134,7 +137,7 @@ async function prepare(release: Release, url: string, target: string): Promise<v
 function swap(isRelaunched: boolean): void {
   if (!bundle) return;
   isSwapStarted = true;
-  startSwap(process.pid, swapPaths(bundle), isRelaunched, userFile('update-swap-result'));
+  spawnSwap(process.pid, swapPaths(bundle), isRelaunched, userFile('update-swap-result'));
 }
 
 function reportSwap(): void {

@@ -3,7 +3,7 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { app } from 'electron';
 import { diag } from '../diag.ts';
 import { userFile } from '../machine.ts';
-import { isNewer } from './versions.ts';
+import { newer } from './versions.ts';
 
 export type WindowMode = 'hidden' | 'minimized' | 'shown';
 
@@ -37,7 +37,7 @@ export function consumeRestoreMode(): WindowMode | undefined {
       rmSync(userFile(FAILED), { force: true });
       return mode;
     }
-    if (isNewer(version, running)) {
+    if (newer(version, running)) {
       diag('update.install-failed', { expected: version, actual: running, exec: process.execPath });
       writeFileSync(userFile(FAILED), version);
     }

@@ -11,7 +11,7 @@ import { installReason } from './idle-install.ts';
 import { consumeRestoreMode, failedVersion } from './markers.ts';
 import { updateStatus } from './status.ts';
 import { setupUpdater } from './updater.ts';
-import { isNewer } from './versions.ts';
+import { newer } from './versions.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
 const feed = vi.hoisted(() => ({ current: undefined as unknown as FakeFeed }));
@@ -36,7 +36,7 @@ test.each([
   ['2', '1.9.9', true],
   ['1.3.0', '1.3.1', false],
   ['1.x.0', '1.3.0', false],
-])('%s is newer than %s: %s', (a, b, isIt) => expect(isNewer(a, b)).toBe(isIt));
+])('%s is newer than %s: %s', (a, b, isIt) => expect(newer(a, b)).toBe(isIt));
 
 const minute = 60_000;
 const away = {
@@ -74,7 +74,7 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   Object.assign(machine, { platform: 'win32', isPackaged: true });
   vi.useFakeTimers();
   const page = playPage();
-  host.isHidden = false;
+  host.winHidden = false;
   setupUpdater();
   await vi.advanceTimersByTimeAsync(1600);
 
@@ -111,7 +111,7 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   expect([updates.quitAndInstall.mock.calls.length, relaunched.mock.calls.length]).toEqual([1, 0]);
 
   updates.quitAndInstall.mockClear();
-  host.isHidden = true;
+  host.winHidden = true;
   Object.assign(powerMonitor, { idleSeconds: 400 });
   for (const hindrance of ['call', 'work', 'sound']) {
     host.voice = { ...host.voice, connected: hindrance === 'call' };

@@ -6,10 +6,10 @@ import { app, powerMonitor, shell } from 'electron';
 import type { UpdateStatus } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { handleIpc, onIpc } from '../guard.ts';
-import { host, liveWindow, news, windowMode } from '../host.ts';
+import { host, liveWin, news, windowMode } from '../host.ts';
 import { isMac, isWindows, machine } from '../machine.ts';
 import { wordsOf } from '../run-tool.ts';
-import { DOWNLOAD_PAGE, WINDOWS_INSTALLER } from '../settings.ts';
+import { MAC_DOWNLOAD, WIN_DOWNLOAD } from '../settings.ts';
 import { installReason } from './idle-install.ts';
 import { macUpdates } from './mac.ts';
 import { removeRestoreMarker, writeRestoreMarker } from './markers.ts';
@@ -18,7 +18,7 @@ import { windowsUpdates } from './windows.ts';
 
 const CHECK_EVERY_MS = 600_000;
 const FOCUS_CHECK_MS = 180_000;
-const IDLE_EVERY_MS = 60_000;
+const AWAY_POLL_MS = 60_000;
 const INSTALL_NOTICE_MS = 600;
 
 /** What each system does in its own way. */
@@ -40,9 +40,9 @@ let system: SystemUpdates | undefined;
 let startedAt = 0;
 let lastCheck = 0;
 /** Somebody has looked at a window since the start. */
-let isSeen = false;
+let seen = false;
 /** The page has work that a restart would lose. */
-let isBusy = false;
+let uploading = false;
 
 export function setupUpdater(): void {
   handleIpc('app:version', () => app.getVersion());
@@ -50,8 +50,8 @@ export function setupUpdater(): void {
   handleIpc('update:check', checkNow);
   onIpc('update:install', installNow);
   onIpc('update:busy', (busy) => {
-    isBusy = busy === true;
-    if (!isBusy) installWhenIdle();
+    uploading = busy === true;
+    if (!uploading) idleHint();
   });
   system = !machine.isPackaged ? undefined : isWindows() ? windowsUpdates : isMac() ? macUpdates : undefined;
   if (!system) return;
@@ -60,20 +60,20 @@ export function setupUpdater(): void {
   system.setup();
   setTimeout(() => void check(), system.firstCheckMs);
   setInterval(() => void check(), CHECK_EVERY_MS);
-  setInterval(installWhenIdle, IDLE_EVERY_MS);
+  setInterval(idleHint, AWAY_POLL_MS);
   app.on('browser-window-focus', () => {
-    isSeen = true;
+    seen = true;
     if (Date.now() - lastCheck > FOCUS_CHECK_MS) void check();
   });
-  powerMonitor.on('lock-screen', installWhenIdle);
-  news.on('aside', installWhenIdle);
+  powerMonitor.on('lock-screen', idleHint);
+  news.on('aside', idleHint);
   // A page that crashed can't say any more that its work is over.
-  news.on('newPage', () => void (isBusy = false));
+  news.on('newPage', () => void (uploading = false));
   news.on('voice', (now, before) => {
-    if (before.connected && !now.connected) installWhenIdle();
+    if (before.connected && !now.connected) idleHint();
   });
   news.on('updateStatus', () => {
-    if (updateStatus().state === 'ready') installWhenIdle();
+    if (updateStatus().state === 'ready') idleHint();
   });
 }
 
@@ -93,7 +93,7 @@ export async function checkNow(): Promise<UpdateStatus> {
 export function installNow(): boolean {
   const status = updateStatus();
   if (status.state === 'manual') {
-    void shell.openExternal(isMac() ? `${DOWNLOAD_PAGE}#mac` : WINDOWS_INSTALLER);
+    void shell.openExternal(isMac() ? MAC_DOWNLOAD : WIN_DOWNLOAD);
     return true;
   }
   return install('user');
@@ -130,9 +130,9 @@ function install(reason: 'user' | 'launch' | 'locked' | 'away'): boolean {
   return true;
 }
 
-function installWhenIdle(): void {
-  const window = liveWindow();
-  if (updateStatus().state !== 'ready' || host.voice.connected || isBusy) return;
+function idleHint(): void {
+  const window = liveWin();
+  if (updateStatus().state !== 'ready' || host.voice.connected || uploading) return;
   if (window?.webContents.isCurrentlyAudible()) return;
   const reason = installReason({
     mode: windowMode(),
@@ -140,7 +140,7 @@ function installWhenIdle(): void {
     isLocked: powerMonitor.getSystemIdleState(1) === 'locked',
     awayMs: powerMonitor.getSystemIdleTime() * 1000,
     runningMs: Date.now() - startedAt,
-    isUnseen: host.startedHidden && !isSeen,
+    isUnseen: host.startedHidden && !seen,
   });
   if (reason) install(reason);
 }

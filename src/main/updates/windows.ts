@@ -6,7 +6,7 @@ import { wordsOf } from '../run-tool.ts';
 import { failedVersion } from './markers.ts';
 import { logDownloaded, setManual, setStatus, updateStatus } from './status.ts';
 import type { SystemUpdates } from './updater.ts';
-import { isNewer } from './versions.ts';
+import { newer } from './versions.ts';
 
 let feed: Promise<AppUpdater> | undefined;
 
@@ -23,7 +23,7 @@ export const windowsUpdates: SystemUpdates = {
       // A download that fails is told as an event.
       found?.downloadPromise?.catch(() => {});
       const version = found?.updateInfo.version;
-      if (isAsked && version && isNewer(version, app.getVersion()) && updateStatus().state === 'idle') {
+      if (isAsked && version && newer(version, app.getVersion()) && updateStatus().state === 'idle') {
         setStatus({ state: 'downloading', version, percent: 0 });
       }
     } catch (error) {

@@ -2,16 +2,16 @@
 import { app } from 'electron';
 import { diag } from '../diag.ts';
 import { onIpc } from '../guard.ts';
-import { host, liveWindow, news } from '../host.ts';
+import { host, liveWin, news } from '../host.ts';
 import { isMac } from '../machine.ts';
 
 export function stopAttention(): void {
-  if (!isMac()) liveWindow()?.flashFrame(false);
+  if (!isMac()) liveWin()?.flashFrame(false);
 }
 
 export function setupAttention(): void {
   onIpc('window:attention', () => {
-    const window = liveWindow();
+    const window = liveWin();
     if (!window || (window.isFocused() && !window.isMinimized() && window.isVisible())) return;
     // A flashing button would be seen in the shared picture.
     if (host.voice.sharing) {

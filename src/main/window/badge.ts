@@ -3,17 +3,17 @@ import { app, nativeImage, type NativeImage } from 'electron';
 import type { BadgeUpdate } from '../../bridge/korva.ts';
 import { diag } from '../diag.ts';
 import { onIpc } from '../guard.ts';
-import { host, liveWindow, news } from '../host.ts';
+import { host, liveWin, news } from '../host.ts';
 import { isMac, isWindows } from '../machine.ts';
 
 const PNG = 'data:image/png;base64,';
 const LONGEST_IMAGE = 64_000;
 
-let image: NativeImage | null = null;
+let overlayIcon: NativeImage | null = null;
 
 /** Windows forgets the image when the button goes away, so it is set again with every show. */
 export function applyOverlay(): void {
-  if (isWindows()) liveWindow()?.setOverlayIcon(image, image ? host.badge.label : '');
+  if (isWindows()) liveWin()?.setOverlayIcon(overlayIcon, overlayIcon ? host.badge.label : '');
 }
 
 export function setupBadge(): void {
@@ -23,7 +23,7 @@ export function setupBadge(): void {
     diag('badge', { count: badge.count, dot: badge.dot });
     if (isWindows()) {
       const isShown = badge.count > 0 || badge.dot;
-      image = overlay && isShown ? nativeImage.createFromDataURL(overlay) : null;
+      overlayIcon = overlay && isShown ? nativeImage.createFromDataURL(overlay) : null;
       applyOverlay();
     } else if (isMac()) {
       app.dock?.setBadge(badge.count > 0 ? String(badge.count) : badge.dot ? '•' : '');

@@ -23,7 +23,7 @@ export interface Place {
   isMaximized: boolean;
 }
 
-export function initialPlace(): Place {
+export function initialBounds(): Place {
   const areas = screen.getAllDisplays().map(({ workArea }) => workArea);
   const saved = readBounds(FILE);
   return {
@@ -44,7 +44,7 @@ export function placeMainWindow(saved: SavedBounds | undefined, areas: Area[], p
 }
 
 /** Keeps the file current. `isMaximized` is what it says so far. */
-export function trackMainWindow(window: BrowserWindow, isMaximized: boolean): void {
+export function trackWindow(window: BrowserWindow, isMaximized: boolean): void {
   let normal = window.getNormalBounds();
   const save = saveAfterRest(() => {
     if (window.isDestroyed()) return;

@@ -1,11 +1,10 @@
 import path from 'node:path';
 import { BrowserWindow, type BrowserWindowConstructorOptions } from 'electron';
 import { diag } from '../diag.ts';
-import { onIpc, handleIpc, PAGE_URL } from '../guard.ts';
-import { host, liveWindow, news, NOT_IN_VOICE, sendToPage } from '../host.ts';
-import { wasStartedAtLogin } from '../login-item.ts';
+import { onIpc, handleIpc, RENDERER_URL } from '../guard.ts';
+import { host, liveWin, news, NOT_IN_VOICE, sendToPage } from '../host.ts';
 import { isMac, machine } from '../machine.ts';
-import { appPrefs } from '../prefs.ts';
+import { appPrefs, launchedHidden } from '../prefs.ts';
 import { redact } from '../redact.ts';
 import { wordsOf } from '../run-tool.ts';
 import { consumeRestoreMode } from '../updates/markers.ts';
@@ -13,33 +12,33 @@ import { stopAttention } from './attention.ts';
 import { applyOverlay } from './badge.ts';
 import { showContextMenu } from './context-menu.ts';
 import { keepInside } from './links.ts';
-import { initialPlace, LEAST, trackMainWindow } from './main-window-place.ts';
-import { recoverPage } from './page-crashes.ts';
+import { initialBounds, LEAST, trackWindow } from './main-window-place.ts';
+import { recoverRenderer } from './page-crashes.ts';
 import { developmentIcon, letPopoutsOpen } from './popouts.ts';
 import { applyVoiceState } from './voice-state.ts';
 
-let isFirst = true;
+let firstWindow = true;
 /** A hidden window can't be maximised without showing it, so it waits for that. */
 let maximizeOnShow = false;
 
 export function setupMainWindow(): void {
-  onIpc('window:minimize', () => liveWindow()?.minimize());
-  onIpc('window:close', () => liveWindow()?.close());
+  onIpc('window:minimize', () => liveWin()?.minimize());
+  onIpc('window:close', () => liveWin()?.close());
   onIpc('window:show', showWindow);
   onIpc('window:toggle-maximize', () => {
-    const window = liveWindow();
+    const window = liveWin();
     if (window?.isMaximized()) window.unmaximize();
     else window?.maximize();
   });
-  handleIpc('window:is-maximized', () => liveWindow()?.isMaximized() ?? false);
+  handleIpc('window:is-maximized', () => liveWin()?.isMaximized() ?? false);
   news.on('show', showWindow);
 }
 
 /** Brings the main window to the front; makes it again when it was closed. */
 export function showWindow(): void {
-  const window = liveWindow();
+  const window = liveWin();
   if (!window) {
-    if (host.isStarted && !host.isQuitting) createWindow();
+    if (host.started && !host.quitting) createWindow();
     return;
   }
   if (window.isMinimized()) window.restore();
@@ -49,7 +48,7 @@ export function showWindow(): void {
 }
 
 export function createWindow(): void {
-  const { bounds, isMaximized } = initialPlace();
+  const { bounds, isMaximized } = initialBounds();
   const window = new BrowserWindow({
     ...bounds,
     minWidth: LEAST.width,
@@ -68,19 +67,18 @@ export function createWindow(): void {
       spellcheck: true,
     },
   });
-  host.window = window;
-  host.isHidden = true;
+  host.win = window;
+  host.winHidden = true;
   news.emit('newPage');
   maximizeOnShow = isMaximized;
-  trackMainWindow(window, isMaximized);
+  trackWindow(window, isMaximized);
 
   const restored = consumeRestoreMode();
-  const isHiddenStart = isFirst && appPrefs().startMinimized && wasStartedAtLogin();
-  host.startedHidden = restored ? restored !== 'shown' : isHiddenStart;
-  isFirst = false;
+  host.startedHidden = restored ? restored !== 'shown' : firstWindow && launchedHidden();
+  firstWindow = false;
   window.once('ready-to-show', () => {
     if (restored === 'minimized') {
-      host.isHidden = false;
+      host.winHidden = false;
       window.minimize();
     } else if (!host.startedHidden) {
       showWindow();
@@ -91,7 +89,7 @@ export function createWindow(): void {
   followPage(window);
   letPopoutsOpen(window);
   keepInside(window);
-  window.loadURL(PAGE_URL).catch((error: unknown) => diag('renderer.load-failed', wordsOf(error)));
+  window.loadURL(RENDERER_URL).catch((error: unknown) => diag('renderer.load-failed', wordsOf(error)));
 }
 
 /** The page draws its own title bar; macOS keeps its three buttons. */
@@ -111,12 +109,12 @@ function followWindow(window: BrowserWindow): void {
   });
   window.on('hide', () => {
     diag('window', 'hide');
-    host.isHidden = true;
+    host.winHidden = true;
     news.emit('aside');
   });
   window.on('show', () => {
     diag('window', 'show');
-    host.isHidden = false;
+    host.winHidden = false;
     applyOverlay();
   });
   window.on('focus', () => {
@@ -126,14 +124,14 @@ function followWindow(window: BrowserWindow): void {
   window.on('maximize', () => sendToPage('window:maximized', true));
   window.on('unmaximize', () => sendToPage('window:maximized', false));
   window.on('close', (event) => {
-    if (host.isQuitting || host.isInstalling || !host.hasTray || !appPrefs().closeToTray) return;
+    if (host.quitting || host.isInstalling || !host.hasTray || !appPrefs().closeToTray) return;
     event.preventDefault();
     window.hide();
   });
   window.on('closed', () => {
     news.emit('windowClosed');
-    if (host.window !== window) return;
-    host.window = null;
+    if (host.win !== window) return;
+    host.win = null;
     applyVoiceState(NOT_IN_VOICE);
   });
 }
@@ -151,7 +149,7 @@ function followPage(window: BrowserWindow): void {
     console.error(`[arayüz çöktü] ${details.reason}`);
     diag('renderer.gone', details);
     news.emit('newPage');
-    recoverPage(window, details.reason);
+    recoverRenderer(window, details.reason);
   });
   webContents.on('context-menu', (_, clicked) => showContextMenu(window, clicked));
   window.on('unresponsive', () => diag('renderer.unresponsive'));

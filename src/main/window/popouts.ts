@@ -21,19 +21,19 @@ import {
 import { openExternal } from './links.ts';
 
 const FILE = 'popout.json';
-const NAME = 'korva-popout-';
+const POPOUT_PREFIX = 'korva-popout-';
 const LEAST = { width: 480, height: 270 };
 const CASCADE = 32;
 
 type Saved = SavedBounds & { pinned: boolean };
 
 /** Open pop-outs by what they show. */
-const popouts = new Map<string, BrowserWindow>();
+const popoutWins = new Map<string, BrowserWindow>();
 /** One record for all; read once. */
 let saved: Saved | null | undefined;
 
 export const isPopoutPage = (pageId: number | undefined): boolean =>
-  [...popouts.values()].some((window) => !window.isDestroyed() && window.webContents.id === pageId);
+  [...popoutWins.values()].some((window) => !window.isDestroyed() && window.webContents.id === pageId);
 
 /** A packaged program has its icon in the executable. */
 export const developmentIcon = (): BrowserWindowConstructorOptions =>
@@ -42,37 +42,37 @@ export const developmentIcon = (): BrowserWindowConstructorOptions =>
 export function setupPopouts(): void {
   onIpc('popout:pin', (identity, pinned) => {
     const window = popoutOf(identity);
-    if (window) pin(window, pinned === true);
+    if (window) pinPopout(window, pinned === true);
   });
   handleIpc('popout:pinned', (identity) => popoutOf(identity)?.isAlwaysOnTop() ?? false);
   // After a crash nothing would fill them any more, not even with a button that closes them.
-  news.on('newPage', () => popouts.forEach((popout) => popout.destroy()));
+  news.on('newPage', () => popoutWins.forEach((popout) => popout.destroy()));
 }
 
 export function letPopoutsOpen(window: BrowserWindow): void {
   window.webContents.setWindowOpenHandler(({ url, frameName }) => {
-    if (url === 'about:blank' && frameName.startsWith(NAME)) {
+    if (url === 'about:blank' && frameName.startsWith(POPOUT_PREFIX)) {
       return { action: 'allow', overrideBrowserWindowOptions: popoutOptions(window) };
     }
     openExternal(url);
     return { action: 'deny' };
   });
   window.webContents.on('did-create-window', (popout, { frameName }) =>
-    adopt(popout, frameName.slice(NAME.length)),
+    adopt(popout, frameName.slice(POPOUT_PREFIX.length)),
   );
 }
 
 const popoutOptions = (main: BrowserWindow): BrowserWindowConstructorOptions => ({
-  ...placePopout(
+  ...popoutBounds(
     savedPopout(),
-    CASCADE * (popouts.size % 8),
+    CASCADE * (popoutWins.size % 8),
     screen.getAllDisplays().map(({ workArea }) => workArea),
     screen.getDisplayMatching(main.getBounds()).workArea,
   ),
   minWidth: LEAST.width,
   minHeight: LEAST.height,
   frame: false,
-  alwaysOnTop: savedPopout()?.pinned ?? false,
+  alwaysOnTop: popoutPinned(),
   fullscreenable: true,
   backgroundColor: '#000000',
   title: t('KORVA · yayın'),
@@ -83,7 +83,7 @@ const popoutOptions = (main: BrowserWindow): BrowserWindowConstructorOptions => 
 });
 
 /** Where the last one was, moved a little for each that is open; else in the middle of the main window's display. */
-export function placePopout(last: SavedBounds | null, step: number, areas: Area[], near: Area): Area {
+export function popoutBounds(last: SavedBounds | null, step: number, areas: Area[], near: Area): Area {
   const area = last && hasPosition(last) && areas.find((candidate) => showsCorner(last, candidate));
   if (area) {
     const size = fitted(last, area, LEAST);
@@ -104,12 +104,19 @@ const showsCorner = ({ x, y }: Area, area: Area): boolean =>
   x + 160 > area.x && x < area.x + area.width - 160 && y >= area.y - 8 && y < area.y + area.height - 40;
 
 function adopt(popout: BrowserWindow, identity: string): void {
-  popouts.set(identity, popout);
-  if (savedPopout()?.pinned) popout.setAlwaysOnTop(true, 'floating');
+  popoutWins.set(identity, popout);
+  if (popoutPinned()) popout.setAlwaysOnTop(true, 'floating');
   if (!isMac()) popout.removeMenu();
   popout.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
   popout.webContents.on('will-navigate', (event) => event.preventDefault());
+  trackPopout(popout);
+  popout.on('closed', () => {
+    if (popoutWins.get(identity) === popout) popoutWins.delete(identity);
+  });
+}
 
+/** Keeps the file current. */
+function trackPopout(popout: BrowserWindow): void {
   const save = saveAfterRest(() => {
     if (popout.isDestroyed() || popout.isFullScreen() || popout.isMinimized()) return;
     remember({ ...popout.getBounds(), pinned: popout.isAlwaysOnTop() });
@@ -117,20 +124,20 @@ function adopt(popout: BrowserWindow, identity: string): void {
   popout.on('move', save.soon);
   popout.on('resize', save.soon);
   popout.on('close', save.now);
-  popout.on('closed', () => {
-    if (popouts.get(identity) === popout) popouts.delete(identity);
-  });
 }
 
-function pin(popout: BrowserWindow, pinned: boolean): void {
+function pinPopout(popout: BrowserWindow, pinned: boolean): void {
   popout.setAlwaysOnTop(pinned, 'floating');
   remember({ ...popout.getBounds(), pinned });
 }
 
 function popoutOf(identity: unknown): BrowserWindow | undefined {
-  const popout = typeof identity === 'string' ? popouts.get(identity) : undefined;
+  const popout = typeof identity === 'string' ? popoutWins.get(identity) : undefined;
   return popout?.isDestroyed() ? undefined : popout;
 }
+
+/** Whether the last one was kept on top. */
+const popoutPinned = (): boolean => savedPopout()?.pinned ?? false;
 
 function savedPopout(): Saved | null {
   if (saved === undefined) {

@@ -3,7 +3,7 @@ import { session } from 'electron';
 import { onIpc } from '../guard.ts';
 import { isMac } from '../machine.ts';
 
-let hasLanguages = false;
+let spellLanguagesSet = false;
 
 export function setupSpellcheck(): void {
   session.defaultSession.setSpellCheckerEnabled(false);
@@ -12,8 +12,8 @@ export function setupSpellcheck(): void {
 
 function setSpellcheck(on: boolean): void {
   const { defaultSession } = session;
-  if (on && !hasLanguages && !isMac()) {
-    hasLanguages = true;
+  if (on && !spellLanguagesSet && !isMac()) {
+    spellLanguagesSet = true;
     const offered = defaultSession.availableSpellCheckerLanguages;
     const languages = ['tr', 'en-US'].filter((language) => offered.includes(language));
     if (languages.length) defaultSession.setSpellCheckerLanguages(languages);

@@ -1,13 +1,13 @@
 /** Keeps what the page says about the call; the tray, the hotkeys and others follow it. */
 import type { DesktopVoiceState } from '../../bridge/korva.ts';
 import { onIpc } from '../guard.ts';
-import { host, liveWindow, news, NOT_IN_VOICE } from '../host.ts';
+import { host, liveWin, news, NOT_IN_VOICE } from '../host.ts';
 
 export function applyVoiceState(state: DesktopVoiceState): void {
   const before = host.voice;
   host.voice = state;
   // Blurring the camera needs every frame, also while the window is hidden.
-  liveWindow()?.webContents.setBackgroundThrottling(!(state.connected && state.blur));
+  liveWin()?.webContents.setBackgroundThrottling(!(state.connected && state.blur));
   news.emit('voice', state, before);
 }
 

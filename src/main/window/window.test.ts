@@ -8,8 +8,8 @@ import { checkBadge } from './badge.ts';
 import { showContextMenu } from './context-menu.ts';
 import { openLink, setupDeepLinks } from './deep-links.ts';
 import { keepInside, openExternal, spotifyUri } from './links.ts';
-import { initialPlace, placeMainWindow, trackMainWindow } from './main-window-place.ts';
-import { placePopout } from './popouts.ts';
+import { initialBounds, placeMainWindow, trackWindow } from './main-window-place.ts';
+import { popoutBounds } from './popouts.ts';
 
 vi.mock('electron', () => import('../../../stage/electron.ts'));
 
@@ -61,11 +61,11 @@ test('a maximised window comes back as one, also when it ends in the tray', () =
     getBounds: () => bounds,
     getNormalBounds: () => bounds,
   });
-  trackMainWindow(window as unknown as BrowserWindow, true);
+  trackWindow(window as unknown as BrowserWindow, true);
   const savedAs = (next: Partial<typeof state>) => {
     Object.assign(state, next);
     window.emit('close');
-    return initialPlace().isMaximized;
+    return initialBounds().isMaximized;
   };
   expect(savedAs({})).toBe(true);
   expect(savedAs({ visible: true })).toBe(false);
@@ -94,7 +94,7 @@ test.each([
     { x: 592, y: 327, width: 800, height: 450 },
   ],
 ])('a pop-out opens right for %s', (_, saved, step, place) =>
-  expect(placePopout(saved, step, [wide], wide)).toEqual(place),
+  expect(popoutBounds(saved, step, [wide], wide)).toEqual(place),
 );
 
 test.each([
@@ -193,7 +193,7 @@ describe('the right-click menu', () => {
     const build = vi.spyOn(Menu, 'buildFromTemplate').mockClear();
     playPage();
     const { host } = await import('../host.ts');
-    showContextMenu(host.window!, { ...nothing, editFlags, ...clicked });
+    showContextMenu(host.win!, { ...nothing, editFlags, ...clicked });
     expect(build.mock.calls[0]?.[0].flatMap(({ label }) => label ?? []) ?? []).toEqual(labels);
   });
 });

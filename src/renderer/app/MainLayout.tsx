@@ -6,7 +6,7 @@ import { uiStore } from '../core/stores/index.ts';
 import { TextChannelView } from '../messaging/index.ts';
 import { ChannelList } from '../shell/channels/index.ts';
 import { NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
-import { MemberList } from '../shell/members/index.ts';
+import { MemberListPanel } from '../shell/members/index.ts';
 import '../shell/menus/index.ts';
 import { ServerRail } from '../shell/rail/index.ts';
 import { Slot, useHasSlot } from '../shell/slots.tsx';
@@ -20,8 +20,8 @@ import {
   ServerLoadError,
 } from './placeholders.tsx';
 
-const MembersPage = lazyWithRetry(
-  async () => (await import('../shell/members/MembersPage.tsx')).MembersPage,
+const MemberDirectoryPage = lazyWithRetry(
+  async () => (await import('../shell/members/MemberDirectoryPage.tsx')).MemberDirectoryPage,
   { soon: true },
 );
 
@@ -68,7 +68,7 @@ function ServerMain({ server }: { server: Server }) {
   if (last === MEMBERS_VIEW && (channels || !error)) {
     return (
       <Sheet>
-        <MembersPage server={server} />
+        <MemberDirectoryPage server={server} />
       </Sheet>
     );
   }
@@ -88,7 +88,7 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </Sheet>
-      {showMembers && channel && <MemberList server={server} />}
+      {showMembers && channel && <MemberListPanel server={server} />}
     </>
   );
 }

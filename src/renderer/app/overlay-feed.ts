@@ -7,12 +7,12 @@ import { prefsStore } from '../core/stores/index.ts';
 import { isEffectivelyDeafened, isEffectivelyMuted, voiceSessionStore } from '../core/voice/index.ts';
 import { initials } from '../shell/kit/index.ts';
 
-let hasStarted = false;
+let overlayFeedStarted = false;
 
 export function setupOverlayFeed(): void {
   const { korva } = window;
-  if (!korva || hasStarted) return;
-  hasStarted = true;
+  if (!korva || overlayFeedStarted) return;
+  overlayFeedStarted = true;
   let sent = '';
   const send = () => {
     const state = overlayState();

@@ -5,13 +5,13 @@
 import { uiStore } from '../core/stores/index.ts';
 import { registerOpeners, registerSlots } from '../shell/slots.tsx';
 import { openDialog } from './dialog-store.ts';
-import { openEventEditor } from './events/event-dialog-store.ts';
+import { openEditor } from './events/event-dialog-store.ts';
 import { followEvents } from './events/event-store.ts';
-import { ServerEvents } from './events/ServerEvents.tsx';
+import { EventsSidebarEntry } from './events/EventsSidebarEntry.tsx';
 import { InviteCards } from './invites/InviteCard.tsx';
 import { moderationMenuItems, nicknameMenuItem } from './moderation/moderation-menu.tsx';
 import { RulesGate } from './rules/RulesGate.tsx';
-import { followServerExtras } from './rules/server-extras-sync.ts';
+import { setupServerExtrasSync } from './rules/server-extras-sync.ts';
 
 export { CommunityDialogs } from './CommunityDialogs.tsx';
 
@@ -22,12 +22,12 @@ export function registerCommunity(): void {
     joinServer: (code = '') => uiStore.getState().openJoin(code),
     createChannel: (serverId, categoryId) => openDialog({ kind: 'channel', serverId, categoryId }),
     createCategory: (serverId) => openDialog({ kind: 'category', serverId }),
-    createEvent: (serverId) => openEventEditor(serverId),
+    createEvent: (serverId) => openEditor(serverId),
     invite: (serverId) => openDialog({ kind: 'invite', serverId }),
     moderationMenuItems,
     nicknameMenuItem,
   });
-  registerSlots({ rulesGate: RulesGate, serverEvents: ServerEvents, inviteCards: InviteCards });
-  followServerExtras();
+  registerSlots({ rulesGate: RulesGate, serverEvents: EventsSidebarEntry, inviteCards: InviteCards });
+  setupServerExtrasSync();
   followEvents();
 }

@@ -13,19 +13,19 @@ declare global {
 const QUEUE_MAX = 500;
 const FLUSH_AFTER_MS = 1000;
 
-const queue: string[] = [];
+const diagQueue: string[] = [];
 let flushTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Records one event. `kind` is a dotted name such as "gateway.connect-timeout". Never throws. */
 export function diagEvent(kind: string, data?: DiagData): void {
-  queue.push(`${new Date().toISOString()} page ${kind}${data === undefined ? '' : ` ${asJson(data)}`}`);
-  if (queue.length > QUEUE_MAX) queue.shift();
+  diagQueue.push(`${new Date().toISOString()} page ${kind}${data === undefined ? '' : ` ${asJson(data)}`}`);
+  if (diagQueue.length > QUEUE_MAX) diagQueue.shift();
   flushTimer ??= setTimeout(flush, FLUSH_AFTER_MS);
 }
 
 /** Records what nobody caught, and when the page was hidden or offline. Called once, before anything else. */
 export function installDiagHooks(): void {
-  window.__korvaDiag = () => [...queue];
+  window.__korvaDiag = () => [...diagQueue];
   window.addEventListener('error', ({ message, filename, lineno }) =>
     diagEvent('error', { message, at: `${filename}:${lineno}` }),
   );
@@ -41,7 +41,7 @@ export function installDiagHooks(): void {
 function flush(): void {
   clearTimeout(flushTimer);
   flushTimer = undefined;
-  if (window.korva && queue.length > 0) window.korva.diagLog(queue.splice(0));
+  if (window.korva && diagQueue.length > 0) window.korva.diagLog(diagQueue.splice(0));
 }
 
 function asJson(data: DiagData): string {

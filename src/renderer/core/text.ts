@@ -29,11 +29,11 @@ export const foldForSearch = (text: string): string =>
 export const isNameSeparator = (grapheme: string): boolean =>
   NAME_SEPARATORS.has(grapheme.replace('\ufe0f', ''));
 
-const isLeadingEmoji = (grapheme: string): boolean => EMOJI.test(grapheme) && !isNameSeparator(grapheme);
+const isEmojiGrapheme = (grapheme: string): boolean => EMOJI.test(grapheme) && !isNameSeparator(grapheme);
 
 /** How many of the first graphemes are emoji. */
 export function countLeadingEmoji(all: readonly string[], max = all.length): number {
-  const end = all.findIndex((grapheme) => !isLeadingEmoji(grapheme));
+  const end = all.findIndex((grapheme) => !isEmojiGrapheme(grapheme));
   return Math.min(max, end < 0 ? all.length : end);
 }
 

@@ -2,10 +2,10 @@
 export { MessageContextMenu } from './actions/MessageContextMenu.tsx';
 export { MessageEditor } from './actions/MessageEditor.tsx';
 export { MessageToolbarHost } from './actions/MessageToolbar.tsx';
-export { ImageViewer } from './attachments/ImageViewer.tsx';
+export { ImageLightbox } from './attachments/ImageLightbox.tsx';
 export { SuggestionList } from './composer/SuggestionList.tsx';
 export { suggestChannels, suggestEmoji, suggestMentions } from './composer/suggestions.ts';
 export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
 export { SpotifyCard } from './embeds/SpotifyCard.tsx';
-export { addFiles } from './uploads/add-files.ts';
+export { addComposerFiles } from './uploads/add-composer-files.ts';
 export { UploadTiles } from './uploads/UploadTiles.tsx';

@@ -37,7 +37,7 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
   };
 
 export const MessageEditor = late((all) => all.MessageEditor);
-export const ImageViewer = late((all) => all.ImageViewer);
+export const ImageLightbox = late((all) => all.ImageLightbox);
 export const UploadTiles = late((all) => all.UploadTiles);
 
 export const MessageContextMenu = extra((all) => all.MessageContextMenu);

@@ -1,5 +1,5 @@
 /** What a link leads to, told by the page itself, for the cards under messages. */
-import type { LinkCard, MusicCard } from '../../domain/records.ts';
+import type { LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
 import { notFound, Refusal } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
@@ -62,7 +62,7 @@ async function pageOf({ korva, user, query }: Call, isHost: (host: string) => bo
   }
 }
 
-export function linkCard({ url, type, text }: FetchedPage): LinkCard | undefined {
+export function linkCard({ url, type, text }: FetchedPage): LinkEmbed | undefined {
   if (/^image\/(?:png|jpeg|gif|webp|avif)$/.test(type)) return { kind: 'image', url, image: url };
   const facts = readFacts(text);
   const title = facts.get('og:title') ?? facts.get('twitter:title') ?? facts.get('title');
@@ -86,7 +86,7 @@ export function linkCard({ url, type, text }: FetchedPage): LinkCard | undefined
   };
 }
 
-function videoOf(url: URL): Partial<LinkCard> {
+function videoOf(url: URL): Partial<LinkEmbed> {
   if (!VIDEO_HOSTS.test(url.hostname)) return {};
   const id =
     url.searchParams.get('v') ??
@@ -104,7 +104,7 @@ function videoOf(url: URL): Partial<LinkCard> {
 
 const MUSIC_KINDS = ['track', 'album', 'playlist', 'artist', 'episode', 'show'] as const;
 
-export function musicCard({ url, text }: FetchedPage): MusicCard | undefined {
+export function musicCard({ url, text }: FetchedPage): SpotifyEmbed | undefined {
   const place = new URL(url).pathname;
   const kind = place.includes('/socialsession/')
     ? 'jam'

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import {
   apiConfig,
   apiErrorText,
-  defaultServerAddress,
+  DEFAULT_SERVER_URL,
   isMfaChallenge,
   isVerificationPending,
   probeServerHealth,
@@ -62,7 +62,7 @@ function AuthForms() {
     }
     setBusy(true);
     setError(null);
-    apiConfig.baseUrl = defaultServerAddress;
+    apiConfig.baseUrl = DEFAULT_SERVER_URL;
     try {
       const { password, displayName } = values;
       const answer = await (mode === 'register'
@@ -137,7 +137,7 @@ function AuthForms() {
         setError(null);
       }}
       onForgot={() => {
-        apiConfig.baseUrl = defaultServerAddress;
+        apiConfig.baseUrl = DEFAULT_SERVER_URL;
         setMode('reset');
         setError(null);
       }}
@@ -151,7 +151,7 @@ function useEmailSupport(): boolean {
   useEffect(() => {
     let isShown = true;
     const timer = setTimeout(() => {
-      void probeServerHealth(defaultServerAddress).then(({ email }) => isShown && setIsEnabled(email));
+      void probeServerHealth(DEFAULT_SERVER_URL).then(({ email }) => isShown && setIsEnabled(email));
     }, 300);
     return () => {
       isShown = false;

@@ -15,7 +15,7 @@ import {
   toast,
 } from '../../shell/kit/index.ts';
 import { CoverField } from './CoverField.tsx';
-import { openEventList } from './event-dialog-store.ts';
+import { openList } from './event-dialog-store.ts';
 import { eventDraft, eventFields, eventProblem, type LocalTime } from './event-draft.ts';
 import { upsertEvent } from './event-store.ts';
 
@@ -48,7 +48,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
     onClose();
-    openEventList(serverId);
+    openList(serverId);
   };
   const submit = async (submitted: FormEvent) => {
     submitted.preventDefault();

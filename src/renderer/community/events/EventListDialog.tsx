@@ -5,7 +5,7 @@ import { useNow } from '../../core/now.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, Modal } from '../../shell/kit/index.ts';
-import { openEventEditor } from './event-dialog-store.ts';
+import { openEditor } from './event-dialog-store.ts';
 import { useServerEvents } from './event-store.ts';
 import { EventCard } from './EventCard.tsx';
 
@@ -20,7 +20,7 @@ export function EventListDialog({ serverId, open, onClose }: EventListDialogProp
   const canManage = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_EVENTS);
   const events = useServerEvents(serverId);
   const now = useNow(60_000, open);
-  const create = () => openEventEditor(serverId);
+  const create = () => openEditor(serverId);
 
   return (
     <Modal

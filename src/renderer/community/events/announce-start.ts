@@ -8,7 +8,7 @@ import { joinEventChannel } from './join-event-channel.ts';
 const SHOWN_MS = 12_000;
 
 /** Tells that something begins which I am interested in. */
-export function announceStart(event: ScheduledEvent): void {
+export function announceEventStart(event: ScheduledEvent): void {
   if (isDnd()) return;
   const { servers, details, selectServer } = ClientStore.getState();
   const server = servers.find(({ id }) => id === event.server_id);

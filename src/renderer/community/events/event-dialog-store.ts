@@ -15,7 +15,7 @@ export const eventDialogStore = createStore<EventDialogs>(() => CLOSED);
 
 emptyOnSignOut(() => eventDialogStore.setState(CLOSED));
 
-export const openEventList = (serverId: Id): void => eventDialogStore.setState({ list: serverId });
+export const openList = (serverId: Id): void => eventDialogStore.setState({ list: serverId });
 
-export const openEventEditor = (serverId: Id, event?: ScheduledEvent): void =>
+export const openEditor = (serverId: Id, event?: ScheduledEvent): void =>
   eventDialogStore.setState({ editor: { serverId, event } });

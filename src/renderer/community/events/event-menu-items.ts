@@ -3,14 +3,14 @@ import { apiErrorText, communityApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MenuItemRecord, toast } from '../../shell/kit/index.ts';
-import { openEventEditor } from './event-dialog-store.ts';
+import { openEditor } from './event-dialog-store.ts';
 import { removeEvent, upsertEvent } from './event-store.ts';
 
 /** What the managers of events can do with one. */
 export function eventMenuItems(event: ScheduledEvent): MenuItemRecord[] {
   const becomes = (status: ScheduledEvent['status']) => () => void changeStatus(event, status);
   const items: MenuItemRecord[] = [
-    { label: translate('Düzenle'), onSelect: () => openEventEditor(event.server_id, event) },
+    { label: translate('Düzenle'), onSelect: () => openEditor(event.server_id, event) },
   ];
   if (event.status === 'scheduled') {
     items.push(

@@ -6,7 +6,7 @@ import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { ClientStore, registerStoreHooks } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
-import { announceStart } from './announce-start.ts';
+import { announceEventStart } from './announce-start.ts';
 
 export const eventStore = createStore<{ events: Record<Id, ScheduledEvent[]> }>(() => ({ events: {} }));
 
@@ -51,7 +51,7 @@ function takeFrame({ t, d }: GatewayFrame): void {
       return upsertEvent(d);
     case 'event_start':
       upsertEvent(d, false);
-      return announceStart(d);
+      return announceEventStart(d);
     case 'event_delete':
       return removeEvent(d.server_id, d.id);
     case 'event_interest': {

@@ -5,16 +5,16 @@ import { translate } from '../../core/translate.ts';
 
 export type PreviewResult = { status: 'ok'; preview: InvitePreview } | { status: 'invalid'; message: string };
 
-const KEPT_MS = 60_000;
+const INVITE_PREVIEW_TTL_MS = 60_000;
 
 /** The answers of the last minute, by code; a running request serves everybody who asks meanwhile. */
-const cache = new Map<string, { result: Promise<PreviewResult>; askedAt: number }>();
+const invitePreviewCache = new Map<string, { result: Promise<PreviewResult>; askedAt: number }>();
 
 export function loadInvitePreview(code: string): Promise<PreviewResult> {
-  const known = cache.get(code);
-  if (known && Date.now() - known.askedAt <= KEPT_MS) return known.result;
+  const known = invitePreviewCache.get(code);
+  if (known && Date.now() - known.askedAt <= INVITE_PREVIEW_TTL_MS) return known.result;
   const entry = { result: ask(code), askedAt: Date.now() };
-  cache.set(code, entry);
+  invitePreviewCache.set(code, entry);
   return entry.result;
 }
 
@@ -24,7 +24,7 @@ async function ask(code: string): Promise<PreviewResult> {
   } catch (error) {
     const status = error instanceof ApiError ? error.status : 0;
     // Nobody has answered: the next one to ask may have more luck.
-    if (status === 0) cache.delete(code);
+    if (status === 0) invitePreviewCache.delete(code);
     const message =
       status === 404 ? translate('Davet geçersiz ya da süresi dolmuş') : translate('Davet yüklenemedi');
     return { status: 'invalid', message };

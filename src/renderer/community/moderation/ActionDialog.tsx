@@ -38,27 +38,16 @@ export function ActionDialog({
   run,
   errorText,
 }: ActionDialogProps) {
-  const [isBusy, setBusy] = useState(false);
   const formId = useId();
-
   const close = () => {
     // The member may be gone before the answer, and the dialog already be the next one's.
     if (uiStore.getState().moderate === request) uiStore.getState().closeModerate();
   };
-  const act = async (start: () => Promise<void>) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
-      await start();
-      close();
-    } catch (error) {
-      toast.error(apiErrorText(error, errorText));
-    }
-    setBusy(false);
-  };
+  const moderation = useModerationAction(close);
+  const isBusy = moderation.busy;
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    void act(run);
+    void moderation.run(run, errorText);
   };
 
   return (
@@ -74,7 +63,7 @@ export function ActionDialog({
               variant="ghost"
               className="mr-auto -ml-4"
               disabled={isBusy}
-              onClick={() => void act(other.run)}
+              onClick={() => void moderation.run(other.run, errorText)}
             >
               {other.label}
             </Button>
@@ -100,7 +89,30 @@ export function ActionDialog({
   );
 }
 
-export const ReasonField = ({ value, onChange }: { value: string; onChange(reason: string): void }) => (
+/** One request at a time; a failure is told, and leaves everything as it is. */
+function useModerationAction(onDone: () => void) {
+  const [busy, setBusy] = useState(false);
+  const run = async (action: () => Promise<void>, errorText: string): Promise<void> => {
+    if (busy) return;
+    setBusy(true);
+    try {
+      await action();
+      onDone();
+    } catch (error) {
+      toast.error(apiErrorText(error, errorText));
+    }
+    setBusy(false);
+  };
+  return { busy, run };
+}
+
+export const ModerationReasonField = ({
+  value,
+  onChange,
+}: {
+  value: string;
+  onChange(reason: string): void;
+}) => (
   <Field label={translate('Neden')} hint={translate('İsteğe bağlı. Denetim kaydında görünür.')}>
     {(id) => (
       <TextInput

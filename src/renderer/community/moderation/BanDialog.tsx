@@ -3,10 +3,10 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Select, toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ReasonField } from './ActionDialog.tsx';
+import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
 
 /** In seconds back from now. */
-const DELETE_WINDOWS: readonly { value: number; label: string }[] = [
+const BAN_DELETE_WINDOWS: readonly { value: number; label: string }[] = [
   { value: 0, label: translate('Hiçbirini silme') },
   { value: 3600, label: translate('Son 1 saat') },
   { value: 21_600, label: translate('Son 6 saat') },
@@ -47,11 +47,11 @@ export function BanDialog(props: ModerationDialogProps) {
         <Select
           label={translate('Silinecek mesajlar')}
           value={deleted}
-          options={DELETE_WINDOWS}
+          options={BAN_DELETE_WINDOWS}
           onChange={setDeleted}
         />
       </div>
-      <ReasonField value={reason} onChange={setReason} />
+      <ModerationReasonField value={reason} onChange={setReason} />
     </ActionDialog>
   );
 }

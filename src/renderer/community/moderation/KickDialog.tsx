@@ -3,7 +3,7 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ReasonField } from './ActionDialog.tsx';
+import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
 
 export function KickDialog(props: ModerationDialogProps) {
   const { serverId, user } = props.request;
@@ -36,7 +36,7 @@ export function KickDialog(props: ModerationDialogProps) {
         toast(translate('{name} sunucudan atıldı', { name }));
       }}
     >
-      <ReasonField value={reason} onChange={setReason} />
+      <ModerationReasonField value={reason} onChange={setReason} />
     </ActionDialog>
   );
 }

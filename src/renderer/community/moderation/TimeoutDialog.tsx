@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { SegmentedControl, toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ReasonField } from './ActionDialog.tsx';
+import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
 
 /** In seconds. */
-const DURATIONS: readonly { value: number; label: string }[] = [
+const TIMEOUT_DURATIONS: readonly { value: number; label: string }[] = [
   { value: 60, label: translate('{n} saniye', { n: 60 }) },
   { value: 300, label: translate('{n} dakika', { n: 5 }) },
   { value: 600, label: translate('{n} dakika', { n: 10 }) },
@@ -31,7 +31,7 @@ export function TimeoutDialog(props: ModerationDialogProps) {
       errorText={translate('Zaman aşımı uygulanamadı.')}
       run={async () => {
         await restApi.timeout(serverId, user.id, seconds, reason.trim());
-        const time = DURATIONS.find(({ value }) => value === seconds)!.label;
+        const time = TIMEOUT_DURATIONS.find(({ value }) => value === seconds)!.label;
         toast(translate('{name} için zaman aşımı: {time}', { name, time }));
       }}
     >
@@ -40,11 +40,11 @@ export function TimeoutDialog(props: ModerationDialogProps) {
         <SegmentedControl
           label={translate('Süre')}
           value={seconds}
-          options={DURATIONS}
+          options={TIMEOUT_DURATIONS}
           onChange={setSeconds}
         />
       </div>
-      <ReasonField value={reason} onChange={setReason} />
+      <ModerationReasonField value={reason} onChange={setReason} />
     </ActionDialog>
   );
 }

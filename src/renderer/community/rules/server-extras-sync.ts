@@ -5,7 +5,7 @@ import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 
 /** Keeps rules and channel statuses as the server has them, and plays the sounds that greet people in voice. */
-export const followServerExtras = (): (() => void) => gateway.on(takeFrame);
+export const setupServerExtrasSync = (): (() => void) => gateway.on(takeFrame);
 
 function takeFrame(frame: GatewayFrame): void {
   switch (frame.t) {

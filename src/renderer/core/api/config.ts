@@ -7,7 +7,7 @@ declare const __KORVA_SERVER__: string;
 export const normalizeServerAddress = (address: string): string => address.trim().replace(/\/+$/, '');
 
 /** A page that came over the web belongs to the server that delivered it. */
-export const defaultServerAddress = /^https?:$/.test(location.protocol)
+export const DEFAULT_SERVER_URL = /^https?:$/.test(location.protocol)
   ? location.origin
   : normalizeServerAddress(__KORVA_SERVER__);
 
@@ -16,7 +16,7 @@ let token = readLocalText(TOKEN_KEY);
 
 export const apiConfig = {
   /** Scheme, host and port, without a slash at the end. */
-  baseUrl: defaultServerAddress,
+  baseUrl: DEFAULT_SERVER_URL,
 
   /** The session's token, null when signed out. It survives a reload. */
   get token(): string | null {

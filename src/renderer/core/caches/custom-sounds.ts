@@ -29,15 +29,15 @@ export class SoundFileError extends Error {
 /** What is stored for each kind, for the settings page. */
 export const customSoundsStore = createStore<Partial<Record<CustomSoundKind, SoundSummary>>>(() => ({}));
 
-const records = new Map<CustomSoundKind, CustomSoundRecord>();
-const decoded = new Map<CustomSoundKind, Promise<AudioBuffer | null>>();
+const customSoundRecords = new Map<CustomSoundKind, CustomSoundRecord>();
+const decodedCustomSounds = new Map<CustomSoundKind, Promise<AudioBuffer | null>>();
 let loading: Promise<void> | undefined;
 
 /** Reads the stored sounds, once per page. Without a database there are none. */
 export const loadCustomSounds = (): Promise<void> =>
   (loading ??= soundsDbTransaction<CustomSoundRecord[]>('readonly', (sounds) => sounds.getAll()).then(
     (all) => {
-      for (const record of all) records.set(record.kind, record);
+      for (const record of all) customSoundRecords.set(record.kind, record);
       customSoundsStore.setState(
         Object.fromEntries(all.map((record) => [record.kind, summaryOf(record)])),
         true,
@@ -51,10 +51,10 @@ export function customSoundBuffer(
   kind: CustomSoundKind,
   context: BaseAudioContext,
 ): Promise<AudioBuffer | null> {
-  const record = records.get(kind);
+  const record = customSoundRecords.get(kind);
   if (!record) return Promise.resolve(null);
-  let buffer = decoded.get(kind);
-  if (!buffer) decoded.set(kind, (buffer = decode(record.data, context).catch(() => null)));
+  let buffer = decodedCustomSounds.get(kind);
+  if (!buffer) decodedCustomSounds.set(kind, (buffer = decode(record.data, context).catch(() => null)));
   return buffer;
 }
 
@@ -76,16 +76,16 @@ export async function saveCustomSound(kind: CustomSoundKind, file: File): Promis
   await soundsDbTransaction('readwrite', (sounds) => sounds.put(record)).catch(() => {
     throw new SoundFileError(translate('Ses kaydedilemedi (depolama kapalı ya da dolu).'));
   });
-  records.set(kind, record);
-  decoded.delete(kind);
+  customSoundRecords.set(kind, record);
+  decodedCustomSounds.delete(kind);
   customSoundsStore.setState({ [kind]: summaryOf(record) });
 }
 
 export async function deleteCustomSound(kind: CustomSoundKind): Promise<void> {
   await loadCustomSounds();
   await soundsDbTransaction('readwrite', (sounds) => sounds.delete(kind)).catch(() => {});
-  records.delete(kind);
-  decoded.delete(kind);
+  customSoundRecords.delete(kind);
+  decodedCustomSounds.delete(kind);
   const { [kind]: _, ...others } = customSoundsStore.getState();
   customSoundsStore.setState(others, true);
 }

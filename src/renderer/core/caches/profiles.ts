@@ -3,13 +3,13 @@ import type { Id, UserProfile } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
-const KEPT_MS = 60_000;
+const PROFILE_CACHE_MS = 60_000;
 /** A failure is forgotten sooner. */
 const FAILURE_KEPT_MS = 5000;
 
 interface Entry {
   until: number;
-  profile: Promise<UserProfile | null>;
+  p: Promise<UserProfile | null>;
 }
 
 const profiles = new Map<Id, Entry>();
@@ -18,16 +18,16 @@ const listeners = new Set<(userId: Id) => void>();
 /** Null when it can't be had. */
 export function fetchProfileCached(userId: Id): Promise<UserProfile | null> {
   const known = profiles.get(userId);
-  if (known && Date.now() < known.until) return known.profile;
+  if (known && Date.now() < known.until) return known.p;
   const entry: Entry = {
-    until: Date.now() + KEPT_MS,
-    profile: restApi.profile(userId).catch(() => {
+    until: Date.now() + PROFILE_CACHE_MS,
+    p: restApi.profile(userId).catch(() => {
       entry.until = Date.now() + FAILURE_KEPT_MS;
       return null;
     }),
   };
   profiles.set(userId, entry);
-  return entry.profile;
+  return entry.p;
 }
 
 /** After anything in it changed, my private note on the person included. */

@@ -21,7 +21,7 @@ export type GatewayStatus = 'closed' | 'connecting' | 'open';
 type DataOf<T extends keyof ClientFrames> =
   ClientFrames[T] extends Record<string, never> ? [] : [data: ClientFrames[T]];
 
-const PING_MS = 25_000;
+const GATEWAY_PING_MS = 25_000;
 const STALE_MS = 90_000;
 /** In a call a dead connection must show sooner. */
 const STALE_IN_VOICE_MS = 45_000;
@@ -34,35 +34,35 @@ const LONG_LIVED_MS = 10_000;
 const WAKE_GRACE_MS = 5_000;
 const NO_TICKET_MEMORY_MS = 600_000;
 /** The server asks for a pause. */
-const PAUSE_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
+const BACKOFF_FLOOR_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
 const PAUSE_ATTEMPT = 3;
 
 /** Tells the server that a new connection of this page replaces its older one. */
-const SESSION_ID = randomHex(16);
+const GATEWAY_SESSION_ID = randomHex(16);
 
 export class GatewayClient {
   #status: GatewayStatus = 'closed';
   #wanted = false;
   #inVoice = false;
-  #socket: WebSocket | undefined;
+  #ws: WebSocket | undefined;
   /** Numbers the attempts; a late callback of an older one finds another number and does nothing. */
-  #attempt = 0;
-  #attemptStartedAt = 0;
+  #openSeq = 0;
+  #connectStartedAt = 0;
   #openedAt = 0;
-  #lastReceivedAt = 0;
+  #lastRecv = 0;
   /** How often in a row connecting failed: the step of the back-off. */
-  #retries = 0;
+  #retry = 0;
   /** A server without tickets, and when that was learned. */
-  #noTickets: { address: string; at: number } | undefined;
+  #noTicket: { address: string; at: number } | undefined;
   readonly #queue = new SendQueue();
 
   #retryTimer: ReturnType<typeof setTimeout> | undefined;
   #connectTimer: ReturnType<typeof setTimeout> | undefined;
   #pingTimer: ReturnType<typeof setInterval> | undefined;
 
-  readonly #frameListeners = new Set<(frame: GatewayFrame) => void>();
+  readonly #listeners = new Set<(frame: GatewayFrame) => void>();
   readonly #statusListeners = new Set<(status: GatewayStatus) => void>();
-  readonly #expiryListeners = new Set<() => void>();
+  readonly #unauthorized = new Set<() => void>();
 
   get status(): GatewayStatus {
     return this.#status;
@@ -80,7 +80,7 @@ export class GatewayClient {
 
   disconnect(): void {
     this.#wanted = false;
-    this.#retries = 0;
+    this.#retry = 0;
     this.#queue.clear();
     this.#abandonAttempt();
     this.#setStatus('closed');
@@ -89,13 +89,13 @@ export class GatewayClient {
   /** Sends a frame, or keeps it until the connection is open again, if it is still of use then. */
   send<T extends keyof ClientFrames>(type: T, ...[data]: DataOf<T>): void {
     const text = JSON.stringify({ t: type, d: data === undefined ? {} : data });
-    if (this.#socket?.readyState === WebSocket.OPEN) this.#socket.send(text);
+    if (this.#ws?.readyState === WebSocket.OPEN) this.#ws.send(text);
     else this.#queue.add(type, text);
   }
 
   /** Every frame, in the order in which the listeners were added. */
   on(listener: (frame: GatewayFrame) => void): () => void {
-    return subscribe(this.#frameListeners, listener);
+    return subscribe(this.#listeners, listener);
   }
 
   /** The frames of one type. */
@@ -111,7 +111,7 @@ export class GatewayClient {
 
   /** The server no longer accepts the session; nothing reconnects until the next `connect`. */
   onUnauthorized(listener: () => void): () => void {
-    return subscribe(this.#expiryListeners, listener);
+    return subscribe(this.#unauthorized, listener);
   }
 
   setInVoice(inVoice: boolean): void {
@@ -122,9 +122,9 @@ export class GatewayClient {
   wake(): void {
     if (!this.#wanted) return;
     const now = Date.now();
-    if (this.#status === 'connecting' && now - this.#attemptStartedAt < WAKE_GRACE_MS) return;
-    if (this.#status === 'open' && now - this.#lastReceivedAt <= this.staleMs) return;
-    this.#retries = 0;
+    if (this.#status === 'connecting' && now - this.#connectStartedAt < WAKE_GRACE_MS) return;
+    if (this.#status === 'open' && now - this.#lastRecv <= this.staleMs) return;
+    this.#retry = 0;
     this.#open();
   }
 
@@ -132,11 +132,11 @@ export class GatewayClient {
     const token = apiConfig.token;
     if (!token) return;
     this.#abandonAttempt();
-    const attempt = this.#attempt;
-    const isCurrent = () => attempt === this.#attempt && this.#wanted;
-    this.#attemptStartedAt = Date.now();
+    const attempt = this.#openSeq;
+    const isCurrent = () => attempt === this.#openSeq && this.#wanted;
+    this.#connectStartedAt = Date.now();
     this.#connectTimer = setTimeout(() => {
-      diagEvent('gateway.connect-timeout', { socket: this.#socket !== undefined });
+      diagEvent('gateway.connect-timeout', { socket: this.#ws !== undefined });
       this.#fail();
     }, CONNECT_TIMEOUT_MS);
     this.#setStatus('connecting');
@@ -158,14 +158,14 @@ export class GatewayClient {
   async #authentication(token: string): Promise<string> {
     const address = apiConfig.baseUrl;
     const lacksTickets =
-      this.#noTickets?.address === address && Date.now() - this.#noTickets.at < NO_TICKET_MEMORY_MS;
+      this.#noTicket?.address === address && Date.now() - this.#noTicket.at < NO_TICKET_MEMORY_MS;
     if (!lacksTickets) {
       try {
         const ticket = (await restApi.gatewayTicket())?.ticket;
         if (ticket) return `ticket=${encodeURIComponent(ticket)}`;
       } catch (error) {
         if (!(error instanceof ApiError && (error.status === 404 || error.status === 405))) throw error;
-        this.#noTickets = { address, at: Date.now() };
+        this.#noTicket = { address, at: Date.now() };
         diagEvent('gateway.no-ticket', { status: error.status });
       }
     }
@@ -175,13 +175,13 @@ export class GatewayClient {
   #openSocket(authentication: string): void {
     const address = apiConfig.baseUrl.replace(/^http/, 'ws');
     const socket = new WebSocket(
-      `${address}/api/gateway?${authentication}&session=${SESSION_ID}&caps=voice_chat,channel_types,game_types`,
+      `${address}/api/gateway?${authentication}&session=${GATEWAY_SESSION_ID}&caps=voice_chat,channel_types,game_types`,
     );
-    this.#socket = socket;
+    this.#ws = socket;
     const whileCurrent =
       <E>(handle: (event: E) => void) =>
       (event: E) => {
-        if (this.#socket === socket) handle(event);
+        if (this.#ws === socket) handle(event);
       };
     socket.onopen = whileCurrent(() => this.#opened(socket));
     socket.onmessage = whileCurrent<MessageEvent>((event) => this.#received(event.data));
@@ -190,34 +190,34 @@ export class GatewayClient {
 
   #opened(socket: WebSocket): void {
     clearTimeout(this.#connectTimer);
-    this.#openedAt = this.#lastReceivedAt = Date.now();
+    this.#openedAt = this.#lastRecv = Date.now();
     for (const text of this.#queue.take()) socket.send(text);
-    this.#pingTimer = setInterval(() => this.#ping(), PING_MS);
+    this.#pingTimer = setInterval(() => this.#ping(), GATEWAY_PING_MS);
     // Last: what the listeners send comes after what was waiting.
     this.#setStatus('open');
   }
 
   #ping(): void {
-    if (Date.now() - this.#lastReceivedAt <= this.staleMs) return this.send('ping');
-    this.#retries = 0;
+    if (Date.now() - this.#lastRecv <= this.staleMs) return this.send('ping');
+    this.#retry = 0;
     this.#fail();
   }
 
   #received(text: unknown): void {
-    this.#lastReceivedAt = Date.now();
+    this.#lastRecv = Date.now();
     const frame = parseFrame(text);
     if (!frame) return;
-    if (frame.t === 'ready') this.#retries = 0;
-    tell(this.#frameListeners, frame, frame.t);
+    if (frame.t === 'ready') this.#retry = 0;
+    tell(this.#listeners, frame, frame.t);
   }
 
   #closed(code: number): void {
     const lived = Date.now() - this.#openedAt;
-    if (PAUSE_CODES.includes(code)) {
+    if (BACKOFF_FLOOR_CODES.includes(code)) {
       diagEvent('gateway.backoff-floor', { code });
-      this.#retries = Math.max(this.#retries + 1, PAUSE_ATTEMPT);
+      this.#retry = Math.max(this.#retry + 1, PAUSE_ATTEMPT);
     } else if (this.#openedAt > 0 && lived >= LONG_LIVED_MS) {
-      this.#retries = 0;
+      this.#retry = 0;
     }
     if (code === CLOSE_UNAUTHORIZED && this.#wanted) this.#expire();
     else this.#fail();
@@ -226,8 +226,8 @@ export class GatewayClient {
   /** The attempt or connection is over; another follows after a pause. */
   #fail(): void {
     this.#abandonAttempt();
-    const delay = backoffDelay(this.#retries, RETRY_BASE_MS, RETRY_CAP_MS);
-    this.#retries += 1;
+    const delay = backoffDelay(this.#retry, RETRY_BASE_MS, RETRY_CAP_MS);
+    this.#retry += 1;
     this.#retryTimer = setTimeout(() => this.#open(), delay);
     // Last: a listener may connect or disconnect, and either ends the pause.
     this.#setStatus('closed');
@@ -237,18 +237,18 @@ export class GatewayClient {
     this.#wanted = false;
     this.#abandonAttempt();
     this.#setStatus('closed');
-    tell(this.#expiryListeners, undefined, 'unauthorized');
+    tell(this.#unauthorized, undefined, 'unauthorized');
   }
 
   /** Ends every timer and the socket, and makes what they still report meaningless. */
   #abandonAttempt(): void {
-    this.#attempt += 1;
+    this.#openSeq += 1;
     this.#openedAt = 0;
     clearTimeout(this.#retryTimer);
     clearTimeout(this.#connectTimer);
     clearInterval(this.#pingTimer);
-    const socket = this.#socket;
-    this.#socket = undefined;
+    const socket = this.#ws;
+    this.#ws = undefined;
     socket?.close(1000);
   }
 

@@ -20,11 +20,11 @@ import {
 } from './groups.ts';
 
 const SYNC_STATE_KEY = 'korva.settingsSync';
-const PUSH_DELAY_MS = 1500;
+const SYNC_PUSH_DELAY_MS = 1500;
 /** After a pull or an import: the changes are complete already. */
 const PUSH_SOON_MS = 300;
 const RETRY_MS = 15_000;
-const RATE_LIMIT_RETRY_MS = 20_000;
+const SYNC_RATE_LIMIT_RETRY_MS = 20_000;
 
 export interface SettingsSyncState {
   enabled: boolean;
@@ -41,11 +41,11 @@ export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
 }));
 
 /** Whose settings these are; null while nobody is signed in. */
-let userId: Id | null = null;
+let syncUserId: Id | null = null;
 /** Of the account's copy that was last taken or sent here. Stored only for the next start: tabs share the storage. */
 let knownRev = 0;
 /** By group, what was the same here and in the account when that was last known. */
-const snapshots = new Map<string, PlainObject>();
+const syncSnapshots = new Map<string, PlainObject>();
 /** Where that isn't known: what was here before the account was first asked. */
 let valuesAtStart = new Map<string, PlainObject>();
 /** The account's copy was seen since the last connect. */
@@ -58,7 +58,7 @@ let isPushing = false;
 let announcedRev = 0;
 let pushTimer: ReturnType<typeof setTimeout> | undefined;
 
-export function schedulePush(delay = PUSH_DELAY_MS): void {
+export function schedulePush(delay = SYNC_PUSH_DELAY_MS): void {
   clearTimeout(pushTimer);
   pushTimer = setTimeout(() => void pushSettings(), delay);
 }
@@ -67,7 +67,7 @@ export function schedulePush(delay = PUSH_DELAY_MS): void {
 export function setSettingsSyncEnabled(enabled: boolean): void {
   writeLocal(SYNC_STATE_KEY, { ...readSyncState(), enabled });
   settingsSyncStore.setState({ enabled });
-  if (!enabled || !userId) return;
+  if (!enabled || !syncUserId) return;
   startOver();
   rememberRev(0);
   void pullSettings();
@@ -77,7 +77,7 @@ export const changedSettingGroups = (): SyncedGroup[] => participants().filter(h
 
 /** Gets the account's copy, takes what is newer there, and sends what is newer here. */
 export async function pullSettings(): Promise<void> {
-  const user = userId;
+  const user = syncUserId;
   if (!user) return;
   const pull = ++lastPull;
   isPulled = false;
@@ -100,9 +100,9 @@ export async function pullSettings(): Promise<void> {
   const isNewer = copy.rev > knownRev;
   for (const group of participants()) {
     const remote = copy.values[group.key];
-    if (!isPlainObject(remote)) snapshots.delete(group.key);
+    if (!isPlainObject(remote)) syncSnapshots.delete(group.key);
     else if (isNewer) applyGroupValues(group, remote);
-    else snapshots.set(group.key, syncedValues(group, remote));
+    else syncSnapshots.set(group.key, syncedValues(group, remote));
   }
   rememberRev(copy.rev);
   if (announcedRev > copy.rev) return pullSettings();
@@ -111,20 +111,20 @@ export async function pullSettings(): Promise<void> {
 
 /** Sends the groups that changed here. */
 export async function pushSettings(): Promise<void> {
-  if (!userId || isPushing || isPulling) return;
+  if (!syncUserId || isPushing || isPulling) return;
   if (!settingsSyncStore.getState().supported) return;
   if (!isPulled) return pullSettings();
   const groups = changedSettingGroups();
   if (!groups.length) return;
 
-  const user = userId;
+  const user = syncUserId;
   const sent = groups.map((group) => [group.key, syncedValues(group)] as const);
-  const takeAsSent = () => sent.forEach(([key, values]) => snapshots.set(key, values));
+  const takeAsSent = () => sent.forEach(([key, values]) => syncSnapshots.set(key, values));
   let retry: number | undefined;
   isPushing = true;
   try {
     const { rev, updated_at } = await restApi.putUserSettings(Object.fromEntries(sent));
-    if (user !== userId) return;
+    if (user !== syncUserId) return;
     takeAsSent();
     settingsSyncStore.setState({ syncedAt: updated_at });
     // Another device wrote just before or after: its change is still on the way, or was held back by mine.
@@ -132,7 +132,7 @@ export async function pushSettings(): Promise<void> {
     rememberRev(isInStep ? rev : Math.min(rev, knownRev));
     if (!isInStep) void pullSettings();
   } catch (error) {
-    if (user !== userId) return;
+    if (user !== syncUserId) return;
     const status = error instanceof ApiError ? error.status : 0;
     if (isMissingFeature(error)) settingsSyncStore.setState({ supported: false });
     else if (status === 413) {
@@ -140,18 +140,18 @@ export async function pushSettings(): Promise<void> {
       toast.error(translate('Ayarlar hesaba kaydedilemedi'), {
         description: translate('Ayarlar 64 KB sınırını aşıyor; bu cihazda kaldı.'),
       });
-    } else retry = status === 429 ? RATE_LIMIT_RETRY_MS : RETRY_MS;
+    } else retry = status === 429 ? SYNC_RATE_LIMIT_RETRY_MS : RETRY_MS;
   } finally {
     isPushing = false;
     if (retry !== undefined) schedulePush(retry);
     // Changed during the request, or held back by it.
-    else if (userId && changedSettingGroups().length) schedulePush();
+    else if (syncUserId && changedSettingGroups().length) schedulePush();
   }
 }
 
 /** Another device has changed something. What was changed here and isn't sent yet stays, and goes out next. */
 export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): void {
-  if (!userId) return;
+  if (!syncUserId) return;
   if (!isPulled) {
     announcedRev = Math.max(announcedRev, rev);
     return;
@@ -169,19 +169,19 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
 export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
   if (!isPlainObject(remote)) return;
   const own = syncedValues(group);
-  const base = snapshots.get(group.key) ?? valuesAtStart.get(group.key) ?? own;
+  const base = syncSnapshots.get(group.key) ?? valuesAtStart.get(group.key) ?? own;
   const edits = Object.entries(own).filter(
     ([field, value]) => fingerprint(value) !== fingerprint(base[field]),
   );
   applyValues(group, { ...remote, ...Object.fromEntries(edits) });
-  snapshots.set(group.key, { ...base, ...syncedValues(group, remote) });
+  syncSnapshots.set(group.key, { ...base, ...syncedValues(group, remote) });
 }
 
 /** Takes values that the account doesn't have yet, and sends them. */
 export function applyAndSend(group: SyncedGroup, values: PlainObject): void {
   applyValues(group, values);
-  snapshots.delete(group.key);
-  if (userId) schedulePush(PUSH_SOON_MS);
+  syncSnapshots.delete(group.key);
+  if (syncUserId) schedulePush(PUSH_SOON_MS);
 }
 
 /** Answers what ends it. */
@@ -189,11 +189,11 @@ export function setupSettingsSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ user }) => {
       if (user.bot) return;
-      if (user.id !== userId) {
+      if (user.id !== syncUserId) {
         forgetUser();
         startOver();
-        userId = user.id;
-        knownRev = readSyncState().revs[userId] ?? 0;
+        syncUserId = user.id;
+        knownRev = readSyncState().revs[syncUserId] ?? 0;
       }
       void pullSettings();
     }),
@@ -201,7 +201,7 @@ export function setupSettingsSync(): () => void {
     emptyOnSignOut(forgetUser),
     ...SYNCED_SETTING_GROUPS.map((group) =>
       group.store.subscribe(() => {
-        if (!isApplyingSettings() && userId && takesPart(group)) schedulePush();
+        if (!isApplyingSettings() && syncUserId && takesPart(group)) schedulePush();
       }),
     ),
   ];
@@ -209,16 +209,16 @@ export function setupSettingsSync(): () => void {
 }
 
 function forgetUser(): void {
-  userId = null;
+  syncUserId = null;
   lastPull += 1;
   isPulled = isPulling = false;
   announcedRev = 0;
-  snapshots.clear();
+  syncSnapshots.clear();
   clearTimeout(pushTimer);
 }
 
 function startOver(): void {
-  snapshots.clear();
+  syncSnapshots.clear();
   valuesAtStart = new Map(SYNCED_SETTING_GROUPS.map((group) => [group.key, syncedValues(group)]));
 }
 
@@ -227,7 +227,7 @@ const takesPart = (group: SyncedGroup): boolean =>
 const participants = () => SYNCED_SETTING_GROUPS.filter(takesPart);
 
 function hasUnsentChange(group: SyncedGroup): boolean {
-  const snapshot = snapshots.get(group.key);
+  const snapshot = syncSnapshots.get(group.key);
   return !snapshot || fingerprint(syncedValues(group)) !== fingerprint(snapshot);
 }
 
@@ -254,5 +254,5 @@ function readSyncState(): SyncState {
 
 function rememberRev(rev: number): void {
   knownRev = rev;
-  writeLocal(SYNC_STATE_KEY, { ...readSyncState(), revs: { [userId!]: rev } });
+  writeLocal(SYNC_STATE_KEY, { ...readSyncState(), revs: { [syncUserId!]: rev } });
 }

@@ -7,14 +7,14 @@ const TOO_LATE_MS = 1000;
 const AWAKE_AFTER_MS = 2600;
 
 let sfx: { context: AudioContext; bus: GainNode } | undefined;
-let sinkId = withoutDefault(audioStore.getState().outputDeviceId);
-let suspendTimer: ReturnType<typeof setTimeout> | undefined;
+let sfxSinkId = withoutDefault(audioStore.getState().outputDeviceId);
+let sfxSuspendTimer: ReturnType<typeof setTimeout> | undefined;
 let busyUntil = 0;
 
 export function sfxContext(): { context: AudioContext; bus: GainNode } {
   if (!sfx) {
     const context = new AudioContext({ latencyHint: 'playback' });
-    if (sinkId) routeTo(context, sinkId);
+    if (sfxSinkId) routeTo(context, sfxSinkId);
     sfx = { context, bus: roomFor(context) };
   }
   return sfx;
@@ -26,7 +26,7 @@ export function sfxContext(): { context: AudioContext; bus: GainNode } {
  */
 export async function playSfx(schedule: (context: AudioContext, bus: GainNode) => number): Promise<void> {
   const { context, bus } = sfxContext();
-  clearTimeout(suspendTimer);
+  clearTimeout(sfxSuspendTimer);
   if (context.state !== 'running') {
     const asked = performance.now();
     const isAwake = await context.resume().then(
@@ -43,16 +43,16 @@ export async function playSfx(schedule: (context: AudioContext, bus: GainNode) =
 export function scheduleSfxSuspend(context: AudioContext, seconds: number): void {
   const now = performance.now();
   busyUntil = Math.max(busyUntil, now + seconds * 1000);
-  clearTimeout(suspendTimer);
-  suspendTimer = setTimeout(() => context.suspend().catch(() => {}), busyUntil - now + AWAKE_AFTER_MS);
+  clearTimeout(sfxSuspendTimer);
+  sfxSuspendTimer = setTimeout(() => context.suspend().catch(() => {}), busyUntil - now + AWAKE_AFTER_MS);
 }
 
 /** The user's output volume, as a factor for every sound. */
 export const outputFactor = (): number => Math.min(1.5, audioStore.getState().outputVolume / 100);
 
 export function setSfxSink(deviceId: string): void {
-  sinkId = withoutDefault(deviceId);
-  if (sfx) routeTo(sfx.context, sinkId);
+  sfxSinkId = withoutDefault(deviceId);
+  if (sfx) routeTo(sfx.context, sfxSinkId);
 }
 
 audioStore.subscribe((now, before) => {

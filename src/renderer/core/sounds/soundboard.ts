@@ -34,25 +34,25 @@ export function updateServerSounds(serverId: Id, change: (sounds: Sound[]) => So
 }
 
 const SLEEP_AFTER_MS = 8000;
-let context: AudioContext | undefined;
+let soundboardAudioContext: AudioContext | undefined;
 let sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Awake from now on, and asleep again after a while without sounds. */
 export function soundboardContext(): AudioContext {
-  if (!context) {
-    context = new AudioContext({ latencyHint: 'interactive' });
+  if (!soundboardAudioContext) {
+    soundboardAudioContext = new AudioContext({ latencyHint: 'interactive' });
     const device = withoutDefault(audioStore.getState().outputDeviceId);
-    if (device) routeTo(context, device);
+    if (device) routeTo(soundboardAudioContext, device);
   }
   clearTimeout(sleepTimer);
-  sleepTimer = setTimeout(() => context?.suspend().catch(() => {}), SLEEP_AFTER_MS);
-  if (context.state === 'suspended') context.resume().catch(() => {});
-  return context;
+  sleepTimer = setTimeout(() => soundboardAudioContext?.suspend().catch(() => {}), SLEEP_AFTER_MS);
+  if (soundboardAudioContext.state === 'suspended') soundboardAudioContext.resume().catch(() => {});
+  return soundboardAudioContext;
 }
 
 /** Moves the soundboard, if it has played yet, to another device. */
 export function setSoundboardSink(deviceId: string): void {
-  if (context) routeTo(context, withoutDefault(deviceId));
+  if (soundboardAudioContext) routeTo(soundboardAudioContext, withoutDefault(deviceId));
 }
 
 /** The decoded sounds. */

@@ -67,14 +67,14 @@ export function playNoise(bursts: readonly Burst[], gain: number): void {
     for (const [start, length, frequency, Q, level] of bursts) {
       const from = beginning + start;
       const to = from + length;
-      const noise = new AudioBufferSourceNode(context, { buffer });
-      noise
+      const source = new AudioBufferSourceNode(context, { buffer });
+      source
         .connect(new BiquadFilterNode(context, { type: 'bandpass', frequency, Q }))
         .connect(fading(context, { from, rise: 0.002, to, level }))
         .connect(master);
       // From anywhere in the noise, so that repeated bursts don't sound the same.
-      noise.start(from, Math.random() * 0.15);
-      noise.stop(to + 0.02);
+      source.start(from, Math.random() * 0.15);
+      source.stop(to + 0.02);
     }
     return Math.max(...bursts.map(([start, length]) => start + length));
   });
@@ -101,13 +101,13 @@ function fading(context: AudioContext, { from, rise, to, level }: Envelope): Gai
   return node;
 }
 
-let noise: AudioBuffer | undefined;
+let noiseBuffer: AudioBuffer | undefined;
 
 function noiseFor(context: AudioContext): AudioBuffer {
-  if (noise?.sampleRate !== context.sampleRate) {
-    noise = context.createBuffer(1, Math.round(context.sampleRate * 0.25), context.sampleRate);
-    const samples = noise.getChannelData(0);
+  if (noiseBuffer?.sampleRate !== context.sampleRate) {
+    noiseBuffer = context.createBuffer(1, Math.round(context.sampleRate * 0.25), context.sampleRate);
+    const samples = noiseBuffer.getChannelData(0);
     for (let place = 0; place < samples.length; place++) samples[place] = Math.random() * 2 - 1;
   }
-  return noise;
+  return noiseBuffer;
 }

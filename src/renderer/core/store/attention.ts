@@ -1,12 +1,12 @@
-let isRequested = false;
+let attentionRequested = false;
 
 /** Flashes the taskbar, once until the user has been back. */
 export function requestAttention(): void {
-  if (isRequested) return;
-  isRequested = true;
+  if (attentionRequested) return;
+  attentionRequested = true;
   window.korva?.attention();
 }
 
 export function allowAttention(): void {
-  isRequested = false;
+  attentionRequested = false;
 }

@@ -5,4 +5,4 @@ export const HOME_KEY = '@home';
 /** The server of the last location when that was the home view. */
 export const HOME_LOCATION = 'home';
 /** Stands for the server in links to messages of conversations. */
-export const DM_LINK_SERVER = '@me';
+export const DM_SCOPE = '@me';

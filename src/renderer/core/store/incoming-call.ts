@@ -10,7 +10,7 @@ import { selectDm } from './selection.ts';
 import { storeHooks } from './store-hooks.ts';
 
 const RING_MS = 30_000;
-let ringTimer: ReturnType<typeof setTimeout> | undefined;
+let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
@@ -18,8 +18,8 @@ export function ringIncomingCall(channelId: Id, from: User): void {
   const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
   if (mine?.channel_id === channelId) return;
   ClientStore.setState({ incomingCall: { channelId, from } });
-  clearTimeout(ringTimer);
-  ringTimer = setTimeout(() => {
+  clearTimeout(incomingCallTimer);
+  incomingCallTimer = setTimeout(() => {
     if (peek().incomingCall?.channelId === channelId) ClientStore.setState({ incomingCall: null });
   }, RING_MS);
   if (isWindowActive()) return;
@@ -37,4 +37,4 @@ export function ringIncomingCall(channelId: Id, from: User): void {
   });
 }
 
-emptyOnSignOut(() => clearTimeout(ringTimer));
+emptyOnSignOut(() => clearTimeout(incomingCallTimer));

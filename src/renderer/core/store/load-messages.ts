@@ -11,12 +11,12 @@ import { recordFrames } from './frame-recorder.ts';
 import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
-const CACHED_CHANNELS = 5;
+const MESSAGE_CACHE_CHANNELS = 5;
 
 /** The channels whose windows are kept, the last opened first. */
-let cacheOrder: Id[] = [];
+let messageCacheOrder: Id[] = [];
 /** One load a channel runs at a time. Its answer counts only while its window still waits for it. */
-const running = new Map<Id, Promise<void>>();
+const pendingMessageLoads = new Map<Id, Promise<void>>();
 /** The message that each channel is to be shown around; whoever asks for the present takes it back. */
 const wanted = new Map<Id, Id>();
 
@@ -28,15 +28,15 @@ export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<
   if ((mode === 'older' && !hasMore) || (mode === 'newer' && !hasNewer)) return Promise.resolve();
   const load: Promise<void> = fetchPage(channelId, mode).then((take) => {
     if (runningLoad(channelId) === load) take();
-    if (running.get(channelId) === load) running.delete(channelId);
+    if (pendingMessageLoads.get(channelId) === load) pendingMessageLoads.delete(channelId);
   });
-  running.set(channelId, load);
+  pendingMessageLoads.set(channelId, load);
   updateWindow(channelId, (window) => ({ ...window, loading: mode, error: false }));
   return load;
 }
 
 export const runningLoad = (channelId: Id): Promise<void> | undefined =>
-  windowOf(channelId).loading ? running.get(channelId) : undefined;
+  windowOf(channelId).loading ? pendingMessageLoads.get(channelId) : undefined;
 
 /** Answers how to take what came into the window. */
 async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
@@ -102,8 +102,11 @@ export function resetUnseen(channelId: Id): void {
 
 /** Keeps the channel's window, and drops that of the channel opened longest ago. */
 export function touchMessageCache(channelId: Id): void {
-  cacheOrder = [channelId, ...cacheOrder.filter((id) => id !== channelId)].slice(0, CACHED_CHANNELS);
-  keepWindows((id, window) => cacheOrder.includes(id) || window.loading !== false);
+  messageCacheOrder = [channelId, ...messageCacheOrder.filter((id) => id !== channelId)].slice(
+    0,
+    MESSAGE_CACHE_CHANNELS,
+  );
+  keepWindows((id, window) => messageCacheOrder.includes(id) || window.loading !== false);
 }
 
 export function keepWindows(isKept: (channelId: Id, window: MessageWindow) => boolean): void {
@@ -115,7 +118,7 @@ export function keepWindows(isKept: (channelId: Id, window: MessageWindow) => bo
 export const dropChannelMessages = (channelId: Id): void => keepWindows((id) => id !== channelId);
 
 emptyOnSignOut(() => {
-  cacheOrder = [];
+  messageCacheOrder = [];
   wanted.clear();
 });
 

@@ -8,6 +8,9 @@ import { peek, valuesOf } from './client-store.ts';
 
 export const TR_COLLATOR = new Intl.Collator('tr');
 
+export const compareByDisplayName = (a: { user: User }, b: { user: User }): number =>
+  TR_COLLATOR.compare(a.user.display_name, b.user.display_name);
+
 export const isDnd = (): boolean => peek().myPresence.status === 'dnd';
 
 export function findUser(userId: Id): User | undefined {
@@ -37,11 +40,11 @@ export function displayText(content: string, channelId?: Id): string {
 }
 
 export const channelNameById = (channelId: Id): string | undefined =>
-  peek().knownChannels[channelId]?.name ?? loadedChannel(channelId)?.name;
+  peek().knownChannels[channelId]?.name ?? channelById(channelId)?.name;
 
 export const rolesForChannel = (channelId: Id): Role[] => {
   // Forum posts aren't among the loaded channels.
-  const serverId = peek().knownChannels[channelId]?.server_id ?? loadedChannel(channelId)?.server_id;
+  const serverId = peek().knownChannels[channelId]?.server_id ?? channelById(channelId)?.server_id;
   return (serverId && peek().details[serverId]?.roles) || [];
 };
 
@@ -50,10 +53,18 @@ export function serverMemberCount(serverId: Id): number | undefined {
   return details[serverId]?.members.length ?? servers.find((server) => server.id === serverId)?.member_count;
 }
 
-export const loadedChannel = (channelId: Id): Channel | undefined => {
+export const channelById = (channelId: Id): Channel | undefined => {
   for (const { channels } of valuesOf(peek().details)) {
     const channel = channels.find(({ id }) => id === channelId);
     if (channel) return channel;
   }
   return undefined;
 };
+
+export const serverOfChannel = (channelId: Id): Id | undefined => channelById(channelId)?.server_id;
+
+/** Forum posts aren't among the channels of their server. */
+export function serverOfPost(postId: Id): Id | undefined {
+  const known = peek().knownChannels[postId];
+  return known?.post ? known.server_id : undefined;
+}

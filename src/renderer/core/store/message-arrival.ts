@@ -8,7 +8,7 @@ import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { change, peek, put } from './client-store.ts';
 import { updateWindow } from './events/messages.ts';
 import { jumpToPresent } from './load-messages.ts';
-import { loadedChannel } from './lookups.ts';
+import { channelById } from './lookups.ts';
 import { logMark } from './mark-log.ts';
 import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
@@ -37,7 +37,7 @@ export function takeNewMessage(message: Message): void {
   if (mine) moveReadPoint(message);
   if (peek().dms[channelId]) takeDirectMessage(message, mine);
   else if (mine) markRead(channelId);
-  else takeChannelMessage(message);
+  else onChannelMessage(message);
 }
 
 function takeDirectMessage(message: Message, mine: boolean): void {
@@ -57,10 +57,10 @@ function takeDirectMessage(message: Message, mine: boolean): void {
   else if (dm && !blocked && !isViewing) notifyDirectMessage(message, dm);
 }
 
-function takeChannelMessage(message: Message): void {
+function onChannelMessage(message: Message): void {
   const { channel_id: channelId, author } = message;
   const { knownChannels, currentServerId, lastChannel, voiceChatOpen } = peek();
-  const serverId = knownChannels[channelId]?.server_id ?? loadedChannel(channelId)?.server_id;
+  const serverId = knownChannels[channelId]?.server_id ?? channelById(channelId)?.server_id;
   const isOpen =
     serverId !== undefined && currentServerId === serverId && lastChannel[serverId] === channelId;
   const isVoice = isVoiceChannel(channelId, serverId);

@@ -9,7 +9,7 @@ import { displayNameWithNote } from '../stores/notes-store.ts';
 import { channelNotifyLevel, isMuteActive, notifyStore } from '../stores/notify-store.ts';
 import { requestAttention } from './attention.ts';
 import { peek } from './client-store.ts';
-import { DM_LINK_SERVER } from './constants.ts';
+import { DM_SCOPE } from './constants.ts';
 import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from './lookups.ts';
 import { isWindowActive } from './open-channel.ts';
 import { storeHooks } from './store-hooks.ts';
@@ -69,7 +69,7 @@ export function notifyDirectMessage(message: Message, dm: DmChannel): void {
   announce('dm', message, () => ({
     title: isGroup ? dmDisplayName(dm) : displayNameWithNote(message.author),
     showAuthor: isGroup,
-    serverId: DM_LINK_SERVER,
+    serverId: DM_SCOPE,
   }));
 }
 
@@ -82,7 +82,7 @@ function announce(kind: CustomSoundKind, message: Message, headingOf: () => Head
   if (messageSound && !quiet.sound) playNoticeSound(kind);
   if (isWindowActive() || quiet.desktop) return;
   requestAttention();
-  const { showDesktopNotice, messagePreviewText, openMessageLink } = storeHooks;
+  const { showDesktopNotice, messagePreviewText, openMessageLinkLater } = storeHooks;
   if (!desktop || !showDesktopNotice) return;
   const { id: messageId, channel_id: channelId, author, content } = message;
   const { serverId, ...heading } = headingOf();
@@ -92,7 +92,7 @@ function announce(kind: CustomSoundKind, message: Message, headingOf: () => Head
     key: channelId,
     author,
     text: messagePreviewText?.(message, text) ?? text,
-    onClick: () => openMessageLink?.({ serverId, channelId, messageId }),
+    onClick: () => openMessageLinkLater?.({ serverId, channelId, messageId }),
     stillWanted: () => !isDnd() && !quietState().desktop,
   });
 }

@@ -17,26 +17,26 @@ const HELD_UNREAD_KEY = 'korva.heldUnread';
 const ACK_DELAY_MS = 700;
 
 /** Channels whose message list isn't at its bottom. */
-const scrolledUp = new Set<Id>();
+const scrolledUpChannels = new Set<Id>();
 const ackTimers = new Map<Id, ReturnType<typeof setTimeout>>();
 /** Opened while nobody looked: it is read when the window becomes active. */
-let pendingRead: Id | null = null;
+let pendingReadChannel: Id | null = null;
 /** Marked unread while it was open: being open doesn't read it. */
-let heldUnread = readHeldUnread();
+let heldUnreadChannel = readHeldUnread();
 
-export const isHeldUnread = (channelId: Id): boolean => heldUnread === channelId;
+export const isHeldUnread = (channelId: Id): boolean => heldUnreadChannel === channelId;
 
 export function setHeldUnread(channelId: Id | null): void {
-  if (heldUnread === channelId) return;
-  heldUnread = channelId;
+  if (heldUnreadChannel === channelId) return;
+  heldUnreadChannel = channelId;
   writeLocalText(HELD_UNREAD_KEY, channelId);
 }
 
-export const isScrolledUp = (channelId: Id): boolean => scrolledUp.has(channelId);
+export const isScrolledUp = (channelId: Id): boolean => scrolledUpChannels.has(channelId);
 
 /** Its list is at the bottom, and that is the newest message. */
 export const isAtPresent = (channelId: Id): boolean =>
-  !scrolledUp.has(channelId) && !peek().messages[channelId]?.hasNewer;
+  !scrolledUpChannels.has(channelId) && !peek().messages[channelId]?.hasNewer;
 
 export const isReadingChannel = (channelId: Id): boolean =>
   openChannelId() === channelId && isWindowActive() && isAtPresent(channelId) && !isHeldUnread(channelId);
@@ -87,10 +87,10 @@ export function cancelAck(channelId: Id): void {
 
 export function markReadWhenActive(channelId: Id): void {
   if (!isWindowActive()) {
-    pendingRead = channelId;
+    pendingReadChannel = channelId;
     return;
   }
-  if (pendingRead === channelId) pendingRead = null;
+  if (pendingReadChannel === channelId) pendingReadChannel = null;
   markRead(channelId);
 }
 
@@ -106,18 +106,18 @@ export function openChannel(channelId: Id): void {
 /** The user came back to the window. */
 export function readWhatIsOpen(): void {
   const channelId = openChannelId();
-  const wasPending = channelId !== null && channelId === pendingRead;
-  pendingRead = null;
+  const wasPending = channelId !== null && channelId === pendingReadChannel;
+  pendingReadChannel = null;
   if (channelId && (wasPending || isReadingChannel(channelId))) markRead(channelId);
 }
 
 /** The message list says when it leaves its bottom and when it's back there. */
 export function setChannelAtBottom(channelId: Id, atBottom: boolean): void {
   if (!atBottom) {
-    scrolledUp.add(channelId);
+    scrolledUpChannels.add(channelId);
     return;
   }
-  scrolledUp.delete(channelId);
+  scrolledUpChannels.delete(channelId);
   resetUnseen(channelId);
   const { unread, mentions, dms } = peek();
   const hasMarks = unread[channelId] || mentions[channelId] || dms[channelId]?.unread;
@@ -131,14 +131,15 @@ export function releaseUnread(channelId: Id): void {
 
 /** Ends the hold of a channel that the user has left. */
 export function followOpenChannel(now: Id | null, before: Id | null): void {
-  if (heldUnread && now !== heldUnread && (now || before === heldUnread)) setHeldUnread(null);
+  if (heldUnreadChannel && now !== heldUnreadChannel && (now || before === heldUnreadChannel))
+    setHeldUnread(null);
 }
 
 emptyOnSignOut(() => {
   for (const timer of ackTimers.values()) clearTimeout(timer);
   ackTimers.clear();
-  scrolledUp.clear();
-  pendingRead = null;
+  scrolledUpChannels.clear();
+  pendingReadChannel = null;
   setHeldUnread(null);
 });
 

@@ -12,7 +12,7 @@ import { selectServer } from './selection.ts';
 import type { ClientActions } from './types.ts';
 
 const RELOAD_DELAY_MS = 250;
-const reloadTimers = new Map<Id, ReturnType<typeof setTimeout>>();
+const serverReloadTimers = new Map<Id, ReturnType<typeof setTimeout>>();
 
 export const addServer: ClientActions['addServer'] = (server) => {
   ClientStore.setState(({ servers }) => ({
@@ -57,12 +57,12 @@ export function rememberChannel(channel: Pick<Channel, 'id' | 'server_id' | 'nam
 /** Loads a server again after its rights changed; a burst of changes gives one load. */
 export function scheduleServerReload(serverId: Id): void {
   if (!peek().details[serverId]) return;
-  clearTimeout(reloadTimers.get(serverId));
+  clearTimeout(serverReloadTimers.get(serverId));
   const reload = () => {
-    reloadTimers.delete(serverId);
+    serverReloadTimers.delete(serverId);
     if (peek().details[serverId]) loadQuietly(serverId);
   };
-  reloadTimers.set(serverId, setTimeout(reload, RELOAD_DELAY_MS));
+  serverReloadTimers.set(serverId, setTimeout(reload, RELOAD_DELAY_MS));
 }
 
 /** What was loaded before stays when it fails. */
@@ -78,7 +78,7 @@ export async function fetchJoinedServer(serverId: Id): Promise<void> {
 }
 
 emptyOnSignOut(() => {
-  for (const timer of reloadTimers.values()) clearTimeout(timer);
-  reloadTimers.clear();
+  for (const timer of serverReloadTimers.values()) clearTimeout(timer);
+  serverReloadTimers.clear();
   staleServers.clear();
 });

@@ -16,19 +16,19 @@ import type { ClientActions } from './types.ts';
 const RETRY_BASE_MS = 1000;
 const RETRY_CAP_MS = 30_000;
 
-let retryTimer: ReturnType<typeof setTimeout> | undefined;
+let bootRetryTimer: ReturnType<typeof setTimeout> | undefined;
 /** How often in a row the server couldn't be reached. */
-let failures = 0;
-let isBooting = false;
+let bootAttempt = 0;
+let bootInFlight = false;
 
 export const boot: ClientActions['boot'] = async () => {
-  clearTimeout(retryTimer);
+  clearTimeout(bootRetryTimer);
   const { token } = apiConfig;
   if (!token) return showSignIn();
-  if (isBooting) return;
-  isBooting = true;
+  if (bootInFlight) return;
+  bootInFlight = true;
   const answer = await restApi.me().catch((error: unknown) => error);
-  isBooting = false;
+  bootInFlight = false;
   // Signed out, or in as somebody else, while the server was asked.
   if (apiConfig.token !== token) return;
   if (answer instanceof ApiError && answer.status === 401) {
@@ -36,8 +36,8 @@ export const boot: ClientActions['boot'] = async () => {
     showSignIn();
   } else if (answer instanceof Error) {
     ClientStore.setState({ bootError: apiErrorText(answer, translate('Sunucuya ulaşılamadı.')) });
-    retryTimer = setTimeout(boot, backoffDelay(failures, RETRY_BASE_MS, RETRY_CAP_MS));
-    failures += 1;
+    bootRetryTimer = setTimeout(boot, backoffDelay(bootAttempt, RETRY_BASE_MS, RETRY_CAP_MS));
+    bootAttempt += 1;
   } else {
     const { user, servers } = answer as Awaited<ReturnType<typeof restApi.me>>;
     await signIn(token, user, servers);
@@ -58,7 +58,7 @@ export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
     throw error;
   }
   if (!isCurrent()) return;
-  failures = 0;
+  bootAttempt = 0;
   const { server: last, channels } = readLastLocation();
   ClientStore.setState(({ lastChannel }) => ({
     me: user,
@@ -88,8 +88,8 @@ export const signOut: ClientActions['signOut'] = () => {
   gateway.disconnect();
   apiConfig.token = null;
   beginSession();
-  clearTimeout(retryTimer);
-  failures = 0;
+  clearTimeout(bootRetryTimer);
+  bootAttempt = 0;
   emptyAccountData();
   ClientStore.setState({ ...emptyAccount(), booting: false });
 };

@@ -16,11 +16,11 @@ export type VoiceStateListener = (
   after: VoiceState | undefined,
 ) => void;
 
-let listener: VoiceStateListener | undefined;
+let voiceStateListener: VoiceStateListener | undefined;
 
 /** There is one, the voice engine's. */
 export function setVoiceStateListener(next: VoiceStateListener): void {
-  listener = next;
+  voiceStateListener = next;
 }
 
-export const tellVoiceStateListener: VoiceStateListener = (...change) => listener?.(...change);
+export const tellVoiceStateListener: VoiceStateListener = (...change) => voiceStateListener?.(...change);

@@ -9,16 +9,16 @@ const LONGEST_WAIT_MS = 2 ** 31 - 1;
 /** The server's clock may be a little behind. */
 const GRACE_MS = 250;
 
-const timers = new Map<string, ReturnType<typeof setTimeout>>();
+const timeoutExpiryTimers = new Map<string, ReturnType<typeof setTimeout>>();
 
 export function scheduleTimeoutExpiry(serverId: Id, userId: Id, end: Time | null | undefined): void {
   const key = `${serverId}|${userId}`;
-  clearTimeout(timers.get(key));
-  timers.delete(key);
+  clearTimeout(timeoutExpiryTimers.get(key));
+  timeoutExpiryTimers.delete(key);
   const left = end ? Date.parse(end) - Date.now() : 0;
   if (left <= 0) return;
   const expire = () => {
-    timers.delete(key);
+    timeoutExpiryTimers.delete(key);
     if (Date.parse(end!) > Date.now()) return scheduleTimeoutExpiry(serverId, userId, end);
     ClientStore.setState(
       (state) =>
@@ -27,10 +27,10 @@ export function scheduleTimeoutExpiry(serverId: Id, userId: Id, end: Time | null
         ) ?? state,
     );
   };
-  timers.set(key, setTimeout(expire, Math.min(left + GRACE_MS, LONGEST_WAIT_MS)));
+  timeoutExpiryTimers.set(key, setTimeout(expire, Math.min(left + GRACE_MS, LONGEST_WAIT_MS)));
 }
 
 emptyOnSignOut(() => {
-  for (const timer of timers.values()) clearTimeout(timer);
-  timers.clear();
+  for (const timer of timeoutExpiryTimers.values()) clearTimeout(timer);
+  timeoutExpiryTimers.clear();
 });

@@ -188,8 +188,8 @@ export interface StoreHooks {
   clearPendingNotices(): void;
   /** The message in a few words; `content` is its text with names instead of tokens. */
   messagePreviewText(message: Message, content: string): string;
-  /** `serverId` is `DM_LINK_SERVER` for a conversation. */
-  openMessageLink(link: { serverId: Id; channelId: Id; messageId: Id }): void;
+  /** `serverId` is `DM_SCOPE` for a conversation. */
+  openMessageLinkLater(link: { serverId: Id; channelId: Id; messageId: Id }): void;
   /** Opens the page of friends, where requests are answered. */
   openFriendRequests(): void;
 }

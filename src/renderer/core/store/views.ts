@@ -4,7 +4,7 @@ import { useShallow } from 'zustand/react/shallow';
 import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
 import { findMember, isMemberOnline, onlineMemberIds } from '../stores/lookups.ts';
 import { ClientStore, valuesOf } from './client-store.ts';
-import { TR_COLLATOR } from './lookups.ts';
+import { compareByDisplayName } from './lookups.ts';
 import { OFFLINE } from './events/presence.ts';
 import type { ClientState, VoiceOccupant } from './types.ts';
 
@@ -64,7 +64,7 @@ export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'
           const user = users[place];
           return user ? [{ user, state }] : [];
         })
-        .toSorted((a, b) => TR_COLLATOR.compare(a.user.display_name, b.user.display_name)),
+        .toSorted(compareByDisplayName),
     [states, users],
   );
 }

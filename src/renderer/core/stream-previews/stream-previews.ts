@@ -49,15 +49,15 @@ export async function uploadStreamPreview(capture: Capture): Promise<void> {
   }
 }
 
-const fetches = new Set<Id>();
+const previewFetches = new Set<Id>();
 
 /** Gets a streamer's picture; with a version only if it is newer than the one held. */
 export async function fetchStreamPreview(streamerId: Id, version?: number): Promise<void> {
   const isCurrent = thisSession();
   const heldShot = () => streamPreviewStore.getState().shots[streamerId];
-  if (!apiConfig.token || fetches.has(streamerId)) return;
+  if (!apiConfig.token || previewFetches.has(streamerId)) return;
   if (version !== undefined && (heldShot()?.v ?? -1) >= version) return;
-  fetches.add(streamerId);
+  previewFetches.add(streamerId);
   try {
     const response = await fetch(`${apiConfig.baseUrl}/api/voice/preview/${encodeURIComponent(streamerId)}`, {
       headers: authorization(),
@@ -72,7 +72,7 @@ export async function fetchStreamPreview(streamerId: Id, version?: number): Prom
   } catch {
     // The picture held stays.
   } finally {
-    fetches.delete(streamerId);
+    previewFetches.delete(streamerId);
   }
 }
 

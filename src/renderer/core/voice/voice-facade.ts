@@ -61,7 +61,7 @@ const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<An
   engine ? call(engine) : loadVoiceEngineOrToast().then(call);
 
 /** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
-function tell(call: (loaded: VoiceEngine) => void): void {
+function withVoiceEngine(call: (loaded: VoiceEngine) => void): void {
   if (engine) call(engine);
   else if (isVoiceAvailable()) loadVoiceEngineOrToast().then(call, () => {});
 }
@@ -75,17 +75,17 @@ export const voiceFacade: VoiceEngine = {
   stopShare: (...args) => ask((loaded) => loaded.stopShare(...args)),
   startMicTest: (...args) => ask((loaded) => loaded.startMicTest(...args)),
 
-  watch: (...args) => tell((loaded) => loaded.watch(...args)),
-  addWatch: (...args) => tell((loaded) => loaded.addWatch(...args)),
-  unwatch: (...args) => tell((loaded) => loaded.unwatch(...args)),
-  focusWatch: (...args) => tell((loaded) => loaded.focusWatch(...args)),
-  setPopped: (...args) => tell((loaded) => loaded.setPopped(...args)),
-  setWatchQuality: (...args) => tell((loaded) => loaded.setWatchQuality(...args)),
-  toggleMute: (...args) => tell((loaded) => loaded.toggleMute(...args)),
-  setGameMuted: (...args) => tell((loaded) => loaded.setGameMuted(...args)),
-  toggleDeafen: (...args) => tell((loaded) => loaded.toggleDeafen(...args)),
-  toggleCamera: (...args) => tell((loaded) => loaded.toggleCamera(...args)),
-  retryMic: (...args) => tell((loaded) => loaded.retryMic(...args)),
+  watch: (...args) => withVoiceEngine((loaded) => loaded.watch(...args)),
+  addWatch: (...args) => withVoiceEngine((loaded) => loaded.addWatch(...args)),
+  unwatch: (...args) => withVoiceEngine((loaded) => loaded.unwatch(...args)),
+  focusWatch: (...args) => withVoiceEngine((loaded) => loaded.focusWatch(...args)),
+  setPopped: (...args) => withVoiceEngine((loaded) => loaded.setPopped(...args)),
+  setWatchQuality: (...args) => withVoiceEngine((loaded) => loaded.setWatchQuality(...args)),
+  toggleMute: (...args) => withVoiceEngine((loaded) => loaded.toggleMute(...args)),
+  setGameMuted: (...args) => withVoiceEngine((loaded) => loaded.setGameMuted(...args)),
+  toggleDeafen: (...args) => withVoiceEngine((loaded) => loaded.toggleDeafen(...args)),
+  toggleCamera: (...args) => withVoiceEngine((loaded) => loaded.toggleCamera(...args)),
+  retryMic: (...args) => withVoiceEngine((loaded) => loaded.retryMic(...args)),
 
   // These keys are pressed in every text and let go with every change of the window: they don't load the engine.
   pushToTalk: (held) => engine?.pushToTalk(held),

@@ -17,7 +17,7 @@ import {
   Trash2,
 } from 'lucide-react';
 import { deleteMessageWithConfirm, togglePin } from '../../core/calls/message-actions.ts';
-import { ClientStore, displayText, loadedChannel } from '../../core/store/index.ts';
+import { ClientStore, displayText, channelById } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { copyWithToast, type MenuItemRecord } from '../../shell/kit/index.ts';
@@ -101,7 +101,7 @@ function changeItems({ message, mine, canPin, hasDialogs }: Situation): MenuItem
     (mine || canPin) &&
     !published_at &&
     kind !== 'crosspost' &&
-    loadedChannel(channel_id)?.kind === 'announcement';
+    channelById(channel_id)?.kind === 'announcement';
   return [
     {
       label: translate('Yanıtla'),

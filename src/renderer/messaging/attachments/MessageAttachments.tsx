@@ -5,7 +5,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { AttachmentImage } from './AttachmentImage.tsx';
 import { ExpiredAttachment, FileAttachment } from './files.tsx';
-import { ImageViewer } from '../late.ts';
+import { ImageLightbox } from '../late.ts';
 import { fitSize, isImage, isVideo } from './media-kinds.ts';
 import './attachments.css';
 
@@ -36,7 +36,7 @@ export function MessageAttachments({ attachments }: { attachments: readonly Atta
         ({ id, filename, expired }) => expired && <ExpiredAttachment key={id} filename={filename} />,
       )}
       {opened !== null && images[opened] && (
-        <ImageViewer images={images} index={opened} onIndex={setOpened} onClose={() => setOpened(null)} />
+        <ImageLightbox images={images} index={opened} onIndex={setOpened} onClose={() => setOpened(null)} />
       )}
     </div>
   );

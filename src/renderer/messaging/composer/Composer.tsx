@@ -10,7 +10,7 @@ import { draftStore } from '../shared/draft-store.ts';
 import { loadLatePieces, SuggestionList, UploadTiles } from '../late.ts';
 import { AddButton } from './AddButton.tsx';
 import { composerLabel, fitPlaceholder } from './composer-texts.ts';
-import { setDraft } from './drafts.ts';
+import { setText } from './drafts.ts';
 import { DropOverlay } from './DropOverlay.tsx';
 import { editLastOwnMessage } from './edit-last-message.ts';
 import { EmojiButton } from './EmojiButton.tsx';
@@ -19,7 +19,7 @@ import { replaceText } from './replace-text.ts';
 import { ReplyBar } from './ReplyBar.tsx';
 import { rememberPickedEmoji } from './resolve-emoji-shortcodes.ts';
 import { insideCodeBlock, isSendKey } from './send-key.ts';
-import { MESSAGE_MAX_LENGTH, sendDraft, sendGif } from './send-message.ts';
+import { MESSAGE_MAX_LENGTH, sendComposerMessage, sendGif } from './send-message.ts';
 import { SlowModeCountdown } from './SlowModeCountdown.tsx';
 import type { SuggestionItem } from './suggestions.ts';
 import { TypingIndicator } from './TypingIndicator.tsx';
@@ -52,7 +52,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   const cancelReply = () => composerStore.getState().setReply(id, null);
   const takeFiles = (files: File[]) =>
     void loadLatePieces().then(
-      ({ addFiles }) => addFiles(id, files),
+      ({ addComposerFiles }) => addComposerFiles(id, files),
       () => toast.error(translate('Yüklenemedi')),
     );
   const isDropping = useFileDrop(takeFiles);
@@ -77,7 +77,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {
     const { value, selectionStart } = currentTarget;
-    setDraft(id, value);
+    setText(id, value);
     setCaret(selectionStart);
     if (!value.trim() || Date.now() - reportedAt.current <= TYPING_REPORT_MS) return;
     reportedAt.current = Date.now();
@@ -85,7 +85,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   }
 
   function send() {
-    if (sendDraft(channel, slowmode)) reportedAt.current = 0;
+    if (sendComposerMessage(channel, slowmode)) reportedAt.current = 0;
     field.current?.focus();
   }
 
@@ -112,7 +112,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     return true;
   }
 
-  function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
+  function composerKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
     const { key, nativeEvent, currentTarget } = event;
     // An input method is at work: the key is for it. Some browsers say so only by the old code.
     if (nativeEvent.isComposing || nativeEvent.keyCode === 229) return;
@@ -145,7 +145,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
             enterKeyHint={isNarrow ? 'enter' : 'send'}
             onChange={write}
             onSelect={({ currentTarget }) => setCaret(currentTarget.selectionStart)}
-            onKeyDown={onKeyDown}
+            onKeyDown={composerKeyDown}
             onPaste={(event) => {
               const { files } = event.clipboardData;
               if (!files.length) return;

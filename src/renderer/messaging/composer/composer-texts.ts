@@ -28,17 +28,17 @@ function placeholderFor(channel: ChatChannel, name: string): string {
   }
 }
 
-const measuring = document.createElement('canvas').getContext('2d');
+const measureContext = document.createElement('canvas').getContext('2d');
 
 /** The placeholder; where it doesn't fit, the name in it is cut short. */
 export function fitPlaceholder(channel: ChatChannel, textarea: HTMLElement | null): string {
   const full = placeholderFor(channel, channel.name);
-  if (!textarea || !measuring) return full;
+  if (!textarea || !measureContext) return full;
   const { paddingLeft, paddingRight, fontWeight, fontSize, fontFamily } = getComputedStyle(textarea);
   const room = textarea.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight) - 2;
   if (room <= 0) return full;
-  measuring.font = `${fontWeight} ${fontSize} ${fontFamily}`;
-  const fits = (text: string) => measuring.measureText(text).width <= room;
+  measureContext.font = `${fontWeight} ${fontSize} ${fontFamily}`;
+  const fits = (text: string) => measureContext.measureText(text).width <= room;
   if (fits(full)) return full;
 
   const name = graphemes(channel.name);

@@ -12,7 +12,7 @@ import { pendingRows } from '../outbox/server-copies.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { type Chat, leaveChat, openChat } from './chat-for-tests.ts';
 import { Composer } from './Composer.tsx';
-import { loadDrafts, setDraft } from './drafts.ts';
+import { loadDrafts, setText } from './drafts.ts';
 import { slowModeStore } from './slow-mode.ts';
 import { TypingIndicator } from './TypingIndicator.tsx';
 
@@ -110,7 +110,7 @@ test('the keys choose a suggestion, hide the list and open the last message', as
 });
 
 test('a draft goes on where it ended', async () => {
-  setDraft(id(), 'yarım');
+  setText(id(), 'yarım');
   await show();
   await press(' kaldı');
   expect(field().value).toBe('yarım kaldı');
@@ -128,12 +128,12 @@ test('drafts stay with their account, those from before there were accounts too'
   expect(loadDrafts(mine)).toEqual({ eski: 'dünkü' });
   expect(localStorage.getItem('korva.drafts')).toBeNull();
 
-  for (let n = 0; n < 100; n++) setDraft(`kanal ${n}`, `${n}`);
-  setDraft('boş', '   ');
+  for (let n = 0; n < 100; n++) setText(`kanal ${n}`, `${n}`);
+  setText('boş', '   ');
   const veli = await signUp('veli');
   ClientStore.setState({ me: veli.user });
   expect(draftStore.getState().text).toEqual({});
-  setDraft('kanal 1', 'Veli’nin');
+  setText('kanal 1', 'Veli’nin');
   window.dispatchEvent(new Event('pagehide'));
   expect(loadDrafts(veli.user.id)).toEqual({ 'kanal 1': 'Veli’nin' });
   expect(Object.keys(loadDrafts(mine))).toEqual(Array.from({ length: 100 }, (_, n) => `kanal ${n}`));

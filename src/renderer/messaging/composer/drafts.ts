@@ -25,10 +25,14 @@ let owner: Id | undefined;
 const unsaved = new Map<Id, string>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-export function setDraft(channelId: Id, text: string): void {
+export function setText(channelId: Id, text: string): void {
   const { [channelId]: before = '', ...others } = draftStore.getState().text;
   if (text === before) return;
   draftStore.setState({ text: text ? { ...others, [channelId]: text } : others });
+  saveDraftsSoon(channelId, text);
+}
+
+function saveDraftsSoon(channelId: Id, text: string): void {
   unsaved.delete(channelId);
   unsaved.set(channelId, text);
   clearTimeout(timer);

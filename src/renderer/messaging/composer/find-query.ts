@@ -7,7 +7,7 @@ export interface SuggestionQuery {
   /** Where the trigger stands. */
   start: number;
   /** What follows it up to the caret. */
-  typed: string;
+  q: string;
 }
 
 const QUERIES: Record<Trigger, RegExp> = {
@@ -27,8 +27,8 @@ export function findQuery(text: string, caret: number | null): SuggestionQuery |
     if (caret - start > MAX_LENGTH) return undefined;
   }
   const trigger = text[start] as Trigger;
-  const typed = text.slice(start + 1, caret);
-  return start < caret && Object.hasOwn(QUERIES, trigger) && QUERIES[trigger].test(typed)
-    ? { trigger, start, typed }
+  const q = text.slice(start + 1, caret);
+  return start < caret && Object.hasOwn(QUERIES, trigger) && QUERIES[trigger].test(q)
+    ? { trigger, start, q }
     : undefined;
 }

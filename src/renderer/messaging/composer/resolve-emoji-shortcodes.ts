@@ -7,17 +7,17 @@ import { emojiToken, outsideCode } from '../../core/tokens/index.ts';
 const SHORTCODE = /(?<![\w<]):([A-Za-z0-9_]{2,32}):/g;
 
 /** The emoji that were picked, by name: several may have the same one. */
-const picked = new Map<string, Id>();
-emptyOnSignOut(() => picked.clear());
+const emojiHints = new Map<string, Id>();
+emptyOnSignOut(() => emojiHints.clear());
 
 export const rememberPickedEmoji = ({ name, id }: Pick<Emoji, 'name' | 'id'>): void =>
-  void picked.set(name, id);
+  void emojiHints.set(name, id);
 
 /** `hints`: which emoji a name stands for, where that is known. */
 export function resolveEmojiShortcodes(
   text: string,
   serverId: Id | null | undefined,
-  hints: ReadonlyMap<string, Id> = picked,
+  hints: ReadonlyMap<string, Id> = emojiHints,
 ): string {
   const { list } = customEmojiStore.getState();
   if (!list.length || !text.includes(':')) return text;

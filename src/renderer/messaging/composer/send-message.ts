@@ -6,18 +6,18 @@ import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import type { OutgoingMessage } from '../outbox/send-queue.ts';
-import { clearUnreadMark } from '../list/unread-mark-store.ts';
+import { unreadMarkStore } from '../list/unread-mark-store.ts';
 import { queueMessage } from '../outbox/send-queue.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { clearUploads } from '../uploads/upload-store.ts';
-import { setDraft } from './drafts.ts';
+import { setText } from './drafts.ts';
 import { resolveEmojiShortcodes } from './resolve-emoji-shortcodes.ts';
 import { formatCountdown, recordSlowModeSend, slowModeRemaining } from './slow-mode.ts';
 
 export const MESSAGE_MAX_LENGTH = 2000;
 
 /** Sends the draft with its files. False when there is nothing to send or it can't go now. */
-export function sendDraft(channel: ChatChannel, slowmode: number): boolean {
+export function sendComposerMessage(channel: ChatChannel, slowmode: number): boolean {
   const { id } = channel;
   const drafts = draftStore.getState();
   const text = (drafts.text[id] ?? '').trim();
@@ -38,8 +38,8 @@ export function sendDraft(channel: ChatChannel, slowmode: number): boolean {
   }
   if (!mayWriteNow(channel, slowmode)) return false;
   queue({ channelId: id, content: encode(text, channel), attachments }, slowmode);
-  clearUnreadMark(id);
-  setDraft(id, '');
+  unreadMarkStore.getState().clear(id);
+  setText(id, '');
   clearUploads(id);
   return true;
 }

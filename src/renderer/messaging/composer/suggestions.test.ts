@@ -7,14 +7,14 @@ import { resolveEmojiShortcodes } from './resolve-emoji-shortcodes.ts';
 import { suggestEmoji, suggestMentions } from './suggestions.ts';
 
 test.each([
-  ['@', { trigger: '@', start: 0, typed: '' }],
-  ['selam @al', { trigger: '@', start: 6, typed: 'al' }],
+  ['@', { trigger: '@', start: 0, q: '' }],
+  ['selam @al', { trigger: '@', start: 6, q: 'al' }],
   ['a@al', undefined],
   ['@al ', undefined],
-  [`@${'a'.repeat(32)}`, { typed: 'a'.repeat(32) }],
+  [`@${'a'.repeat(32)}`, { q: 'a'.repeat(32) }],
   [`@${'a'.repeat(33)}`, undefined],
   [':k', undefined],
-  [':gül', { trigger: ':', typed: 'gül' }],
+  [':gül', { trigger: ':', q: 'gül' }],
   ['saat 12:30', undefined],
 ])('asks for suggestions: %s', (text, expected) => {
   if (expected) expect(findQuery(text, text.length)).toMatchObject(expected);

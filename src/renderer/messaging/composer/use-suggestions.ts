@@ -42,7 +42,7 @@ export function useSuggestions(
   const items = useItems(channel, isHidden ? undefined : query);
   if (!query || !items.length) return undefined;
 
-  const word = `${query.start}${query.typed}`;
+  const word = `${query.start}${query.q}`;
   return {
     listId,
     title: { '@': translate('Bahset'), '#': translate('Kanallar'), ':': translate('Emoji') }[query.trigger],
@@ -56,7 +56,7 @@ export function useSuggestions(
 
 /** Follows the lists that it looks into only while somebody types such a word. */
 function useItems(channel: ChatChannel, query: SuggestionQuery | undefined): SuggestionItem[] {
-  const { trigger, typed = '' } = query ?? {};
+  const { trigger, q = '' } = query ?? {};
   const serverId = channel.server_id;
   const me = ClientStore((state) => state.me?.id);
   const server = ClientStore(({ details }) => (trigger && serverId ? details[serverId] : undefined));
@@ -79,8 +79,8 @@ function useItems(channel: ChatChannel, query: SuggestionQuery | undefined): Sug
   return useMemo(() => {
     if (!trigger || !pieces) return [];
     const { suggestChannels, suggestEmoji, suggestMentions } = pieces;
-    if (trigger === '@') return suggestMentions(typed, people, server?.roles ?? []);
-    if (trigger === '#') return suggestChannels(typed, server?.channels ?? []);
-    return suggestEmoji(typed, emoji, servers, serverId);
-  }, [pieces, trigger, typed, people, server, emoji, servers, serverId]);
+    if (trigger === '@') return suggestMentions(q, people, server?.roles ?? []);
+    if (trigger === '#') return suggestChannels(q, server?.channels ?? []);
+    return suggestEmoji(q, emoji, servers, serverId);
+  }, [pieces, trigger, q, people, server, emoji, servers, serverId]);
 }

@@ -1,5 +1,5 @@
 import { type SyntheticEvent, useRef, useState } from 'react';
-import type { LinkCard } from '../../../domain/records.ts';
+import type { LinkEmbed } from '../../../domain/records.ts';
 import { mediaUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useReducedMotion } from '../../shell/kit/index.ts';
@@ -7,7 +7,7 @@ import { isGifAddress } from './addresses.ts';
 import { FadeInImage, type FadeInImageProps, type Size } from './FadeInImage.tsx';
 
 /** A link that leads to nothing but a picture. */
-export function ImageEmbed({ embed }: { embed: LinkCard }) {
+export function ImageEmbed({ embed }: { embed: LinkEmbed }) {
   const { url, image, image_width, image_height, site_name } = embed;
   const [hasFailed, setFailed] = useState(false);
   const [size, setSize] = useState<Size | undefined>(
@@ -15,7 +15,7 @@ export function ImageEmbed({ embed }: { embed: LinkCard }) {
   );
   if (!image || hasFailed) return null;
   const isGif = isGifAddress(url);
-  const Picture = isGif ? Gif : FadeInImage;
+  const Picture = isGif ? HoverGif : FadeInImage;
   return (
     <a
       href={url}
@@ -36,7 +36,7 @@ export function ImageEmbed({ embed }: { embed: LinkCard }) {
 }
 
 /** Moves; for who wants no motion only under the pointer or the focus. */
-function Gif(props: FadeInImageProps) {
+function HoverGif(props: FadeInImageProps) {
   const isReduced = useReducedMotion();
   return isReduced ? <StillGif {...props} /> : <FadeInImage {...props} />;
 }

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react';
-import type { LinkCard } from '../../../domain/records.ts';
+import type { LinkEmbed } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { FadeInImage, type Size } from './FadeInImage.tsx';
 import { ImageEmbed } from './ImageEmbed.tsx';
@@ -9,7 +9,7 @@ const WIDE_PX = 400;
 const WIDE_RATIO = 1.5;
 
 /** What a page says of itself. A wide picture gets the card's whole width, another stands beside the text. */
-export function LinkEmbedCard({ embed }: { embed: LinkCard }) {
+export function LinkEmbedCard({ embed }: { embed: LinkEmbed }) {
   const { kind, url, site_name, author, title, description, image, image_width, image_height } = embed;
   const [natural, setNatural] = useState<Size>();
   if (kind === 'image') return <ImageEmbed embed={embed} />;
@@ -39,16 +39,16 @@ export function LinkEmbedCard({ embed }: { embed: LinkCard }) {
       ) : (
         image &&
         (isLarge ? (
-          <LargeImage src={image} size={size} href={url} />
+          <EmbedLargeImage src={image} size={size} href={url} />
         ) : (
-          <Thumbnail src={image} size={size} onSize={setNatural} />
+          <EmbedThumbnail src={image} size={size} onSize={setNatural} />
         ))
       )}
     </div>
   );
 }
 
-function Thumbnail({ src, size, onSize }: { src: string; size?: Size; onSize(size: Size): void }) {
+function EmbedThumbnail({ src, size, onSize }: { src: string; size?: Size; onSize(size: Size): void }) {
   const [hasFailed, setFailed] = useState(false);
   if (hasFailed) return null;
   const ratio = size ? size.width / size.height : 1;
@@ -62,7 +62,7 @@ function Thumbnail({ src, size, onSize }: { src: string; size?: Size; onSize(siz
   );
 }
 
-function LargeImage({ src, size, href }: { src: string; size?: Size; href: string }) {
+function EmbedLargeImage({ src, size, href }: { src: string; size?: Size; href: string }) {
   const [hasFailed, setFailed] = useState(false);
   if (hasFailed) return null;
   const aspectRatio = size ? Math.min(2.4, Math.max(0.8, size.width / size.height)) : 1.91;

@@ -1,6 +1,6 @@
 import { Headphones } from 'lucide-react';
 import { type ReactNode, Suspense, use, useState } from 'react';
-import type { MusicCard } from '../../../domain/records.ts';
+import type { SpotifyEmbed } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
@@ -19,7 +19,7 @@ export interface SpotifyCardProps {
 
 /** Something to listen to, or an invitation to listen together. */
 export function SpotifyCard({ address, from }: SpotifyCardProps) {
-  const [answer] = useState(() => fetchMusicCard(address));
+  const [answer] = useState(() => fetchSpotifyEmbed(address));
   const jam = isJamLink(address) ? <JamCard address={address} from={from} /> : undefined;
   return (
     <Suspense fallback={jam ?? <Skeleton className="music-card" />}>
@@ -29,7 +29,7 @@ export function SpotifyCard({ address, from }: SpotifyCardProps) {
 }
 
 interface AnsweredProps {
-  answer: Promise<MusicCard | null>;
+  answer: Promise<SpotifyEmbed | null>;
   from: string;
   otherwise: ReactNode;
 }
@@ -40,7 +40,7 @@ function Answered({ answer, from, otherwise }: AnsweredProps) {
   return card.kind === 'jam' ? <JamCard address={card.url} from={from} /> : <Music card={card} />;
 }
 
-function Music({ card: { kind, url, title, subtitle, image } }: { card: MusicCard }) {
+function Music({ card: { kind, url, title, subtitle, image } }: { card: SpotifyEmbed }) {
   const [hasPicture, setHasPicture] = useState(image !== null);
   return (
     <div className="music-card">
@@ -93,7 +93,7 @@ const JamCard = ({ address, from }: SpotifyCardProps) => (
   </div>
 );
 
-const kindLabel = (kind: MusicCard['kind']): string =>
+const kindLabel = (kind: SpotifyEmbed['kind']): string =>
   ({
     track: translate('Şarkı'),
     album: translate('Albüm'),
@@ -104,10 +104,10 @@ const kindLabel = (kind: MusicCard['kind']): string =>
     jam: 'Jam',
   })[kind];
 
-const answers = new Map<string, Promise<MusicCard | null>>();
+const answers = new Map<string, Promise<SpotifyEmbed | null>>();
 
 /** Asked for once; null when there is nothing to show. */
-function fetchMusicCard(address: string): Promise<MusicCard | null> {
+function fetchSpotifyEmbed(address: string): Promise<SpotifyEmbed | null> {
   let answer = answers.get(address);
   if (!answer) {
     answer = restApi.spotifyEmbed(address).catch((error: unknown) => {

@@ -1,6 +1,6 @@
 import { Play } from 'lucide-react';
 import { useEffect, useId, useState } from 'react';
-import type { LinkCard } from '../../../domain/records.ts';
+import type { LinkEmbed } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
 import { translate } from '../../core/translate.ts';
 import { FadeInImage } from './FadeInImage.tsx';
@@ -9,7 +9,7 @@ import { FadeInImage } from './FadeInImage.tsx';
 const playing = createStore<{ id: string | null }>(() => ({ id: null }));
 
 /** A video behind its picture; nothing of the service is loaded before somebody wants to see it. */
-export function YouTubeEmbed({ embed }: { embed: LinkCard }) {
+export function YouTubeEmbed({ embed }: { embed: LinkEmbed }) {
   const id = useId();
   const isPlaying = playing((state) => state.id === id);
   const [hasPicture, setHasPicture] = useState(embed.image !== undefined);
@@ -44,7 +44,7 @@ export function YouTubeEmbed({ embed }: { embed: LinkCard }) {
 
 const stop = (id: string) => playing.setState((state) => (state.id === id ? { id: null } : state));
 
-function playerAddress({ video_id, video_start }: LinkCard): string {
+function playerAddress({ video_id, video_start }: LinkEmbed): string {
   const options = new URLSearchParams({ autoplay: '1', rel: '0', playsinline: '1' });
   if (video_start) options.set('start', String(video_start));
   return `https://www.youtube-nocookie.com/embed/${encodeURIComponent(video_id!)}?${options}`;

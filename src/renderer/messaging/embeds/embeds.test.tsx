@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { LinkCard } from '../../../domain/records.ts';
+import type { LinkEmbed } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { prefsStore } from '../../core/stores/index.ts';
@@ -12,7 +12,7 @@ import { SpotifyCard } from './SpotifyCard.tsx';
 await loadWhatIsNeededSoon();
 
 const linkEmbed = vi.spyOn(restApi, 'linkEmbed');
-const card = (url: string, fields: Partial<LinkCard> = {}): LinkCard => ({
+const card = (url: string, fields: Partial<LinkEmbed> = {}): LinkEmbed => ({
   kind: 'link',
   url,
   title: `Başlık ${url}`,

@@ -8,17 +8,9 @@ import type { ChatChannel, ConversationChannel } from '../shared/chat-channel.ts
 /** Stands above the first message ever. */
 export function ChannelStart({ channel }: { channel: ChatChannel }) {
   const { kind, name } = channel;
-  if (kind === 'dm') return <ConversationStart channel={channel} />;
+  if (kind === 'dm') return <DmStart channel={channel} />;
+  if (kind === 'voice') return <VoiceChatStart name={name} />;
   const glyph = <ChannelKindIcon kind={kind} size={32} />;
-  if (kind === 'voice') {
-    return (
-      <Start glyph={glyph} title={translate('{name} sohbeti', { name })}>
-        {translate(
-          'Ses kanalının yazışmaları burada. Kanalı görebilen herkes okuyabilir; sesten çıkınca da kalır.',
-        )}
-      </Start>
-    );
-  }
   if (kind === 'forum_post') {
     return (
       <Start glyph={glyph} title={name}>
@@ -38,7 +30,15 @@ export function ChannelStart({ channel }: { channel: ChatChannel }) {
   );
 }
 
-function ConversationStart({ channel: { name, dm } }: { channel: ConversationChannel }) {
+const VoiceChatStart = ({ name }: { name: string }) => (
+  <Start glyph={<ChannelKindIcon kind="voice" size={32} />} title={translate('{name} sohbeti', { name })}>
+    {translate(
+      'Ses kanalının yazışmaları burada. Kanalı görebilen herkes okuyabilir; sesten çıkınca da kalır.',
+    )}
+  </Start>
+);
+
+function DmStart({ channel: { name, dm } }: { channel: ConversationChannel }) {
   const [partner] = dm.recipients;
   if (dm.kind === 'group' || !partner) {
     return (

@@ -4,7 +4,7 @@ import { Profiler } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { as, cutConnections, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Channel, Invite, LinkCard, Message, Server, Session } from '../../../domain/records.ts';
+import type { Channel, Invite, LinkEmbed, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { ClientStore, openChannelIdOf } from '../../core/store/index.ts';
@@ -141,7 +141,7 @@ test('a deleted message moves nobody', async () => {
 
 test('what grows or goes above the view moves nobody', async () => {
   const [link, music] = ['https://ornek.example/a', 'https://open.spotify.com/track/a'];
-  let answer = (_card: LinkCard) => {};
+  let answer = (_card: LinkEmbed) => {};
   let refuse = () => {};
   vi.spyOn(restApi, 'linkEmbed').mockReturnValue(new Promise((resolve) => (answer = resolve)));
   vi.spyOn(restApi, 'spotifyEmbed').mockReturnValue(

@@ -22,7 +22,7 @@ import { MessageSkeleton, MessagesLoadError } from './placeholders.tsx';
 import { ReadingPlace } from './reading-place.ts';
 import { DaySeparator, NewMessagesDivider } from './separators.tsx';
 import { UnreadBar } from './UnreadBar.tsx';
-import { useBlockedRuns } from './use-blocked-runs.ts';
+import { useBlockedGroups } from './use-blocked-groups.ts';
 import { useHighlights } from './use-highlights.ts';
 import { useUnreadDivider } from './use-unread-divider.ts';
 import './list.css';
@@ -64,7 +64,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   // It is forgotten as soon as it is centred, and still has to be among the first rows.
   const [goal, setGoal] = useState(focus);
   if (focus && focus !== goal) setGoal(focus);
-  const blocked = useBlockedRuns(messages, me?.id, focus);
+  const blocked = useBlockedGroups(messages, me?.id, focus);
   useFocusedMessage(place, focus, messages);
   const historyBar = useRef<HTMLDivElement>(null);
   useRevealedReply(place, id, historyBar);
@@ -88,9 +88,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
       return (
         <BlockedMessagesBar
           key={entry.key}
-          count={entry.run.messageIds.length}
+          count={entry.group.messageIds.length}
           isOpen={entry.isOpen}
-          onToggle={() => blocked.toggle(entry.run)}
+          onToggle={() => blocked.toggle(entry.group)}
         />
       );
     }
@@ -104,7 +104,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         isGrouped={isGrouped}
         compact={compact}
         embeds={embeds}
-        isCall={isCall(message)}
+        mention={isCall(message)}
         isNewest={message === messages.at(-1)?.message}
         mine={mine}
         canDelete={mine || canManage}
@@ -113,6 +113,12 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
       />
     );
   });
+
+  const jumpToPresentAction = () => {
+    divider.dismiss();
+    place.returnToEnd();
+    void jumpToPresent(id);
+  };
 
   const showsHistoryBar = loaded && (hasNewer || isFar || unseen > 0);
   const isEmpty = !loaded && !items.length;
@@ -126,7 +132,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         aria-busy={loading !== false}
         data-chat-log
         className="chat-log"
-        onScroll={isWhole ? () => divider.scrolled(place.scrolled()) : undefined}
+        onScroll={isWhole ? () => divider.onScroll(place.onMessageListScroll()) : undefined}
       >
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
           {loaded && !hasMore && <ChannelStart channel={channel} />}
@@ -140,16 +146,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         </div>
       </div>
       {showsHistoryBar && (
-        <HistoryBar
-          ref={historyBar}
-          unseen={unseen}
-          isPast={hasNewer}
-          onJump={() => {
-            divider.dismiss();
-            place.returnToEnd();
-            void jumpToPresent(id);
-          }}
-        />
+        <HistoryBar ref={historyBar} unseen={unseen} isPast={hasNewer} onJump={jumpToPresentAction} />
       )}
     </div>
   );

@@ -11,14 +11,14 @@ export interface UnreadBarProps {
 }
 
 /** From these widths on both actions, or only the main one, have room for their words. */
-const WIDE_PX = 448;
-const MEDIUM_PX = 344;
+const UNREAD_BAR_WIDE = 448;
+const UNREAD_BAR_MEDIUM = 344;
 const DIGIT_PX = 8;
 
 /** Over the top of the list while new messages begin above it. */
 export function UnreadBar({ count, onJump, onRead }: UnreadBarProps) {
   const bar = useRef<HTMLDivElement>(null);
-  const [width, setWidth] = useState(WIDE_PX);
+  const [width, setWidth] = useState(UNREAD_BAR_WIDE);
   useLayoutEffect(() => {
     const element = bar.current!;
     const sizes = new ResizeObserver(() => setWidth(element.offsetWidth));
@@ -33,10 +33,10 @@ export function UnreadBar({ count, onJump, onRead }: UnreadBarProps) {
       <span className="truncate">
         {translateRich('{count} yeni mesaj', { count: <strong>{count}</strong>, n: Number.parseInt(count) })}
       </span>
-      <BarAction label={translate('Okundu işaretle')} isShort={room < WIDE_PX} onClick={onRead}>
+      <BarAction label={translate('Okundu işaretle')} isShort={room < UNREAD_BAR_WIDE} onClick={onRead}>
         <CheckCheck size={14} aria-hidden />
       </BarAction>
-      <BarAction label={translate('Okunmamışlara atla')} isShort={room < MEDIUM_PX} onClick={onJump}>
+      <BarAction label={translate('Okunmamışlara atla')} isShort={room < UNREAD_BAR_MEDIUM} onClick={onJump}>
         <ArrowUp size={14} aria-hidden />
       </BarAction>
     </div>

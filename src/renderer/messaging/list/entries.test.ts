@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
-import { findBlockedRuns, type ListedMessage, listEntries } from './entries.ts';
+import { findBlockedGroups, type ListedMessage, listEntries } from './entries.ts';
 
 const NOON = new Date(2025, 0, 31, 12).getTime();
 const MINUTE = 60_000;
@@ -25,16 +25,16 @@ const messages = (...lines: (string | Partial<Message>)[]): ListedMessage[] => {
 
 /** Each entry as a word: a capital letter has a header. */
 function shown(list: ListedMessage[], firstUnreadId: string | null = null, open: string[] = []): string {
-  const runs = findBlockedRuns(list, (id) => id === 'kem');
-  const isOpen = (run: { id: string }) => open.includes(run.id);
-  return listEntries(list, { firstUnreadId, runs, isOpen })
+  const groups = findBlockedGroups(list, (id) => id === 'kem');
+  const isOpen = (group: { id: string }) => open.includes(group.id);
+  return listEntries(list, { firstUnreadId, groups, isOpen })
     .map((entry) =>
       entry.kind === 'message'
         ? entry.isGrouped
           ? entry.key
           : `[${entry.key}]`
         : entry.kind === 'blocked'
-          ? `${entry.isOpen ? 'open' : 'folded'}:${entry.run.messageIds.length}`
+          ? `${entry.isOpen ? 'open' : 'folded'}:${entry.group.messageIds.length}`
           : entry.kind,
     )
     .join(' ');

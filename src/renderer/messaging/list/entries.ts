@@ -12,12 +12,12 @@ export interface ListedMessage {
 export type ListEntry =
   | { kind: 'day'; key: string; message: Message }
   | { kind: 'new'; key: string }
-  | { kind: 'blocked'; key: string; run: BlockedRun; isOpen: boolean }
+  | { kind: 'blocked'; key: string; group: BlockedGroup; isOpen: boolean }
   /** `isGrouped`: it continues what the same person wrote before, without a header. */
   | ({ kind: 'message'; key: string; isGrouped: boolean } & ListedMessage);
 
 /** Consecutive messages of people whom I blocked, on one day. Its id is that of the first. */
-export interface BlockedRun {
+export interface BlockedGroup {
   id: Id;
   messageIds: Id[];
 }
@@ -29,9 +29,9 @@ export function listEntries(
   messages: readonly ListedMessage[],
   {
     firstUnreadId,
-    runs,
+    groups,
     isOpen,
-  }: { firstUnreadId: Id | null; runs: BlockedRuns; isOpen(run: BlockedRun): boolean },
+  }: { firstUnreadId: Id | null; groups: BlockedGroups; isOpen(group: BlockedGroup): boolean },
 ): ListEntry[] {
   const entries: ListEntry[] = [];
   let previous: Message | undefined;
@@ -39,15 +39,15 @@ export function listEntries(
     const { message } = listed;
     const { id } = message;
     const isNewDay = !previous || !isSameDay(previous.created_at, message.created_at);
-    const run = runs.get(id);
-    const isFolded = run && !isOpen(run);
-    if (!isFolded || run.id === id) {
+    const group = groups.get(id);
+    const isFolded = group && !isOpen(group);
+    if (!isFolded || group.id === id) {
       if (isNewDay) entries.push({ kind: 'day', key: `day ${id}`, message });
       const isNew = isFolded
-        ? run.messageIds.some((messageId) => messageId === firstUnreadId)
+        ? group.messageIds.some((messageId) => messageId === firstUnreadId)
         : id === firstUnreadId;
       if (isNew) entries.push({ kind: 'new', key: 'new' });
-      if (run?.id === id) entries.push({ kind: 'blocked', key: `blocked ${id}`, run, isOpen: !isFolded });
+      if (group?.id === id) entries.push({ kind: 'blocked', key: `blocked ${id}`, group, isOpen: !isFolded });
     }
     if (!isFolded) {
       const isGrouped = !isNewDay && id !== firstUnreadId && continues(previous!, message);
@@ -65,25 +65,25 @@ const continues = (previous: Message, message: Message): boolean =>
   message.kind !== 'join' &&
   Math.abs(Date.parse(message.created_at) - Date.parse(previous.created_at)) < GROUP_WINDOW_MS;
 
-/** By message: the run that it belongs to. */
-export type BlockedRuns = ReadonlyMap<Id, BlockedRun>;
+/** By message: the group that it belongs to. */
+export type BlockedGroups = ReadonlyMap<Id, BlockedGroup>;
 
-export function findBlockedRuns(
+export function findBlockedGroups(
   messages: readonly ListedMessage[],
   isBlocked: (userId: Id) => boolean,
-): BlockedRuns {
-  const runs = new Map<Id, BlockedRun>();
-  let run: BlockedRun | undefined;
+): BlockedGroups {
+  const groups = new Map<Id, BlockedGroup>();
+  let group: BlockedGroup | undefined;
   let previous: Message | undefined;
   for (const { message } of messages) {
-    if (!isBlocked(message.author.id)) run = undefined;
+    if (!isBlocked(message.author.id)) group = undefined;
     else {
-      if (!run || !isSameDay(previous!.created_at, message.created_at))
-        run = { id: message.id, messageIds: [] };
-      run.messageIds.push(message.id);
-      runs.set(message.id, run);
+      if (!group || !isSameDay(previous!.created_at, message.created_at))
+        group = { id: message.id, messageIds: [] };
+      group.messageIds.push(message.id);
+      groups.set(message.id, group);
     }
     previous = message;
   }
-  return runs;
+  return groups;
 }

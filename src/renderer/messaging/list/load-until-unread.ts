@@ -2,7 +2,7 @@ import type { Id } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import type { ReadMark } from './unread-mark-store.ts';
 
-const MAX_PAGES = 20;
+const UNREAD_LOAD_MAX_PAGES = 20;
 
 /** Loads history until the first unread message is there. False when it can't be reached. */
 export async function loadUntilUnread(channelId: Id, { readId, readAt }: ReadMark): Promise<boolean> {
@@ -10,7 +10,7 @@ export async function loadUntilUnread(channelId: Id, { readId, readAt }: ReadMar
   if (await loadAround(channelId, readId)) return true;
   // The message is gone; its time still tells the place.
   if (!readAt) return false;
-  for (let page = 0; page < MAX_PAGES; page += 1) {
+  for (let page = 0; page < UNREAD_LOAD_MAX_PAGES; page += 1) {
     const window = ClientStore.getState().messages[channelId];
     if (!window?.loaded) return false;
     const oldest = window.items[0];

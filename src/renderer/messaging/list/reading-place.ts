@@ -4,7 +4,7 @@
  */
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, setChannelAtBottom } from '../../core/store/index.ts';
-import { isReducedMotion } from '../../shell/kit/index.ts';
+import { prefersReducedMotion } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from '../shared/find-row.ts';
 import { glide } from '../shared/glide.ts';
 import { markUserScroll, userScrolledRecently } from '../shared/user-scroll.ts';
@@ -95,7 +95,7 @@ export class ReadingPlace {
   };
 
   /** To be called on every scroll event. Answers whether the reader just came back to the bottom. */
-  scrolled(): boolean {
+  onMessageListScroll(): boolean {
     const { list } = this;
     if (!list) return false;
     const distance = distanceToEnd(list);
@@ -146,7 +146,7 @@ export class ReadingPlace {
     this.setAtBottom(true);
     this.showFar(false);
     if (!list || this.hasNewer()) return;
-    if (isReducedMotion() || distanceToEnd(list) >= SMOOTH_WITHIN * list.clientHeight) {
+    if (prefersReducedMotion() || distanceToEnd(list) >= SMOOTH_WITHIN * list.clientHeight) {
       this.toEnd();
       return;
     }

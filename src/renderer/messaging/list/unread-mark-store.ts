@@ -18,13 +18,17 @@ export interface ReadMark {
   readAt: Time | null;
 }
 
-export const unreadMarkStore = createStore<{ marks: Record<Id, ReadMark | undefined> }>(() => ({
-  marks: {},
-}));
+export interface UnreadMarkState {
+  marks: Record<Id, ReadMark | undefined>;
+  clear(channelId: Id): void;
+}
 
-export const clearUnreadMark = (channelId: Id): void => {
-  if (unreadMarkStore.getState().marks[channelId]) unreadMarkStore.setState({ marks: {} });
-};
+export const unreadMarkStore = createStore<UnreadMarkState>((set, get) => ({
+  marks: {},
+  clear(channelId) {
+    if (get().marks[channelId]) set({ marks: {} });
+  },
+}));
 
 /** The open channel, and whether its mark is settled: that takes the read states. */
 let tracked: { channelId: Id | null; isDecided: boolean } = { channelId: null, isDecided: false };

@@ -8,10 +8,10 @@ import { findFirstUnread } from './first-unread.ts';
 import { loadUntilUnread } from './load-until-unread.ts';
 import { offset } from './marks.ts';
 import type { ReadingPlace } from './reading-place.ts';
-import { clearUnreadMark, unreadMarkStore } from './unread-mark-store.ts';
+import { unreadMarkStore } from './unread-mark-store.ts';
 
 /** Space kept above the line when the list goes there. */
-const DIVIDER_OFFSET_PX = 12;
+const UNREAD_DIVIDER_OFFSET = 12;
 const EDGE_PX = 4;
 
 export interface UnreadDivider {
@@ -21,7 +21,7 @@ export interface UnreadDivider {
   count: string | null;
   jump(): void;
   markRead(): void;
-  scrolled(cameToBottom: boolean): void;
+  onScroll(cameToBottom: boolean): void;
   dismiss(): void;
 }
 
@@ -59,10 +59,10 @@ export function useUnreadDivider(
     const isFirstTime = !wasOpened.current;
     // At the start of the page the messages may be there before anybody knows what was read.
     wasOpened.current = line !== null || ClientStore.getState().readStatesLoaded;
-    const isHidden = line && offset(line, place.list!) < DIVIDER_OFFSET_PX;
+    const isHidden = line && offset(line, place.list!) < UNREAD_DIVIDER_OFFSET;
     if (line && (jumping.current.isArriving || (isFirstTime && isHidden))) {
       jumping.current.isArriving = false;
-      place.showBelowTop(line, DIVIDER_OFFSET_PX, false);
+      place.showBelowTop(line, UNREAD_DIVIDER_OFFSET, false);
     }
     // Whether the line is out of sight shows only once it is there.
     // oxlint-disable-next-line react/set-state-in-effect
@@ -76,7 +76,7 @@ export function useUnreadDivider(
 
   async function jump(): Promise<void> {
     const line = findDivider(place.list);
-    if (line) return place.showBelowTop(line, DIVIDER_OFFSET_PX, true);
+    if (line) return place.showBelowTop(line, UNREAD_DIVIDER_OFFSET, true);
     if (!mark || jumping.current.isLoading) return;
     jumping.current = { isLoading: true, isArriving: true };
     const isFound = await loadUntilUnread(channelId, mark);
@@ -84,7 +84,7 @@ export function useUnreadDivider(
     if (isFound) return;
     jumping.current.isArriving = false;
     toast(translate('Okunmamışların başı bulunamadı.'));
-    clearUnreadMark(channelId);
+    unreadMarkStore.getState().clear(channelId);
   }
 
   const isShown = mark && mark !== seenMark && ((first.id && isAbove) || first.isBeyond);
@@ -93,10 +93,10 @@ export function useUnreadDivider(
     count: isShown ? `${first.count}${first.isBeyond ? '+' : ''}` : null,
     jump: () => void jump(),
     markRead() {
-      clearUnreadMark(channelId);
+      unreadMarkStore.getState().clear(channelId);
       ClientStore.getState().releaseUnread(channelId);
     },
-    scrolled(cameToBottom) {
+    onScroll(cameToBottom) {
       if (cameToBottom) dismiss();
       look();
     },

@@ -1,6 +1,6 @@
 import { ChevronRight, MessageCircle, MessageSquareText } from 'lucide-react';
 import type { MouseEvent } from 'react';
-import { ClientStore, DM_LINK_SERVER, dmDisplayName } from '../../core/store/index.ts';
+import { ClientStore, DM_SCOPE, dmDisplayName } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import type { MessageLinkTarget } from './message-links.ts';
@@ -10,7 +10,7 @@ import { useChannelPlace } from './use-channel-place.ts';
 /** A link to a message, by the name of the place where it stands. It never leads to a browser. */
 export function MessageLinkChip({ address, target }: { address: string; target: MessageLinkTarget }) {
   const { serverId, channelId } = target;
-  const isConversation = serverId === DM_LINK_SERVER;
+  const isConversation = serverId === DM_SCOPE;
   const conversation = ClientStore(({ dms }) => {
     const dm = isConversation && dms[channelId];
     return dm ? dmDisplayName(dm) : undefined;

@@ -18,7 +18,7 @@ export interface ListBlock {
   items: { depth: number; text: string }[];
 }
 
-export const FENCED_CODE = /```(?:([\w+#.-]{1,24})\n)?([^]*?)```/g;
+export const FENCED_CODE_PATTERN = /```(?:([\w+#.-]{1,24})\n)?([^]*?)```/g;
 const HEADING = /^(#{1,3}) (\S.*)$/s;
 const LIST_ITEM = /^([ \t]*)([-*]|\d{1,3}\.) (\S.*)$/s;
 const MAX_DEPTH = 3;
@@ -27,7 +27,7 @@ const MAX_DEPTH = 3;
 export function splitCodeBlocks(text: string): TextPart[] {
   const parts: TextPart[] = [];
   let end = 0;
-  for (const fence of text.matchAll(FENCED_CODE)) {
+  for (const fence of text.matchAll(FENCED_CODE_PATTERN)) {
     const code = fence[2]!.replace(/^\n/, '').replace(/\n$/, '');
     if (!code.trim()) continue;
     parts.push(...splitQuotes(text.slice(end, fence.index)), { kind: 'code', language: fence[1], code });

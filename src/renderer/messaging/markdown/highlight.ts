@@ -1,7 +1,7 @@
 /** Colours code, one time for each piece. */
 import type { HLJSApi } from 'highlight.js';
 import { useEffect, useState } from 'react';
-import { GRAMMARS, type Language, languageOf } from './languages.ts';
+import { HIGHLIGHT_LANGUAGES, type Language, highlightLanguage } from './languages.ts';
 
 /** The highlighter's own markup, in which the code is escaped. Nothing else may call itself so. */
 export type HighlightedCode = string & { readonly isEscaped: unique symbol };
@@ -18,7 +18,7 @@ export async function highlightCode(
   code: string,
   name: string | undefined,
 ): Promise<HighlightedCode | undefined> {
-  const language = languageOf(name);
+  const language = highlightLanguage(name);
   if (!language || code.length > MAX_LENGTH) return undefined;
   const highlighter = await loadHighlighter(language);
   const key = keyOf(code, language);
@@ -31,7 +31,7 @@ export async function highlightCode(
 }
 
 export function cachedHighlight(code: string, name: string | undefined): HighlightedCode | undefined {
-  const language = languageOf(name);
+  const language = highlightLanguage(name);
   return language && cache.get(keyOf(code, language));
 }
 
@@ -59,15 +59,17 @@ export function useHighlightedCode(code: string, name: string | undefined): High
 }
 
 let core: Promise<HLJSApi> | undefined;
-const grammars = new Map<Language, Promise<void>>();
+const languageLoads = new Map<Language, Promise<void>>();
 
 async function loadHighlighter(language: Language): Promise<HLJSApi> {
   core ??= import('highlight.js/lib/core').then((module) => module.default);
   const highlighter = await core;
-  let grammar = grammars.get(language);
+  let grammar = languageLoads.get(language);
   if (!grammar) {
-    grammar = GRAMMARS[language]().then((module) => highlighter.registerLanguage(language, module.default));
-    grammars.set(language, grammar);
+    grammar = HIGHLIGHT_LANGUAGES[language]().then((module) =>
+      highlighter.registerLanguage(language, module.default),
+    );
+    languageLoads.set(language, grammar);
   }
   await grammar;
   return highlighter;

@@ -31,7 +31,7 @@ const FORMS = [
   /<(?<quiet>https?:\/\/[^\s<>]+)>/,
   new RegExp(`(?<address>${BARE_LINK.source})`),
 ];
-const TOKEN = new RegExp(FORMS.map(({ source }) => source).join('|'), 'g');
+const INLINE_TOKEN_PATTERN = new RegExp(FORMS.map(({ source }) => source).join('|'), 'g');
 
 const STYLES = ['code', 'spoiler', 'bold', 'underline', 'strike', 'italic'] as const;
 
@@ -39,7 +39,7 @@ const STYLES = ['code', 'spoiler', 'bold', 'underline', 'strike', 'italic'] as c
 export function parseInline(text: string): InlinePart[] {
   const parts: InlinePart[] = [];
   let end = 0;
-  for (const match of text.matchAll(TOKEN)) {
+  for (const match of text.matchAll(INLINE_TOKEN_PATTERN)) {
     if (match.index > end) parts.push(text.slice(end, match.index));
     parts.push(partOf(match[0], match.groups!));
     end = match.index + match[0].length;

@@ -3,7 +3,7 @@ import type { LanguageFn } from 'highlight.js';
 
 type Loader = () => Promise<{ default: LanguageFn }>;
 
-export const GRAMMARS = {
+export const HIGHLIGHT_LANGUAGES = {
   bash: () => import('highlight.js/lib/languages/bash'),
   c: () => import('highlight.js/lib/languages/c'),
   cpp: () => import('highlight.js/lib/languages/cpp'),
@@ -32,10 +32,10 @@ export const GRAMMARS = {
   yaml: () => import('highlight.js/lib/languages/yaml'),
 } satisfies Record<string, Loader>;
 
-export type Language = keyof typeof GRAMMARS;
+export type Language = keyof typeof HIGHLIGHT_LANGUAGES;
 
 /** What people write after a fence. */
-const ALIASES: Partial<Record<Language, string>> = {
+const LANGUAGE_ALIASES: Partial<Record<Language, string>> = {
   javascript: 'js jsx mjs cjs',
   typescript: 'ts tsx',
   python: 'py',
@@ -58,10 +58,10 @@ const ALIASES: Partial<Record<Language, string>> = {
 };
 
 const byName = new Map(
-  (Object.keys(GRAMMARS) as Language[]).flatMap((language) =>
-    [language, ...(ALIASES[language]?.split(' ') ?? [])].map((name) => [name, language] as const),
+  (Object.keys(HIGHLIGHT_LANGUAGES) as Language[]).flatMap((language) =>
+    [language, ...(LANGUAGE_ALIASES[language]?.split(' ') ?? [])].map((name) => [name, language] as const),
   ),
 );
 
-export const languageOf = (name: string | undefined): Language | undefined =>
+export const highlightLanguage = (name: string | undefined): Language | undefined =>
   name ? byName.get(name.toLowerCase()) : undefined;

@@ -3,26 +3,31 @@ import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
 import { thisSession } from '../../core/store/account-session.ts';
-import { ClientStore, DM_LINK_SERVER, registerStoreHooks } from '../../core/store/index.ts';
-import { channelIndex } from '../../core/stores/index.ts';
+import {
+  ClientStore,
+  DM_SCOPE,
+  registerStoreHooks,
+  serverOfChannel,
+  serverOfPost,
+} from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { opener } from '../../shell/slots.tsx';
 import { jumpToMessage } from '../shared/jump-to-message.ts';
 
 export interface MessageLinkTarget {
-  /** `DM_LINK_SERVER` for a conversation. */
+  /** `DM_SCOPE` for a conversation. */
   serverId: Id;
   channelId: Id;
   messageId: Id;
 }
 
 export function messageLink(channelId: Id, messageId: Id): string {
-  const { dms, details, knownChannels } = ClientStore.getState();
+  const { dms, knownChannels } = ClientStore.getState();
   const serverId = dms[channelId]
     ? undefined
-    : (channelIndex(details).get(channelId)?.serverId ?? knownChannels[channelId]?.server_id);
-  return `${webAddress()}/mesaj/${serverId ?? DM_LINK_SERVER}/${channelId}/${messageId}`;
+    : (serverOfChannel(channelId) ?? knownChannels[channelId]?.server_id);
+  return `${webAddress()}/mesaj/${serverId ?? DM_SCOPE}/${channelId}/${messageId}`;
 }
 
 const MESSAGE_LINK =
@@ -31,14 +36,14 @@ const MESSAGE_LINK =
 export function parseMessageLink(text: string): MessageLinkTarget | undefined {
   const [, site, server, channelId, messageId] = MESSAGE_LINK.exec(text.trim()) ?? [];
   if (!server || !channelId || !messageId || (site && !isWebAddress(site))) return undefined;
-  return { serverId: server.startsWith('@') ? DM_LINK_SERVER : server, channelId, messageId };
+  return { serverId: server.startsWith('@') ? DM_SCOPE : server, channelId, messageId };
 }
 
 /** Goes to the message; says why where that isn't possible. */
 export async function openMessageLink({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
   const isCurrent = thisSession();
   const problem =
-    serverId === DM_LINK_SERVER
+    serverId === DM_SCOPE
       ? await findConversation(channelId, isCurrent)
       : await findChannel(serverId, channelId);
   if (!isCurrent()) return;
@@ -72,8 +77,7 @@ async function findChannel(serverId: Id, channelId: Id): Promise<string | undefi
   if (channel) return channel.kind === 'forum' ? noAccess() : undefined;
   // Forum posts aren't in the list.
   await opener('findForumPost')?.(channelId);
-  const post = ClientStore.getState().knownChannels[channelId];
-  return post?.post && post.server_id === serverId ? undefined : noAccess();
+  return serverOfPost(channelId) === serverId ? undefined : noAccess();
 }
 
 const noAccess = () => translate('Bu mesaja erişimin yok');
@@ -92,4 +96,4 @@ export function openMessageLinkWhenReady(target: MessageLinkTarget): void {
   });
 }
 
-registerStoreHooks({ openMessageLink: (target) => void openMessageLink(target) });
+registerStoreHooks({ openMessageLinkLater: (target) => void openMessageLink(target) });

@@ -1,6 +1,6 @@
 /** A message text as one line, for replies and previews. Tokens have been turned into names before. */
 import { emojiTokensToShortcodes } from '../../core/tokens/index.ts';
-import { FENCED_CODE } from './blocks.ts';
+import { FENCED_CODE_PATTERN } from './blocks.ts';
 
 /** Stands for hidden text. */
 export const SPOILER = Symbol('spoiler');
@@ -21,7 +21,7 @@ type Piece = string | typeof SPOILER;
 /** Nobody sees the end of what was hidden without an end: all after a single "||" is hidden. */
 export function flattenForPreview(text: string): Piece[] {
   const line = text
-    .replace(FENCED_CODE, ' $2 ')
+    .replace(FENCED_CODE_PATTERN, ' $2 ')
     .replaceAll('```', ' ')
     .split('\n')
     .map(withoutBlockMark)

@@ -19,7 +19,7 @@ import {
   pendingIn,
   setPending,
 } from './outbox-store.ts';
-import { claimantOf, claimCopy, CLOCK_SLACK_MS, findCopies, forgetClaims } from './server-copies.ts';
+import { claimantOf, claimCopy, ECHO_WINDOW_MS, findCopies, forgetClaims } from './server-copies.ts';
 
 export interface OutgoingMessage {
   channelId: Id;
@@ -29,7 +29,7 @@ export interface OutgoingMessage {
 }
 
 /** By channel the last message whose turn is still to come or to end. */
-const turns = new Map<Id, Promise<void>>();
+const sendChains = new Map<Id, Promise<void>>();
 
 /** Shows the message at once and sends it. What becomes of it shows in its row. */
 export function queueMessage({
@@ -57,7 +57,7 @@ export function queueMessage({
 
 function enqueue(pending: PendingMessage): void {
   setPending(pending.channelId, [...pendingIn(pending.channelId), pending]);
-  sendInTurn(pending);
+  sendQueued(pending);
 }
 
 /** Sends a failed message again, unless the server has it already. */
@@ -67,16 +67,16 @@ export async function retryQueued(channelId: Id, nonce: string): Promise<void> {
   const isCurrent = thisSession();
   patchPending(channelId, nonce, { status: 'sending', error: undefined, at: Date.now() });
   try {
-    const copy = await findOnServer(failed);
+    const copy = await findServerCopy(failed);
     if (!isCurrent() || !findPending(channelId, nonce)) return;
     if (copy) deliver(failed, copy);
-    else sendInTurn(failed);
+    else sendQueued(failed);
   } catch (error) {
     if (isCurrent()) markFailed(failed, error);
   }
 }
 
-function sendInTurn({ channelId, nonce }: PendingMessage): void {
+function sendQueued({ channelId, nonce }: PendingMessage): void {
   const isCurrent = thisSession();
   const send = async () => {
     const pending = findPending(channelId, nonce);
@@ -94,16 +94,16 @@ function sendInTurn({ channelId, nonce }: PendingMessage): void {
     else deliver(pending, answer);
     settleCopied(channelId);
   };
-  const before = turns.get(channelId);
+  const before = sendChains.get(channelId);
   const turn = before ? before.then(send, send) : send();
-  turns.set(channelId, turn);
+  sendChains.set(channelId, turn);
   void turn.finally(() => {
-    if (turns.get(channelId) === turn) turns.delete(channelId);
+    if (sendChains.get(channelId) === turn) sendChains.delete(channelId);
   });
 }
 
 /** The stored message stands for the pending one from here on. */
-function settle(pending: PendingMessage, copy: Message): void {
+function settlePending(pending: PendingMessage, copy: Message): void {
   claimCopy(copy.id, pending);
   dropPending(pending.channelId, pending.nonce);
 }
@@ -111,7 +111,7 @@ function settle(pending: PendingMessage, copy: Message): void {
 function deliver(pending: PendingMessage, copy: Message): void {
   const mistaken = claimantOf(copy.id);
   // First, or the copy could pass for that of a failed message with the same text.
-  settle(pending, copy);
+  settlePending(pending, copy);
   show(copy);
   // An earlier message with the same text was taken for this one: it has still to be sent.
   if (mistaken && mistaken.nonce !== pending.nonce) enqueue({ ...mistaken, status: 'sending' });
@@ -129,7 +129,7 @@ function settleOrFail(pending: PendingMessage, error: unknown): void {
   const { channelId, nonce } = pending;
   if (!findPending(channelId, nonce)) return;
   const copy = copiesIn(channelId).get(nonce);
-  if (copy) settle(pending, copy);
+  if (copy) settlePending(pending, copy);
   else markFailed(pending, error);
 }
 
@@ -148,8 +148,8 @@ const copiesIn = (channelId: Id): Map<string, Message> => {
 };
 
 /** Looks as far back as the last attempt: others may have written more than a page since. */
-async function findOnServer({ channelId, nonce, at, after }: PendingMessage): Promise<Message | undefined> {
-  const attemptedAt = new Date(at - CLOCK_SLACK_MS).toISOString();
+async function findServerCopy({ channelId, nonce, at, after }: PendingMessage): Promise<Message | undefined> {
+  const attemptedAt = new Date(at - ECHO_WINDOW_MS).toISOString();
   let stored: Message[] = [];
   for (;;) {
     const page = await restApi.messages(channelId, { before: stored[0]?.id });
@@ -171,13 +171,13 @@ function settleCopied(channelId: Id): void {
   const copies = copiesIn(channelId);
   for (const outgoing of pending) {
     const copy = copies.get(outgoing.nonce);
-    if (copy) settle(outgoing, copy);
+    if (copy) settlePending(outgoing, copy);
   }
 }
 
 ClientStore.subscribe((now, before) => {
   if (before.me && now.me?.id !== before.me.id) {
-    turns.clear();
+    sendChains.clear();
     forgetClaims();
     outboxStore.setState({ items: {} });
   } else if (now.messages !== before.messages) {

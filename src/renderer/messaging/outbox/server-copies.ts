@@ -14,7 +14,7 @@ export interface PendingRow {
 /** What the id of a pending message's row begins with; its nonce follows. */
 export const PENDING_PREFIX = 'pending:';
 /** How much earlier than the pending message its copy may seem to be: two clocks. */
-export const CLOCK_SLACK_MS = 5000;
+export const ECHO_WINDOW_MS = 5000;
 const QUOTE_LENGTH = 200;
 
 /** Copies of messages that have left the outbox, and of which: they stand for no other one. */
@@ -34,7 +34,7 @@ export function findCopies(
   const used = new Set(claimed.keys());
   const copies = new Map<string, Message>();
   for (const outgoing of pending) {
-    const copy = findCopy(outgoing, stored, myId, used);
+    const copy = matchEcho(outgoing, stored, myId, used);
     if (!copy) continue;
     used.add(copy.id);
     copies.set(outgoing.nonce, copy);
@@ -42,7 +42,7 @@ export function findCopies(
   return copies;
 }
 
-function findCopy(
+function matchEcho(
   outgoing: PendingMessage,
   stored: readonly Message[],
   myId: Id,
@@ -50,7 +50,7 @@ function findCopy(
 ): Message | undefined {
   const { after, since, content, attachments } = outgoing;
   const anchor = after ? stored.findLastIndex(({ id }) => id === after) : -1;
-  const earliest = after === null || anchor >= 0 ? '' : new Date(since - CLOCK_SLACK_MS).toISOString();
+  const earliest = after === null || anchor >= 0 ? '' : new Date(since - ECHO_WINDOW_MS).toISOString();
   const files = String(attachments.map(({ id }) => id));
   return stored
     .slice(anchor + 1)

@@ -43,7 +43,7 @@ const show = (fields: Partial<Message> = {}, props: Partial<MessageRowProps> = {
       compact={false}
       embeds
       isNewest={false}
-      isCall={false}
+      mention={false}
       mine={false}
       canPin={false}
       canDelete={false}

@@ -23,14 +23,14 @@ export interface MessageRowProps extends MessageRights, AuthorLook {
   /** The last of the list: there the keyboard gets into it. */
   isNewest: boolean;
   /** It calls me. */
-  isCall: boolean;
+  mention: boolean;
   /** While it is on its way. */
   pending?: PendingMessage;
 }
 
 /** One message of a list. Its props are plain values, so that only what changed is drawn again. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
-  const { message, isGrouped, compact, isNewest, isCall, pending, mine, canPin, canDelete, name, color } =
+  const { message, isGrouped, compact, isNewest, mention, pending, mine, canPin, canDelete, name, color } =
     props;
   const isEditing = composerStore(({ editing }) => editing === message.id);
   const [menuAt, setMenuAt] = useState<Anchor | null>(null);
@@ -65,7 +65,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
       tabIndex={isNewest ? 0 : -1}
       className={joinClassNames('message', compact && 'compact', {
         first: !isGrouped,
-        call: isCall,
+        call: mention,
         sending: pending?.status === 'sending',
       })}
       {...(!pending && {

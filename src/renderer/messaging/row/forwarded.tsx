@@ -2,7 +2,7 @@
 import { ArrowUpRight, Forward } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { ForwardInfo } from '../../../domain/records.ts';
-import { ClientStore, channelNameById, DM_LINK_SERVER, dmDisplayName } from '../../core/store/index.ts';
+import { ClientStore, channelNameById, DM_SCOPE, dmDisplayName } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { NameWithEmoji } from '../../shell/kit/index.ts';
@@ -30,12 +30,12 @@ export const ForwardedFrame = ({ forwarded, children }: { forwarded?: ForwardInf
 
 function ForwardSource({ forward }: { forward: ForwardInfo }) {
   const { server_id, channel_id, message_id, author, created_at } = forward;
-  const name = useSourceName(forward);
+  const name = useMessageChannelName(forward);
   const rest = [author?.display_name, formatTimestamp(created_at)].filter(Boolean).join(' · ');
   if (!name) return <p className="forward-source">{rest}</p>;
   const open = () =>
     openMessageLink({
-      serverId: server_id ?? DM_LINK_SERVER,
+      serverId: server_id ?? DM_SCOPE,
       channelId: channel_id,
       messageId: message_id,
     });
@@ -57,7 +57,7 @@ function ForwardSource({ forward }: { forward: ForwardInfo }) {
 }
 
 /** Nothing when I can't go there. */
-const useSourceName = ({ server_id, channel_id }: ForwardInfo): string | undefined =>
+const useMessageChannelName = ({ server_id, channel_id }: ForwardInfo): string | undefined =>
   ClientStore(({ dms }) => {
     if (server_id) return channelNameById(channel_id);
     const dm = dms[channel_id];

@@ -1,7 +1,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 
-const welcomeTexts = () => [
+const JOIN_WELCOME_TEXTS = [
   translate('sunucuya katıldı. Hoş geldin!'),
   translate('aramıza katıldı. Selam ver! 👋'),
   translate('geldi. Kahveler benden ☕'),
@@ -12,5 +12,5 @@ const welcomeTexts = () => [
 export function pickJoinText(id: Id): string {
   let hash = 7;
   for (const character of id) hash = (hash * 31 + character.charCodeAt(0)) % 2 ** 32;
-  return welcomeTexts()[hash % 4]!;
+  return JOIN_WELCOME_TEXTS[hash % 4]!;
 }

@@ -1,4 +1,4 @@
-import { isReducedMotion } from '../../shell/kit/index.ts';
+import { prefersReducedMotion } from '../../shell/kit/index.ts';
 
 const LONGEST_MS = 1500;
 
@@ -7,7 +7,7 @@ const LONGEST_MS = 1500;
  * the reader has taken over.
  */
 export function glide(list: Element, go: (behavior: ScrollBehavior) => void): void {
-  if (isReducedMotion()) {
+  if (prefersReducedMotion()) {
     go('instant');
     return;
   }

@@ -1,7 +1,7 @@
 /** Brings any message into view, wherever it stands. */
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
-import { channelIndex, composerStore } from '../../core/stores/index.ts';
+import { ClientStore, isVoiceChannel, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
+import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from './find-row.ts';
@@ -39,7 +39,7 @@ export function scrollToMessage(messageId: Id, channelId: Id): void {
 async function openChat(channelId: Id): Promise<void> {
   const { currentServerId, dms, selectChannel, selectDm, selectServer, openVoiceChat } =
     ClientStore.getState();
-  const serverId = serverOfChat(channelId);
+  const serverId = serverOfChannel(channelId) ?? serverOfPost(channelId);
   if (!serverId) {
     if (dms[channelId]) selectDm(channelId);
   } else if (isVoiceChannel(channelId, serverId)) {
@@ -48,11 +48,4 @@ async function openChat(channelId: Id): Promise<void> {
     selectChannel(serverId, channelId);
     if (serverId !== currentServerId) await selectServer(serverId);
   }
-}
-
-/** Forum posts aren't among the channels of their server. */
-function serverOfChat(channelId: Id): Id | undefined {
-  const { details, knownChannels } = ClientStore.getState();
-  const known = knownChannels[channelId];
-  return channelIndex(details).get(channelId)?.serverId ?? (known?.post && known.server_id);
 }

@@ -1,5 +1,5 @@
 /** Large photos are sent smaller, as WebP, unless that would lose an animation or save nothing. */
-import { encodeInWorker } from './encoding-worker.ts';
+import { compressViaWorker } from './encoding-worker.ts';
 import type { MediaSize } from './measure-media.ts';
 
 const MIN_BYTES = 1.5 * 1024 * 1024;
@@ -9,7 +9,7 @@ const HEAD_BYTES = 256 * 1024;
 const MAX_EDGE = 2560;
 const QUALITY = 0.9;
 
-export async function isLargePhoto(file: File): Promise<boolean> {
+export async function shouldCompress(file: File): Promise<boolean> {
   const type = file.type.toLowerCase();
   if (file.size < MIN_BYTES || !TYPES.has(type)) return false;
   try {
@@ -32,8 +32,8 @@ export function isAnimated(type: string, head: Uint8Array): boolean {
 }
 
 /** Nothing when the file had better be sent as it is. */
-export async function compressPhoto(file: File): Promise<(MediaSize & { file: File }) | undefined> {
-  const encoded = await encodeInWorker({ file, maxEdge: MAX_EDGE, quality: QUALITY });
+export async function precompressImage(file: File): Promise<(MediaSize & { file: File }) | undefined> {
+  const encoded = await compressViaWorker({ file, maxEdge: MAX_EDGE, quality: QUALITY });
   if (!encoded || encoded.blob.size >= file.size) return undefined;
   const { blob, width, height } = encoded;
   const { type } = blob;

@@ -1,5 +1,5 @@
 /** One worker encodes the pictures of the whole page. Without it the page does that itself. */
-import { type EncodedPicture, type EncodeJob, encodeWebp } from './encode-webp.ts';
+import { type EncodedPicture, type EncodeJob, compressToWebp } from './compress-to-webp.ts';
 
 /** What the worker answers: the picture or the error. */
 export interface EncodeAnswer extends Partial<EncodedPicture> {
@@ -13,20 +13,25 @@ let lastId = 0;
 const waiting = new Map<number, (answer: EncodeAnswer) => void>();
 
 /** Nothing when the picture can't be encoded. */
-export async function encodeInWorker(job: EncodeJob): Promise<EncodedPicture | undefined> {
-  worker = worker === undefined ? startWorker() : worker;
-  if (!worker) return encodeWebp(job).catch(() => undefined);
+export async function compressViaWorker(job: EncodeJob): Promise<EncodedPicture | undefined> {
+  const encoder = compressWorker();
+  if (!encoder) return compressToWebp(job).catch(() => undefined);
   const id = ++lastId;
   const { blob, width, height } = await new Promise<EncodeAnswer>((resolve) => {
     waiting.set(id, resolve);
-    worker!.postMessage({ id, ...job });
+    encoder.postMessage({ id, ...job });
   });
   return blob && width && height ? { blob, width, height } : undefined;
 }
 
+function compressWorker(): Worker | null {
+  if (worker === undefined) worker = startWorker();
+  return worker;
+}
+
 function startWorker(): Worker | null {
   try {
-    const started = new Worker(new URL('./encode-webp.worker.ts', import.meta.url), { type: 'module' });
+    const started = new Worker(new URL('./compress-image.worker.ts', import.meta.url), { type: 'module' });
     started.onmessage = ({ data }: MessageEvent<EncodeAnswer>) => {
       waiting.get(data.id)?.(data);
       waiting.delete(data.id);

@@ -3,7 +3,7 @@ import { apiErrorText, uploadAttachment } from '../../core/api/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { PendingUpload } from '../shared/draft-store.ts';
-import { compressPhoto, isLargePhoto } from './compress-photo.ts';
+import { precompressImage, shouldCompress } from './compress-photo.ts';
 import { measureMedia } from './measure-media.ts';
 import { findUpload, patchUpload } from './upload-store.ts';
 
@@ -28,10 +28,10 @@ export async function runUpload(channelId: Id, key: string, original = false): P
   });
   upload.abort?.();
 
-  let smaller: Awaited<ReturnType<typeof compressPhoto>>;
-  if (!original && prefsStore.getState().compressImages && (await isLargePhoto(file))) {
+  let smaller: Awaited<ReturnType<typeof precompressImage>>;
+  if (!original && prefsStore.getState().compressImages && (await shouldCompress(file))) {
     change({ preparing: true });
-    smaller = await compressPhoto(file);
+    smaller = await precompressImage(file);
     change({ preparing: false, compressed: Boolean(smaller) });
   }
   const size = smaller ?? (await measureMedia(file));

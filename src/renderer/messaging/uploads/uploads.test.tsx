@@ -6,7 +6,7 @@ import { ToastHost } from '../../shell/kit/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { isAnimated, webpName } from './compress-photo.ts';
-import { addFiles } from './add-files.ts';
+import { addComposerFiles } from './add-composer-files.ts';
 import { runUpload } from './run-upload.ts';
 import { UploadTiles } from './UploadTiles.tsx';
 import { uploadsIn } from './upload-store.ts';
@@ -47,7 +47,7 @@ afterEach(() => {
 test('a large photo goes smaller, or as it is when that is wanted', async () => {
   render(<UploadTiles channelId={channelId} />);
   const file = await photo();
-  addFiles(channelId, [file]);
+  addComposerFiles(channelId, [file]);
   await uploaded();
   expect(first().attachment).toMatchObject({
     filename: 'tatil.son.webp',
@@ -64,7 +64,7 @@ test('a large photo goes smaller, or as it is when that is wanted', async () => 
 test('an older attempt changes nothing, and neither does one for a file that was taken out', async () => {
   const setBusy = vi.fn();
   Object.assign(window, { korva: { setBusy } });
-  addFiles(channelId, [await photo()]);
+  addComposerFiles(channelId, [await photo()]);
   await vi.waitUntil(() => first().preparing);
   void runUpload(channelId, first().key, true);
   await uploaded();
@@ -72,7 +72,7 @@ test('an older attempt changes nothing, and neither does one for a file that was
   expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
 
   render(<UploadTiles channelId={channelId} />);
-  addFiles(channelId, [new File([new Uint8Array(60_000_000)], 'not.txt')]);
+  addComposerFiles(channelId, [new File([new Uint8Array(60_000_000)], 'not.txt')]);
   await vi.waitUntil(() => uploadsIn(channelId)[1]?.abort);
   for (const { name } of [first().file, uploadsIn(channelId)[1]!.file]) {
     await userEvent.click(screen.getByRole('button', { name: `${name} dosyasını kaldır` }));
@@ -85,9 +85,9 @@ test('an older attempt changes nothing, and neither does one for a file that was
 test('a message takes ten files', async () => {
   render(<ToastHost />);
   const files = Array.from({ length: 12 }, (_, n) => new File(['a'], `${n}.txt`));
-  addFiles(channelId, files);
+  addComposerFiles(channelId, files);
   await screen.findByText('Yalnızca ilk 10 dosya eklendi (en çok 10).');
-  addFiles(channelId, files);
+  addComposerFiles(channelId, files);
   await screen.findByText('Bir mesajda en çok 10 dosya olabilir.');
   expect(uploadsIn(channelId).map(({ file }) => file.name)).toEqual(
     files.slice(0, 10).map(({ name }) => name),
@@ -95,7 +95,7 @@ test('a message takes ten files', async () => {
 });
 
 test('when the worker breaks the photo goes as it is, and the next is encoded on the page', async () => {
-  addFiles(channelId, [await photo()]);
+  addComposerFiles(channelId, [await photo()]);
   await vi.waitUntil(() => first().preparing);
   workers.at(-1)!.dispatchEvent(new ErrorEvent('error'));
   await uploaded();

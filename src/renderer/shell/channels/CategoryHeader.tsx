@@ -31,8 +31,8 @@ export const CategoryHeader = memo(function CategoryHeader({
   const [menu, setMenu] = useState<Point | null>(null);
   const createChannel = useOpener('createChannel');
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
-  const isDragged = channelDragStore(({ item }) => item?.id === id);
-  const drop = channelDragStore(({ target }) => (target?.id === id ? target.where : undefined));
+  const isDragged = channelDragStore(({ drag }) => drag?.id === id);
+  const drop = channelDragStore(({ drop }) => (drop?.id === id ? drop.where : undefined));
 
   return (
     <div

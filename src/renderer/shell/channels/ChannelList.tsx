@@ -15,7 +15,7 @@ import { channelOrder, NO_CHANNELS } from './channel-order.ts';
 import { ChannelListHeader } from './ChannelListHeader.tsx';
 import { ChannelRow } from './ChannelRow.tsx';
 import './channels.css';
-import { DropZone } from './DropZone.tsx';
+import { CategoryDropZone } from './CategoryDropZone.tsx';
 import { foldedStore } from './folded-categories.ts';
 import { ChannelFilterNotice, MembersEntry, RulesEntry } from './side-entries.tsx';
 import './sidebar.css';
@@ -60,7 +60,7 @@ function Channels({ server }: { server: Server }) {
   const joined = voiceSessionStore(joinedChannel);
   const favorites = channelListStore((state) => state.favorites[serverId] ?? NO_FAVORITES);
   const folded = foldedStore((state) => state.folded);
-  const dragged = channelDragStore(({ item }) => (item?.type === 'channel' ? item.id : null));
+  const dragged = channelDragStore(({ drag }) => (drag?.type === 'channel' ? drag.id : null));
   const isFiltered = useIsFiltered(serverId);
   const hidden = useHiddenChannels(serverId, channels ?? NO_CHANNELS);
 
@@ -81,7 +81,7 @@ function Channels({ server }: { server: Server }) {
       {shown.map((channel) => (
         <ChannelRow key={channel.id} channel={channel} rights={rights} />
       ))}
-      {dragged && shown.every(({ id }) => id === dragged) && <DropZone categoryId={categoryId} />}
+      {dragged && shown.every(({ id }) => id === dragged) && <CategoryDropZone categoryId={categoryId} />}
     </>
   );
 
@@ -95,12 +95,7 @@ function Channels({ server }: { server: Server }) {
 
       {shownFavorites.length > 0 && (
         <section aria-label={translate('Favoriler')}>
-          <h2 className="channel-category">
-            <span className="fold">
-              <Star size={14} aria-hidden />
-              {translate('Favoriler')}
-            </span>
-          </h2>
+          <FavoritesHeader />
           {shownFavorites.map((channel) => (
             <ChannelRow key={channel.id} channel={channel} rights={rights} fixed />
           ))}
@@ -129,4 +124,13 @@ const LoadingRows = () => (
       <Skeleton key={width} className="h-4" style={{ width: `${width}%` }} />
     ))}
   </div>
+);
+
+const FavoritesHeader = () => (
+  <h2 className="channel-category">
+    <span className="fold">
+      <Star size={14} aria-hidden />
+      {translate('Favoriler')}
+    </span>
+  </h2>
 );

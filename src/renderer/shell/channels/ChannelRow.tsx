@@ -39,8 +39,8 @@ export const ChannelRow = memo(function ChannelRow({ channel, rights, fixed = fa
   const isHere = voiceSessionStore((session) => joinedChannel(session) === id);
   const canStatus = isHere && Boolean(perms & (PERMISSIONS.SPEAK | PERMISSIONS.MANAGE_CHANNELS));
   const canMove = !fixed && hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
-  const isDragged = channelDragStore(({ item }) => !fixed && item?.id === id);
-  const drop = channelDragStore(({ target }) => (!fixed && target?.id === id ? target.where : undefined));
+  const isDragged = channelDragStore(({ drag }) => !fixed && drag?.id === id);
+  const drop = channelDragStore(({ drop }) => (!fixed && drop?.id === id ? drop.where : undefined));
 
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();

@@ -50,7 +50,7 @@ export function HeaderMenu({ server, rights, anchor, onClose }: HeaderMenuProps)
       anchor={anchor}
       width="anchor"
       onClose={onClose}
-      lead={server.banner ? [bannerItem(server.banner)] : []}
+      lead={serverBannerItems(server)}
       extra={extra}
       view={channelFilterMenuItems(server.id, hideMuted, unreadOnly)}
     />
@@ -58,17 +58,22 @@ export function HeaderMenu({ server, rights, anchor, onClose }: HeaderMenuProps)
 }
 
 /** The server's banner, from edge to edge of the menu. */
-const bannerItem = (banner: Id): MenuItemRecord => ({
-  kind: 'custom',
-  render: () => (
-    <img
-      key="banner"
-      src={artUrl(banner)}
-      alt=""
-      className="-mx-1.5 -mt-1.5 mb-1.5 aspect-5/2 w-[calc(100%+12px)] max-w-none object-cover"
-    />
-  ),
-});
+const serverBannerItems = ({ banner }: Server): MenuItemRecord[] =>
+  banner
+    ? [
+        {
+          kind: 'custom',
+          render: () => (
+            <img
+              key="banner"
+              src={artUrl(banner)}
+              alt=""
+              className="-mx-1.5 -mt-1.5 mb-1.5 aspect-5/2 w-[calc(100%+12px)] max-w-none object-cover"
+            />
+          ),
+        },
+      ]
+    : [];
 
 /** What leaves channels out of the list. */
 export const channelFilterMenuItems = (

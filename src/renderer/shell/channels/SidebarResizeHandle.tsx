@@ -4,7 +4,7 @@ import { useNarrowLayout } from '../kit/index.ts';
 import {
   clampRound,
   setSidebarWidth,
-  showSidebarWidth,
+  applySidebarWidth,
   SIDEBAR_DEFAULT_WIDTH,
   SIDEBAR_MIN_WIDTH,
   sidebarMaxWidth,
@@ -107,7 +107,7 @@ function dragWidth(
       width = clampRound(from + move.clientX - start, SIDEBAR_MIN_WIDTH, max);
       frame ||= requestAnimationFrame(() => {
         frame = 0;
-        showSidebarWidth(width!);
+        applySidebarWidth(width!);
       });
     },
     { signal },

@@ -1,6 +1,6 @@
 import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
-import type { Channel, Id, User } from '../../../domain/records.ts';
+import type { Channel, Id, User, VoiceState } from '../../../domain/records.ts';
 import {
   ClientStore,
   useDisplayName,
@@ -90,12 +90,10 @@ const NO_VIEWERS: readonly User[] = [];
 
 /** Who watches somebody's stream. */
 export const watchersOf = (occupants: readonly VoiceOccupant[], streamerId: Id): User[] =>
-  occupants
-    .filter(
-      ({ user, state }) =>
-        user.id !== streamerId && (state.watching === streamerId || state.watching_also.includes(streamerId)),
-    )
-    .map(({ user }) => user);
+  occupants.filter(({ state }) => isWatchingStreamer(state, streamerId)).map(({ user }) => user);
+
+const isWatchingStreamer = ({ user_id, watching, watching_also }: VoiceState, streamerId: Id): boolean =>
+  user_id !== streamerId && (watching === streamerId || watching_also.includes(streamerId));
 
 /** Whether the server's open channel is one of voice. */
 function showsVoice(serverId: Id): boolean {

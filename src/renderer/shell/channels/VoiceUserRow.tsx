@@ -11,7 +11,7 @@ import { Avatar } from '../kit/index.ts';
 import { usePersonPopups } from '../person-popups.tsx';
 import { optionOf, VOICE_AVATAR_SIZES } from '../theme/index.ts';
 import { JitterIndicator } from './JitterIndicator.tsx';
-import { StreamPreview } from './late-pieces.ts';
+import { StreamPreviewPopover } from './late-pieces.ts';
 import { LiveTag } from './StreamThumbnail.tsx';
 import { useStreamPreviewCard } from './use-stream-preview-card.ts';
 import { endVoiceDrag, startVoiceDrag, voiceDragStore } from './voice-drag.ts';
@@ -79,14 +79,14 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
           )}
           {state.streaming && (
             <>
-              <WatcherCount n={viewers.length} />
+              <StreamWatchersCount n={viewers.length} />
               <LiveTag />
             </>
           )}
         </span>
       </button>
       {card.isOpen && row && serverId && (
-        <StreamPreview
+        <StreamPreviewPopover
           anchor={row}
           user={user}
           place={{ serverId, channelId }}
@@ -100,7 +100,7 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   );
 });
 
-const WatcherCount = ({ n }: { n: number }) =>
+const StreamWatchersCount = ({ n }: { n: number }) =>
   n > 0 && (
     <span role="img" aria-label={translate('{n} kişi izliyor', { n })} className="watchers">
       <Eye size={14} aria-hidden />

@@ -3,18 +3,18 @@ import type { PointerEvent } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
 import type { Point } from '../kit/index.ts';
-import { type ChannelDragItem, type ChannelDropTarget, dropChange } from './channel-order.ts';
+import { type ChannelDragItem, type ChannelDropTarget, resolveChannelDrop } from './channel-order.ts';
 import { dragGhost } from './drag-ghost.ts';
 import { foldedStore, setCategoriesFolded } from './folded-categories.ts';
 import { currentOrder, saveChannelLayout } from './layout-changes.ts';
 import { startPointerDrag } from './pointer-drag.ts';
 
 interface ChannelDragState {
-  item: ChannelDragItem | null;
-  target: ChannelDropTarget | null;
+  drag: ChannelDragItem | null;
+  drop: ChannelDropTarget | null;
 }
 
-const IDLE: ChannelDragState = { item: null, target: null };
+const IDLE: ChannelDragState = { drag: null, drop: null };
 const EDGE = 36;
 const SCROLL_STEP = 8;
 const UNFOLD_MS = 500;
@@ -25,7 +25,7 @@ export const channelDragStore = createStore<ChannelDragState>(() => IDLE);
 export function startChannelDrag(
   event: PointerEvent<HTMLElement>,
   serverId: Id,
-  item: ChannelDragItem,
+  drag: ChannelDragItem,
 ): void {
   const { currentTarget: entry, target: pressed } = event;
   const area = entry.closest<HTMLElement>('[data-channel-scroll]');
@@ -44,28 +44,28 @@ export function startChannelDrag(
     begin() {
       ghost = dragGhost(button);
       document.documentElement.classList.add('dnd-dragging');
-      channelDragStore.setState({ item, target: null });
+      channelDragStore.setState({ drag, drop: null });
     },
     step(at) {
       ghost!.style.translate = `${at.x - grab.x}px ${at.y - grab.y}px`;
-      const target = dropTargetAt(area, item, at);
-      if (!isSameTarget(target, channelDragStore.getState().target)) {
-        channelDragStore.setState({ target });
+      const drop = dropTargetAt(area, drag, at);
+      if (!isSameTarget(drop, channelDragStore.getState().drop)) {
+        channelDragStore.setState({ drop });
         clearTimeout(unfolding);
-        if (target?.where === 'into' && foldedStore.getState().folded.has(target.id ?? ''))
-          unfolding = setTimeout(() => setCategoriesFolded([target.id!], false), UNFOLD_MS);
+        if (drop?.where === 'into' && foldedStore.getState().folded.has(drop.id ?? ''))
+          unfolding = setTimeout(() => setCategoriesFolded([drop.id!], false), UNFOLD_MS);
       }
       return scrollNear(area, at.y);
     },
     end(isDropped) {
-      const { target } = channelDragStore.getState();
+      const { drop } = channelDragStore.getState();
       clearTimeout(unfolding);
       ghost?.remove();
       document.documentElement.classList.remove('dnd-dragging');
       channelDragStore.setState(IDLE);
-      if (!isDropped || !target) return;
-      void saveChannelLayout(serverId, dropChange(currentOrder(serverId), item, target));
-      if (target.where === 'into' && target.id) setCategoriesFolded([target.id], false);
+      if (!isDropped || !drop) return;
+      void saveChannelLayout(serverId, resolveChannelDrop(currentOrder(serverId), drag, drop));
+      if (drop.where === 'into' && drop.id) setCategoriesFolded([drop.id], false);
     },
   });
 }

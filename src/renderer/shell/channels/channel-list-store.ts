@@ -18,7 +18,7 @@ export interface ChannelListState {
 export const CHANNEL_LIST_KEY = 'korva.channelList';
 export const MAX_FAVORITE_CHANNELS = 50;
 /** Servers that each of the maps remembers. */
-const MAX_SERVERS = 200;
+const CHANNEL_LIST_MAP_MAX = 200;
 
 export const NO_FAVORITES: readonly Id[] = [];
 
@@ -81,4 +81,4 @@ function without<Value>(map: ByServer<Value>, serverId: Id): ByServer<Value> {
 
 /** An object keeps its keys in the order in which they came. */
 const newest = <Value>(map: ByServer<Value>): ByServer<Value> =>
-  Object.fromEntries(Object.entries(map).slice(-MAX_SERVERS));
+  Object.fromEntries(Object.entries(map).slice(-CHANNEL_LIST_MAP_MAX));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Category, Channel } from '../../../domain/records.ts';
-import { channelOrder, dropChange, moveCategory, moveChannel } from './channel-order.ts';
+import { channelOrder, resolveChannelDrop, moveCategory, moveChannel } from './channel-order.ts';
 
 const channel = (id: string, position: number, category_id: string | null) =>
   ({ id, position, category_id }) as Channel;
@@ -46,5 +46,5 @@ test.each([
   ['a category after another', 'category', 'A', 'category', 'B', 'after', 'B0 A1'],
   ['a category on a channel', 'category', 'A', 'channel', 'd', 'after', ''],
 ] as const)('dropped %s', (_, kind, id, type, targetId, where, expected) => {
-  expect(sent(dropChange(order, { type: kind, id }, { type, id: targetId, where }))).toBe(expected);
+  expect(sent(resolveChannelDrop(order, { type: kind, id }, { type, id: targetId, where }))).toBe(expected);
 });

@@ -77,7 +77,7 @@ export interface ChannelDropTarget {
 }
 
 /** What a drop changes. */
-export function dropChange(
+export function resolveChannelDrop(
   order: ChannelOrder,
   item: ChannelDragItem,
   { type, id, where }: ChannelDropTarget,

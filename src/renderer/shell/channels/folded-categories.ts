@@ -5,10 +5,14 @@ import { readLocal, writeLocal } from '../../core/stores/local-data.ts';
 
 const KEY = 'korva.collapsedCategories';
 
-export const foldedStore = createStore<{ folded: ReadonlySet<Id> }>(() => {
+function loadCollapsedCategories(): ReadonlySet<Id> {
   const stored = readLocal(KEY);
-  return { folded: new Set(Array.isArray(stored) ? (stored as Id[]) : []) };
-});
+  return new Set(Array.isArray(stored) ? (stored as Id[]) : []);
+}
+
+export const foldedStore = createStore<{ folded: ReadonlySet<Id> }>(() => ({
+  folded: loadCollapsedCategories(),
+}));
 
 export function setCategoriesFolded(categoryIds: readonly Id[], isFolded: boolean): void {
   const folded = new Set(foldedStore.getState().folded);

@@ -9,8 +9,8 @@ export const CategoryMenu = lazyWithRetry(
 );
 export const ChannelMenu = lazyWithRetry(async () => (await import('./ChannelMenu.tsx')).ChannelMenu, soon);
 export const HeaderMenu = lazyWithRetry(async () => (await import('./HeaderMenu.tsx')).HeaderMenu, soon);
-export const StreamPreview = lazyWithRetry(
-  async () => (await import('./StreamPreview.tsx')).StreamPreview,
+export const StreamPreviewPopover = lazyWithRetry(
+  async () => (await import('./StreamPreviewPopover.tsx')).StreamPreviewPopover,
   soon,
 );
 export const VoiceStatusDialog = lazyWithRetry(

@@ -31,13 +31,13 @@ export function loadSidebarWidth(): number {
 export const sidebarWidthStore = createStore<{ width: number }>(() => ({ width: loadSidebarWidth() }));
 
 /** Shows a width without keeping it, as during a drag. */
-export const showSidebarWidth = (width: number): void =>
+export const applySidebarWidth = (width: number): void =>
   document.documentElement.style.setProperty('--side-w', `${width}px`);
 
-showSidebarWidth(sidebarWidthStore.getState().width);
+applySidebarWidth(sidebarWidthStore.getState().width);
 
 export function setSidebarWidth(width: number): void {
   sidebarWidthStore.setState({ width });
-  showSidebarWidth(width);
+  applySidebarWidth(width);
   writeLocalText(KEY, String(width));
 }

@@ -31,15 +31,19 @@ export const voiceDragStore = createStore<VoiceDragState>(() => ({ moving: null,
 export const endVoiceDrag = (): void => voiceDragStore.setState({ moving: null, over: null });
 
 export function startVoiceDrag(event: DragEvent<HTMLElement>, item: VoiceDragItem): void {
-  const box = event.currentTarget.getBoundingClientRect();
   event.dataTransfer.effectAllowed = 'move';
   event.dataTransfer.setData('text/plain', item.user.id);
+  setVoiceDragImage(event);
+  voiceDragStore.setState({ moving: item });
+}
+
+function setVoiceDragImage(event: DragEvent<HTMLElement>): void {
+  const box = event.currentTarget.getBoundingClientRect();
   const image = dragGhost(event.currentTarget);
   image.classList.add('off-screen');
   event.dataTransfer.setDragImage(image, Math.min(200, event.clientX - box.left), event.clientY - box.top);
   // The browser has taken its picture when this event is over.
   setTimeout(() => image.remove());
-  voiceDragStore.setState({ moving: item });
 }
 
 export async function moveVoiceUser({ user, from }: VoiceDragItem, channel: Channel): Promise<void> {
@@ -60,7 +64,7 @@ function markLanded(userId: Id): void {
 }
 
 /** For each person who was moved: the wait for the server to tell of it. */
-const checks = new Map<string, ReturnType<typeof setTimeout>>();
+const voiceMoveChecks = new Map<string, ReturnType<typeof setTimeout>>();
 
 async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void> {
   const key = voiceStateKey({ server_id: serverId, user_id: user.id });
@@ -78,7 +82,7 @@ async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void
     return true;
   };
 
-  clearTimeout(checks.get(key));
+  clearTimeout(voiceMoveChecks.get(key));
   try {
     await restApi.moveMember(serverId, user.id, channelId);
   } catch (error) {
@@ -87,7 +91,7 @@ async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void
     return;
   }
   const check = setTimeout(() => {
-    checks.delete(key);
+    voiceMoveChecks.delete(key);
     if (!rollBack()) return;
     const member = ClientStore.getState().details[serverId]?.members.find(
       (other) => other.user.id === user.id,
@@ -96,5 +100,5 @@ async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void
       description: translate('Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.'),
     });
   }, CHECK_MS);
-  checks.set(key, check);
+  voiceMoveChecks.set(key, check);
 }

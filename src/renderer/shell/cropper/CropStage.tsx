@@ -59,7 +59,7 @@ export function CropStage({ image, control, shape, aspect, name, isAnimated, des
       className="crop-stage"
       data-held={isHeld || undefined}
       style={{ height }}
-      onKeyDown={(event) => handleKey(event, unit, control)}
+      onKeyDown={(event) => cropperKeyDown(event, unit, control)}
       {...handlers}
     >
       {width > 0 && <CropCanvas width={width} height={height} draw={draw} />}
@@ -73,7 +73,7 @@ export function CropStage({ image, control, shape, aspect, name, isAnimated, des
   );
 }
 
-function handleKey(event: KeyboardEvent, unit: number, { change }: CropViewControl): void {
+function cropperKeyDown(event: KeyboardEvent, unit: number, { change }: CropViewControl): void {
   if (event.ctrlKey || event.metaKey || event.altKey) return;
   const arrow = ARROWS[event.key];
   if (arrow) {

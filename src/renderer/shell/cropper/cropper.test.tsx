@@ -7,8 +7,8 @@ import { prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../kit/index.ts';
 import '../theme/theme.css';
 import { clampView, cropSourceRect, DEFAULT_VIEW, resetView, turnView, zoomAbout } from './crop-view.ts';
-import { type CropResult, ImageCropper, type ImageCropperProps, isAnimatedFile } from './index.ts';
-import { followPointers } from './use-crop-pointers.ts';
+import { type CropResult, LazyImageCropper, type ImageCropperProps, isAnimatedFile } from './index.ts';
+import { cropperPointerMove } from './use-crop-pointers.ts';
 
 const photo = { w: 4000, h: 3000 };
 
@@ -42,10 +42,10 @@ test('two fingers zoom around their middle; a third does nothing', () => {
     { x: 150, y: 100 },
     { x: 0, y: 0 },
   ];
-  const apart = followPointers(DEFAULT_VIEW, [a, b], [{ x: 0, y: 100 }, b], centre, 100);
+  const apart = cropperPointerMove(DEFAULT_VIEW, [a, b], [{ x: 0, y: 100 }, b], centre, 100);
   // The middle went left by 25 px, and the fingers are half as far apart again.
   expect(apart).toMatchObject({ z: 1.5, x: expect.closeTo(-0.25), y: 0 });
-  expect(followPointers(DEFAULT_VIEW, [a, b, c], [a, b, centre], centre, 100)).toEqual(DEFAULT_VIEW);
+  expect(cropperPointerMove(DEFAULT_VIEW, [a, b, c], [a, b, centre], centre, 100)).toEqual(DEFAULT_VIEW);
   expect(zoomAbout(DEFAULT_VIEW, 2, 0.5, 0)).toMatchObject({ z: 2, x: -0.5 });
 });
 
@@ -89,7 +89,7 @@ afterEach(() => {
 const show = (props: Partial<ImageCropperProps> & { file: File }) =>
   render(
     <>
-      <ImageCropper shape="circle" maxSize={512} name="Ali" onClose={() => {}} {...props} />
+      <LazyImageCropper shape="circle" maxSize={512} name="Ali" onClose={() => {}} {...props} />
       <ToastHost />
     </>,
   );

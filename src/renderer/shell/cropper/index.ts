@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import type { ImageCropperProps } from './contract.ts';
 
-export const ImageCropper: ComponentType<ImageCropperProps> = lazyWithRetry(
+export const LazyImageCropper: ComponentType<ImageCropperProps> = lazyWithRetry(
   async () => (await import('./ImageCropper.tsx')).ImageCropper,
 );
 

@@ -27,7 +27,7 @@ export function useCropPointers(
     pointers.current.set(event.pointerId, pointOf(event));
     const now = [...pointers.current.values()];
     const centre = centreOf(event.currentTarget);
-    change((view) => followPointers(view, before, now, centre, unit));
+    change((view) => cropperPointerMove(view, before, now, centre, unit));
   };
   const release = ({ pointerId }: PointerEvent) => {
     pointers.current.delete(pointerId);
@@ -66,7 +66,7 @@ export function useCropPointers(
 }
 
 /** The first two pointers count. Their middle carries the picture, their distance zooms it. */
-export function followPointers(
+export function cropperPointerMove(
   view: CropView,
   before: readonly Point[],
   now: readonly Point[],

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { isReducedMotion } from '../kit/index.ts';
+import { prefersReducedMotion } from '../kit/index.ts';
 import { type CropImage, type Placement, placementOf } from './crop-image.ts';
 import { clampView, type CropView, DEFAULT_VIEW } from './crop-view.ts';
 
@@ -40,7 +40,7 @@ export function useCropView(image: CropImage | undefined, aspect: number): CropV
   };
   const moveTo = (step: Step) => {
     change(step);
-    if (!image || !placement || isReducedMotion()) return;
+    if (!image || !placement || prefersReducedMotion()) return;
     const target = placementOf(clampView(step(view), image, aspect), image, aspect);
     const start = performance.now();
     const draw = (now: number) => {

@@ -4,7 +4,7 @@ import type { Id, Message } from '../../../domain/records.ts';
 import { ApiError, apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, IconButton, toast } from '../kit/index.ts';
-import { ChannelLabel } from './ChannelLabel.tsx';
+import { InboxChannelLabel } from './InboxChannelLabel.tsx';
 import { keepDismissedMentions, readDismissedMentions } from './dismissed-mentions.ts';
 import { useGoTo } from './go-to.ts';
 import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';
@@ -97,7 +97,7 @@ function MentionCard({ message, onDismiss }: { message: Message; onDismiss(): vo
   return (
     <article className="inbox-card">
       <header>
-        <ChannelLabel channelId={message.channel_id} />
+        <InboxChannelLabel channelId={message.channel_id} />
         <IconButton label={translate('Gelen kutusundan kaldır')} onClick={onDismiss}>
           <X size={18} aria-hidden />
         </IconButton>

@@ -3,7 +3,7 @@ import type { SavedEntry } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Button, EmptyState, IconButton } from '../kit/index.ts';
-import { ChannelLabel } from './ChannelLabel.tsx';
+import { InboxChannelLabel } from './InboxChannelLabel.tsx';
 import { useGoTo } from './go-to.ts';
 import { AuthorLine, goToLabel, InboxRowSkeleton, MessageExcerpt } from './InboxMessageRow.tsx';
 import { reminderLabel } from './reminder-label.ts';
@@ -59,7 +59,7 @@ function SavedItem({ entry, tab }: { entry: SavedEntry; tab: Tab }) {
         <span className="text">
           <AuthorLine message={message} />
           <MessageExcerpt message={message} />
-          <ChannelLabel channelId={message.channel_id} serverId={entry.server_id} />
+          <InboxChannelLabel channelId={message.channel_id} serverId={entry.server_id} />
         </span>
       </button>
       <div className="actions">

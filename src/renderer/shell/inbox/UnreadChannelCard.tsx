@@ -7,7 +7,7 @@ import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
 import { IconButton, MentionBadge, NameWithEmoji } from '../kit/index.ts';
 import { ServerPicture } from '../rail/index.ts';
-import { kindOf } from './ChannelLabel.tsx';
+import { kindOf } from './InboxChannelLabel.tsx';
 import { ChannelNotifyMenu } from './ChannelNotifyMenu.tsx';
 import { useGoTo } from './go-to.ts';
 import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';

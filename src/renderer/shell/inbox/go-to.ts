@@ -1,7 +1,7 @@
 /** The ways out of the inbox. Each closes it first. */
 import { createContext, use } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore, DM_LINK_SERVER } from '../../core/store/index.ts';
+import { ClientStore, DM_SCOPE } from '../../core/store/index.ts';
 import { storeHooks } from '../../core/store/store-hooks.ts';
 import { navDrawerStore } from '../layout/index.ts';
 
@@ -18,8 +18,8 @@ export function useGoTo() {
     /** Also into a conversation that was closed, and into a server that isn't loaded. */
     message(channelId: Id, messageId: Id) {
       leave();
-      const serverId = ClientStore.getState().knownChannels[channelId]?.server_id ?? DM_LINK_SERVER;
-      storeHooks.openMessageLink?.({ serverId, channelId, messageId });
+      const serverId = ClientStore.getState().knownChannels[channelId]?.server_id ?? DM_SCOPE;
+      storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId });
     },
     channel(serverId: Id, channelId: Id) {
       leave();

@@ -17,8 +17,8 @@ import { listReminders } from './saved-lists.ts';
 
 apiConfig.baseUrl = serverUrl;
 registerSlots({ previewText: ({ text }) => text });
-const openMessageLink = vi.fn();
-registerStoreHooks({ openMessageLink });
+const openMessageLinkLater = vi.fn();
+registerStoreHooks({ openMessageLinkLater });
 
 let me: Session;
 let friend: Session;
@@ -47,7 +47,7 @@ afterEach(() => {
   cleanup();
   state().signOut();
   notifyStore.setState({ channels: {}, servers: {} });
-  openMessageLink.mockClear();
+  openMessageLinkLater.mockClear();
   vi.restoreAllMocks();
   localStorage.clear();
 });
@@ -112,7 +112,11 @@ test('a row leads to its message, and the keys come back to the button', async (
   const card = within(await screen.findByRole('article', { name: 'klipler' }));
   await userEvent.click(await card.findByRole('button', { name: /^Mesaja git/ }));
   expect(screen.queryByRole('dialog')).toBeNull();
-  expect(openMessageLink).toHaveBeenCalledWith({ serverId: server.id, channelId: id, messageId: first.id });
+  expect(openMessageLinkLater).toHaveBeenCalledWith({
+    serverId: server.id,
+    channelId: id,
+    messageId: first.id,
+  });
 });
 
 test('a forum shows its unread posts, and is read with the last of them', async () => {

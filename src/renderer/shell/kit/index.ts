@@ -40,4 +40,4 @@ export { Tooltip, type TooltipProps, type TooltipSide } from './Tooltip.tsx';
 export { trapTab } from './trap-tab.ts';
 export { useBorrowedFocus } from './use-borrowed-focus.ts';
 export { useDismiss } from './use-dismiss.ts';
-export { isReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
+export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';

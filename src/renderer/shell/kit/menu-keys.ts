@@ -1,9 +1,11 @@
 import type { KeyboardEvent } from 'react';
 
 /** Rows that the arrow keys reach, and the sliders and switches of custom rows, which Base UI doesn't know of. */
-const FOCUSABLE = '[role^="menuitem"], input[type="range"], [role="switch"]';
+const MENU_FOCUSABLE = '[role^="menuitem"], input[type="range"], [role="switch"]';
 
-export const menuStops = (menu: Element): HTMLElement[] => [...menu.querySelectorAll<HTMLElement>(FOCUSABLE)];
+export const menuStops = (menu: Element): HTMLElement[] => [
+  ...menu.querySelectorAll<HTMLElement>(MENU_FOCUSABLE),
+];
 
 /** Arrows, Home and End of a menu, in the capture phase: a slider would take them for itself. */
 export function moveInMenu(event: KeyboardEvent<HTMLElement>): void {

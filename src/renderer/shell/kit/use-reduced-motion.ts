@@ -8,7 +8,7 @@ export function useReducedMotion(): boolean {
 }
 
 /** The same for code that starts a movement: asked at that moment. */
-export const isReducedMotion = (): boolean => systemSetting.matches || currentPrefs().reduceMotion;
+export const prefersReducedMotion = (): boolean => systemSetting.matches || currentPrefs().reduceMotion;
 
 const systemSetting = window.matchMedia('(prefers-reduced-motion: reduce)');
 const listeners = new Set<() => void>();

@@ -1,5 +1,5 @@
 import type { Id, Member, Role } from '../../../domain/records.ts';
-import { TR_COLLATOR } from '../../core/store/index.ts';
+import { compareByDisplayName } from '../../core/store/index.ts';
 
 /** Those whose name, user name or role contains the words. */
 export function findMembers(members: readonly Member[], roles: readonly Role[], query: string): Member[] {
@@ -18,9 +18,8 @@ export function findMembers(members: readonly Member[], roles: readonly Role[], 
 /** Who is online first, each half by name. */
 export const byPresenceAndName =
   (online: ReadonlySet<Id>) =>
-  ({ user: a }: Member, { user: b }: Member): number =>
-    Number(online.has(b.id)) - Number(online.has(a.id)) ||
-    TR_COLLATOR.compare(a.display_name, b.display_name);
+  (a: Member, b: Member): number =>
+    Number(online.has(b.user.id)) - Number(online.has(a.user.id)) || compareByDisplayName(a, b);
 
 /** Names are people's own words, whatever the language of the page. */
 const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

@@ -4,6 +4,6 @@
  */
 export { EmojiGlyph } from './EmojiGlyph.tsx';
 export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
-export { MemberList } from './MemberList.tsx';
+export { MemberListPanel } from './MemberListPanel.tsx';
 export { nameStyle } from './name-style.ts';
 export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';

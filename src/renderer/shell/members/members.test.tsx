@@ -6,8 +6,8 @@ import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { member, server as serverRecord, user } from '../../core/store/records-for-tests.ts';
 import '../theme/theme.css';
 import { findMembers } from './find-members.ts';
-import { MemberList } from './MemberList.tsx';
-import { MembersPage } from './MembersPage.tsx';
+import { MemberListPanel } from './MemberListPanel.tsx';
+import { MemberDirectoryPage } from './MemberDirectoryPage.tsx';
 import { groupMembersForList } from './sections.ts';
 import { timeoutLeftText } from './timeout-text.ts';
 
@@ -84,7 +84,7 @@ test.each([
 });
 
 describe('the list', () => {
-  const list = () => render(<MemberList server={server} />, { container: frame() });
+  const list = () => render(<MemberListPanel server={server} />, { container: frame() });
 
   test('shows one line of what somebody does, and marks what is special about them', () => {
     const soon = new Date(Date.now() + 3_600_000).toISOString();
@@ -142,7 +142,7 @@ describe('the page', () => {
   test('filters by tab at once and by words after a moment', async () => {
     show([member('Ece'), member('Ali', { online: false }), member('Mira')]);
     ClientStore.setState({ voiceStates: inVoice('Mira', 'gizli') });
-    const { container, getByRole, getByText, findByText } = render(<MembersPage server={server} />, {
+    const { container, getByRole, getByText, findByText } = render(<MemberDirectoryPage server={server} />, {
       container: frame(),
     });
     const names = () =>

@@ -7,7 +7,7 @@ export interface MemberSection {
   title: string;
   members: Member[];
   /** These people aren't there. */
-  away?: true;
+  dim?: true;
 }
 
 /**
@@ -46,7 +46,7 @@ export function groupMembersForList(
       key: 'offline',
       title: translate('Çevrimdışı — {n}', { n: offlineCount }),
       members: groups.get('offline')!,
-      away: true,
+      dim: true,
     },
   ];
   return sections.filter((section) => section.members.length);

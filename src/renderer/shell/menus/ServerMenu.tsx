@@ -11,7 +11,7 @@ import {
   Volume1,
 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Server } from '../../../domain/records.ts';
+import type { Id, Server } from '../../../domain/records.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import {
   notifyStore,
@@ -21,16 +21,31 @@ import {
   useServerMuted,
 } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { copyIdToClipboard, Menu, menuOfGroups, toast } from '../kit/index.ts';
+import {
+  copyIdToClipboard,
+  type MaybeItem,
+  Menu,
+  type MenuItemRecord,
+  menuOfGroups,
+  toast,
+} from '../kit/index.ts';
 import type { ServerMenuProps } from '../slot-types.ts';
-import { useHasSlot, useOpener } from '../slots.tsx';
+import { opener, useHasSlot, useOpener } from '../slots.tsx';
 import { confirmLeaveServer } from './leave-server.ts';
 
 const P = PERMISSIONS;
 
 /** What every place offers for a server. */
-export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }: ServerMenuProps) {
-  const { id, owner_id, entry_sounds: hasSounds } = server;
+export function ServerMenu({ server, lead = [], extra, view, ...menu }: ServerMenuProps) {
+  const items = useServerMenu(server, { extra, view });
+  return <Menu {...menu} items={[...lead, ...items]} />;
+}
+
+function useServerMenu(
+  server: Server,
+  { extra = [], view = [] }: Pick<ServerMenuProps, 'extra' | 'view'>,
+): MenuItemRecord[] {
+  const { id, owner_id } = server;
   const rights = useServerPermissions(id);
   const isOwner = ClientStore(({ me }) => me?.id === owner_id);
   const hasNews = ClientStore(({ unread, mentions, knownChannels }) =>
@@ -43,7 +58,6 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
   const invite = useOpener('invite');
   const openSettings = useOpener('serverSettings');
   const openProfile = useOpener('serverProfile');
-  const openNotifications = useOpener('serverNotifications');
   const chooseSound = useOpener('entrySound');
   const canShowRules = useHasSlot('rulesGate');
   const hasRules = serverExtrasStore((state) => Boolean(state.rules[id]));
@@ -51,7 +65,7 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
     hasPermission(rights, right),
   );
 
-  const items = menuOfGroups(
+  return menuOfGroups(
     [
       {
         label: translate('Okundu olarak işaretle'),
@@ -80,34 +94,8 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
         onSelect: () => openProfile(id),
       },
     ],
-    [
-      openNotifications && {
-        label: translate('Bildirim ayarları'),
-        icon: <Bell size={16} />,
-        onSelect: () => openNotifications(id),
-      },
-      {
-        label: translate('Sunucuyu sessize al'),
-        icon: <BellOff size={16} />,
-        checked: isMuted,
-        onSelect: () => notifyStore.getState().muteServer(id, isMuted ? 0 : null),
-      },
-    ],
-    [
-      canShowRules &&
-        hasRules && {
-          label: translate('Sunucu kuralları'),
-          icon: <ScrollText size={16} />,
-          onSelect: () => openRules(id),
-        },
-      chooseSound &&
-        hasSounds && {
-          label: translate('Giriş sesim'),
-          icon: <Volume1 size={16} />,
-          onSelect: () => chooseSound(id),
-        },
-      ...view,
-    ],
+    serverNotifyMenuItems(id, isMuted),
+    [...serverExtraMenuItems(server, canShowRules && hasRules, chooseSound), ...view],
     [
       {
         label: translate('Sunucudan ayrıl'),
@@ -126,8 +114,42 @@ export function ServerMenu({ server, lead = [], extra = [], view = [], ...menu }
       },
     ],
   );
-  return <Menu {...menu} items={[...lead, ...items]} />;
 }
+
+function serverNotifyMenuItems(serverId: Id, muted: boolean): MaybeItem[] {
+  const openNotifications = opener('serverNotifications');
+  return [
+    openNotifications && {
+      label: translate('Bildirim ayarları'),
+      icon: <Bell size={16} />,
+      onSelect: () => openNotifications(serverId),
+    },
+    {
+      label: translate('Sunucuyu sessize al'),
+      icon: <BellOff size={16} />,
+      checked: muted,
+      onSelect: () => notifyStore.getState().muteServer(serverId, muted ? 0 : null),
+    },
+  ];
+}
+
+const serverExtraMenuItems = (
+  { id, entry_sounds }: Server,
+  hasRules: boolean,
+  onEntrySound: ((serverId: Id) => void) | undefined,
+): MaybeItem[] => [
+  hasRules && {
+    label: translate('Sunucu kuralları'),
+    icon: <ScrollText size={16} />,
+    onSelect: () => openRules(id),
+  },
+  onEntrySound !== undefined &&
+    entry_sounds && {
+      label: translate('Giriş sesim'),
+      icon: <Volume1 size={16} />,
+      onSelect: () => onEntrySound(id),
+    },
+];
 
 const markRead = ({ id }: Server): Promise<void> =>
   ClientStore.getState()

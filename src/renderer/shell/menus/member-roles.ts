@@ -14,14 +14,14 @@ import { toast } from '../kit/index.ts';
 type Roles = readonly Id[];
 
 /** The lists that are on their way, by server and user. */
-const pendingStore = createStore<Record<string, Roles | undefined>>(() => ({}));
-const senders = new Set<string>();
+const pendingMemberRoles = createStore<Record<string, Roles | undefined>>(() => ({}));
+const roleUpdatesInFlight = new Set<string>();
 
-const keyOf = (serverId: Id, userId: Id): string => `${serverId}:${userId}`;
+const memberKey = (serverId: Id, userId: Id): string => `${serverId}:${userId}`;
 
 /** The roles that a member shall have, while the server doesn't know yet; show them in place of the member's. */
 export const usePendingMemberRoles = (serverId: Id | null | undefined, userId: Id): Roles | undefined =>
-  pendingStore((pending) => (serverId ? pending[keyOf(serverId, userId)] : undefined));
+  pendingMemberRoles((pending) => (serverId ? pending[memberKey(serverId, userId)] : undefined));
 
 /** `errorText` is the title of the toast that tells of a failure. */
 export function editMemberRoles(
@@ -30,20 +30,22 @@ export function editMemberRoles(
   update: (roles: Roles) => Roles,
   errorText: string,
 ): void {
-  const key = keyOf(serverId, userId);
-  const known = findMember(ClientStore.getState().details[serverId]?.members, userId)?.roles;
-  const roles = pendingStore.getState()[key] ?? known;
+  const key = memberKey(serverId, userId);
+  const roles = pendingMemberRoles.getState()[key] ?? currentMemberRoles(serverId, userId);
   // Of somebody who isn't loaded nothing is known: a new list would take their other roles away.
   if (!roles) return;
-  pendingStore.setState({ [key]: update(roles) });
-  if (!senders.has(key)) void send(serverId, userId, errorText);
+  pendingMemberRoles.setState({ [key]: update(roles) });
+  if (!roleUpdatesInFlight.has(key)) void queueMemberRoles(serverId, userId, errorText);
 }
 
-async function send(serverId: Id, userId: Id, errorText: string): Promise<void> {
-  const key = keyOf(serverId, userId);
-  const wanted = () => pendingStore.getState()[key];
+const currentMemberRoles = (serverId: Id, userId: Id): Roles | undefined =>
+  findMember(ClientStore.getState().details[serverId]?.members, userId)?.roles;
+
+async function queueMemberRoles(serverId: Id, userId: Id, errorText: string): Promise<void> {
+  const key = memberKey(serverId, userId);
+  const wanted = () => pendingMemberRoles.getState()[key];
   const isCurrent = thisSession();
-  senders.add(key);
+  roleUpdatesInFlight.add(key);
   try {
     for (let sent: Roles | undefined; isCurrent() && wanted() && wanted() !== sent;) {
       sent = wanted()!;
@@ -54,15 +56,15 @@ async function send(serverId: Id, userId: Id, errorText: string): Promise<void> 
     if (isCurrent()) toast.error(errorText, { description: apiErrorText(error, '') });
   } finally {
     if (isCurrent()) {
-      senders.delete(key);
-      pendingStore.setState({ [key]: undefined });
+      roleUpdatesInFlight.delete(key);
+      pendingMemberRoles.setState({ [key]: undefined });
     }
   }
 }
 
 emptyOnSignOut(() => {
-  senders.clear();
-  pendingStore.setState({}, true);
+  roleUpdatesInFlight.clear();
+  pendingMemberRoles.setState({}, true);
 });
 
 const storeRoles = (serverId: Id, userId: Id, roles: Id[]): void =>

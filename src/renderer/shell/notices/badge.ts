@@ -56,11 +56,13 @@ export function installBadgeSync(): () => void {
 
 /** One refresh for a burst of changes. */
 export function scheduleBadge(): void {
-  timer ??= setTimeout(() => {
-    timer = undefined;
-    const state = ClientStore.getState();
-    applyAppBadge(state.me ? appBadgeState(state, notifyStore.getState()) : NOTHING);
-  }, BURST_MS);
+  timer ??= setTimeout(refreshBadge, BURST_MS);
+}
+
+function refreshBadge(): void {
+  timer = undefined;
+  const state = ClientStore.getState();
+  applyAppBadge(state.me ? appBadgeState(state, notifyStore.getState()) : NOTHING);
 }
 
 /** What calls me: mentions, conversations, friend requests; else whether a channel that tells everything has news. */

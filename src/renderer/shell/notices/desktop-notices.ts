@@ -4,19 +4,19 @@ import { notifyStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { noticeAvatarCached } from './notice-icon.ts';
 
-const THROTTLE_MS = 2500;
+const NOTICE_THROTTLE_MS = 2500;
 
 interface Conversation {
   /** Notices asked for since the user last looked. */
   count: number;
   shownAt: number;
   /** The newest that waits for its turn. */
-  waiting?: DesktopNotice;
+  pending?: DesktopNotice;
   timer?: ReturnType<typeof setTimeout>;
 }
 
-const conversations = new Map<string, Conversation>();
-const shown = new Map<string, Notification>();
+const pendingNotices = new Map<string, Conversation>();
+const shownNotices = new Map<string, Notification>();
 
 export function showDesktopNotice(notice: DesktopNotice): void {
   if (!('Notification' in window) || Notification.permission === 'denied') return;
@@ -28,39 +28,39 @@ export function showDesktopNotice(notice: DesktopNotice): void {
     return;
   }
   const { key } = notice;
-  const conversation = conversations.get(key) ?? { count: 0, shownAt: 0 };
-  conversations.set(key, conversation);
+  const conversation = pendingNotices.get(key) ?? { count: 0, shownAt: 0 };
+  pendingNotices.set(key, conversation);
   conversation.count += 1;
-  const wait = conversation.shownAt + THROTTLE_MS - Date.now();
-  if (wait <= 0) return void show(notice, conversation);
-  conversation.waiting = notice;
+  const wait = conversation.shownAt + NOTICE_THROTTLE_MS - Date.now();
+  if (wait <= 0) return void renderDesktopNotice(notice, conversation);
+  conversation.pending = notice;
   conversation.timer ??= setTimeout(() => {
-    const { waiting } = conversation;
+    const { pending } = conversation;
     conversation.timer = undefined;
-    conversation.waiting = undefined;
-    if (waiting) void show(waiting, conversation);
+    conversation.pending = undefined;
+    if (pending) void renderDesktopNotice(pending, conversation);
   }, wait);
 }
 
 /** The conversation has been read. */
 export function closeNoticesFor(key: string): void {
   forget(key);
-  shown.get(key)?.close();
-  shown.delete(key);
+  shownNotices.get(key)?.close();
+  shownNotices.delete(key);
 }
 
 /** The user is back at the window. What is on the screen stays until it is read. */
-export const clearPendingNotices = (): void => [...conversations.keys()].forEach(forget);
+export const clearPendingNotices = (): void => [...pendingNotices.keys()].forEach(forget);
 
 export const closeAllNotices = (): void =>
-  [...new Set([...conversations.keys(), ...shown.keys()])].forEach(closeNoticesFor);
+  [...new Set([...pendingNotices.keys(), ...shownNotices.keys()])].forEach(closeNoticesFor);
 
 function forget(key: string): void {
-  clearTimeout(conversations.get(key)?.timer);
-  conversations.delete(key);
+  clearTimeout(pendingNotices.get(key)?.timer);
+  pendingNotices.delete(key);
 }
 
-async function show(notice: DesktopNotice, conversation: Conversation): Promise<void> {
+async function renderDesktopNotice(notice: DesktopNotice, conversation: Conversation): Promise<void> {
   const { key, author, onClick, stillWanted } = notice;
   const now = Date.now();
   conversation.shownAt = now;
@@ -69,11 +69,11 @@ async function show(notice: DesktopNotice, conversation: Conversation): Promise<
   const { content } = notifyStore.getState();
   const icon = content === 'none' ? undefined : await noticeAvatarCached(author);
   // It may have been read meanwhile, or a newer one was quicker.
-  if (conversations.get(key) !== conversation || conversation.shownAt !== now) return;
+  if (pendingNotices.get(key) !== conversation || conversation.shownAt !== now) return;
   if (stillWanted?.() === false) return;
 
   const { title, body } = noticeTexts(notice, content, count);
-  shown.get(key)?.close();
+  shownNotices.get(key)?.close();
   let popup: Notification;
   try {
     popup = new Notification(title, { body, icon, tag: key, silent: true });
@@ -81,9 +81,9 @@ async function show(notice: DesktopNotice, conversation: Conversation): Promise<
     // Some systems offer notices and then refuse them.
     return;
   }
-  shown.set(key, popup);
+  shownNotices.set(key, popup);
   popup.onclose = () => {
-    if (shown.get(key) === popup) shown.delete(key);
+    if (shownNotices.get(key) === popup) shownNotices.delete(key);
   };
   popup.onclick = () => {
     window.korva?.showWindow();

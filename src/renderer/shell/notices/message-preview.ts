@@ -1,7 +1,7 @@
 import type { Message } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 
-const MAX_LENGTH = 180;
+const NOTICE_PREVIEW_MAX = 180;
 const MAX_LINES = 3;
 
 /** What of the message dialect goes before a text is shown as plain text, in this order. */
@@ -33,7 +33,7 @@ export function messagePreviewText(
   const lines = plain.split('\n').filter((line) => line.trim());
   const first = lines.slice(0, MAX_LINES).join('\n') + (lines.length > MAX_LINES ? ' …' : '');
   if (!first) return attachmentsText(message.attachments);
-  return first.length > MAX_LENGTH ? `${first.slice(0, MAX_LENGTH - 1).trimEnd()}…` : first;
+  return first.length > NOTICE_PREVIEW_MAX ? `${first.slice(0, NOTICE_PREVIEW_MAX - 1).trimEnd()}…` : first;
 }
 
 function attachmentsText(files: Message['attachments']): string {

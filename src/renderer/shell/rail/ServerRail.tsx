@@ -1,5 +1,13 @@
 import { Compass, FolderMinus, MessageSquarePlus, Plus } from 'lucide-react';
-import { type MouseEvent, type PointerEvent, useCallback, useMemo, useRef, useState } from 'react';
+import {
+  type MouseEvent,
+  type PointerEvent,
+  type ReactNode,
+  useCallback,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -10,7 +18,8 @@ import { Slot, useOpener, useHasSlot } from '../slots.tsx';
 import { PoppingBadge } from './badges.tsx';
 import { removeFromFolder } from './folders.ts';
 import { FolderTile } from './FolderTile.tsx';
-import { buildRailEntries, entryId } from './rail-items.ts';
+import type { RailDropHint } from './rail-drop-target.ts';
+import { buildRailEntries, entryId, type RailEntry } from './rail-items.ts';
 import { railKeyNav } from './rail-keys.ts';
 import { railLayoutStore } from './rail-layout-store.ts';
 import './rail.css';
@@ -62,7 +71,7 @@ export function ServerRail() {
     return entry?.kind === 'folder' ? entry : undefined;
   };
   const hintOf = (id: Id) => (drag?.hint?.id === id ? drag.hint.mode : undefined);
-  const isDragged = (id: Id) => drag?.source.id === id;
+  const isDragged = (id: Id) => drag?.src.id === id;
   const serverTile = (server: Server, inFolder: boolean) => (
     <ServerTile
       key={server.id}
@@ -99,13 +108,7 @@ export function ServerRail() {
         const id = entryId(entry);
         const hint = hintOf(id);
         return (
-          <div
-            key={id}
-            className="rail-slot"
-            data-top={entry.kind}
-            data-id={id}
-            data-drop={hint === 'before' || hint === 'after' ? hint : undefined}
-          >
+          <RailSlot key={id} id={id} kind={entry.kind} hint={hint}>
             {entry.kind === 'server' ? (
               serverTile(entry.server, false)
             ) : (
@@ -125,27 +128,19 @@ export function ServerRail() {
                 {entry.servers.map((server) => serverTile(server, true))}
               </FolderTile>
             )}
-          </div>
+          </RailSlot>
         );
       })}
       <RailActions />
 
       {menuServer && serverMenu.open && (
-        <Slot
-          name="serverMenu"
+        <RailServerMenu
           server={menuServer}
+          inFolder={entries.some(
+            (entry) => entry.kind === 'folder' && entry.folder.servers.includes(menuServer.id),
+          )}
           anchor={serverMenu.open.at}
-          width={240}
           onClose={serverMenu.close}
-          extra={[
-            entries.some(
-              (entry) => entry.kind === 'folder' && entry.folder.servers.includes(menuServer.id),
-            ) && {
-              label: translate('Klasörden çıkar'),
-              icon: <FolderMinus size={16} />,
-              onSelect: () => removeFromFolder(ClientStore.getState().servers, menuServer.id),
-            },
-          ]}
         />
       )}
       {menuFolder && folderMenu.open && (
@@ -160,6 +155,49 @@ export function ServerRail() {
     </nav>
   );
 }
+
+interface RailSlotProps {
+  id: Id;
+  kind: RailEntry['kind'];
+  hint?: RailDropHint['mode'];
+  children: ReactNode;
+}
+
+/** The place of a server or a whole folder; a line before or after it shows where something would land. */
+const RailSlot = ({ id, kind, hint, children }: RailSlotProps) => (
+  <div
+    className="rail-slot"
+    data-top={kind}
+    data-id={id}
+    data-drop={hint === 'before' || hint === 'after' ? hint : undefined}
+  >
+    {children}
+  </div>
+);
+
+interface RailServerMenuProps {
+  server: Server;
+  inFolder: boolean;
+  anchor: Point;
+  onClose(): void;
+}
+
+const RailServerMenu = ({ server, inFolder, anchor, onClose }: RailServerMenuProps) => (
+  <Slot
+    name="serverMenu"
+    server={server}
+    anchor={anchor}
+    width={240}
+    onClose={onClose}
+    extra={[
+      inFolder && {
+        label: translate('Klasörden çıkar'),
+        icon: <FolderMinus size={16} />,
+        onSelect: () => removeFromFolder(ClientStore.getState().servers, server.id),
+      },
+    ]}
+  />
+);
 
 function HomeTile({ active }: { active: boolean }) {
   const count = useHomeBadgeCount();
@@ -180,7 +218,6 @@ function HomeTile({ active }: { active: boolean }) {
 function RailActions() {
   const createServer = useOpener('createServer');
   const openBots = useOpener('botDirectory');
-  const openSettings = useOpener('settings');
   const isNarrow = useNarrowLayout();
   return (
     <>
@@ -195,20 +232,27 @@ function RailActions() {
         </RailTile>
       )}
       {isNarrow && <Slot name="railInbox" />}
-      {openSettings && (
-        <div className="mt-auto">
-          <IconButton
-            label={translate('Geri bildirim gönder')}
-            tooltipSide="right"
-            className="size-9"
-            data-rail-btn
-            onClick={() => openSettings('feedback')}
-          >
-            <MessageSquarePlus size={18} aria-hidden />
-          </IconButton>
-        </div>
-      )}
+      <FeedbackButton />
     </>
+  );
+}
+
+function FeedbackButton() {
+  const openSettings = useOpener('settings');
+  return (
+    openSettings && (
+      <div className="mt-auto">
+        <IconButton
+          label={translate('Geri bildirim gönder')}
+          tooltipSide="right"
+          className="size-9"
+          data-rail-btn
+          onClick={() => openSettings('feedback')}
+        >
+          <MessageSquarePlus size={18} aria-hidden />
+        </IconButton>
+      </div>
+    )
   );
 }
 

@@ -7,7 +7,7 @@ import { useServerMuted } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../kit/index.ts';
 
-const MAX_AVATARS = 5;
+const TOOLTIP_AVATARS_MAX = 5;
 
 /** The name of a server, and who talks there now. */
 export function ServerTooltip({ server }: { server: Server }) {
@@ -69,13 +69,13 @@ const OccupantLine = ({ icon, label, ids, users }: OccupantLineProps) => (
   <span role="img" aria-label={label} className="mt-1.5 flex items-center gap-2 text-muted">
     {icon}
     <span className="flex">
-      {ids.slice(0, MAX_AVATARS).map((id, place) => {
+      {ids.slice(0, TOOLTIP_AVATARS_MAX).map((id, place) => {
         const user = users.get(id);
         return (
           <span
             key={id}
             className="flex rounded-full shadow-[0_0_0_2px_var(--color-elev-2)]"
-            style={{ marginLeft: place ? -6 : 0, zIndex: MAX_AVATARS - place }}
+            style={{ marginLeft: place ? -6 : 0, zIndex: TOOLTIP_AVATARS_MAX - place }}
           >
             {user ? (
               <Avatar user={user} size={24} />
@@ -86,7 +86,9 @@ const OccupantLine = ({ icon, label, ids, users }: OccupantLineProps) => (
         );
       })}
     </span>
-    {ids.length > MAX_AVATARS && <span className="text-meta">+{ids.length - MAX_AVATARS}</span>}
+    {ids.length > TOOLTIP_AVATARS_MAX && (
+      <span className="text-meta">+{ids.length - TOOLTIP_AVATARS_MAX}</span>
+    )}
   </span>
 );
 

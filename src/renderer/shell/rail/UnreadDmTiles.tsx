@@ -9,8 +9,8 @@ import { diffDmSlots, type DmTileSlot } from './dm-slots.ts';
 import { RailTile } from './RailTile.tsx';
 import { useUnreadDmIds } from './server-marks.ts';
 
-const LEAVE_MS = 240;
-const SETTLE_MS = 800;
+const TILE_LEAVE_MS = 240;
+const UNREAD_TILES_SETTLE_MS = 800;
 const SLIDE: KeyframeAnimationOptions = { duration: 240, easing: 'cubic-bezier(0.77, 0, 0.175, 1)' };
 
 /** The conversations with unread messages, above the servers. */
@@ -36,7 +36,7 @@ function DmSlot({
 }) {
   useEffect(() => {
     if (!leaving) return;
-    const timer = setTimeout(() => onGone(id), LEAVE_MS);
+    const timer = setTimeout(() => onGone(id), TILE_LEAVE_MS);
     return () => clearTimeout(timer);
   }, [leaving, id, onGone]);
 
@@ -96,7 +96,7 @@ function useIsSettled(): boolean {
   const [isSettled, setSettled] = useState(false);
   useEffect(() => {
     if (!isLoaded) return;
-    const timer = setTimeout(() => setSettled(true), SETTLE_MS);
+    const timer = setTimeout(() => setSettled(true), UNREAD_TILES_SETTLE_MS);
     return () => clearTimeout(timer);
   }, [isLoaded]);
   return isSettled;

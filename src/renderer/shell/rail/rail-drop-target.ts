@@ -99,13 +99,13 @@ function nearest(boxes: readonly RailBox[], y: number): RailBox | undefined {
   return best;
 }
 
-const EDGE = 40;
+const RAIL_EDGE_SCROLL_PX = 40;
 const MAX_STEP = 14;
 
 /** How far the rail scrolls in the next frame while something is dragged near its edges. */
 export function railScrollStep({ top, bottom }: Pick<DOMRect, 'top' | 'bottom'>, y: number): number {
-  const above = top + EDGE - y;
-  const below = y - (bottom - EDGE);
+  const above = top + RAIL_EDGE_SCROLL_PX - y;
+  const below = y - (bottom - RAIL_EDGE_SCROLL_PX);
   if (above > 0) return -Math.min(MAX_STEP, Math.ceil(above / 4));
   return below > 0 ? Math.min(MAX_STEP, Math.ceil(below / 4)) : 0;
 }

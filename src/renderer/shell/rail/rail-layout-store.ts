@@ -22,8 +22,8 @@ interface RailLayoutState {
 
 const OPEN_KEY = 'korva.folders.open';
 const localKey = (userId: Id) => `korva.serverLayout.${userId}`;
-const PUSH_DELAY_MS = 350;
-const RATE_LIMIT_RETRY_MS = 20_000;
+const LAYOUT_PUSH_DELAY_MS = 350;
+const LAYOUT_RETRY_MS = 20_000;
 
 export const railLayoutStore = createStore<RailLayoutState>(() => ({
   items: [],
@@ -34,20 +34,20 @@ export const railLayoutStore = createStore<RailLayoutState>(() => ({
 /** One sign-in. What comes back after it has ended finds another one here, and changes nothing. */
 interface LayoutSession {
   /** Null until the gateway is ready: a change before that is nobody's, and the server never hears of it. */
-  userId: Id | null;
+  layoutUserId: Id | null;
   /** The server keeps no layouts: changes stay on this device. */
-  isLocal: boolean;
+  layoutSyncOff: boolean;
   /** A change that isn't sent yet. */
-  isPending: boolean;
-  isPushing: boolean;
-  timer?: ReturnType<typeof setTimeout>;
+  layoutPending: boolean;
+  layoutPushing: boolean;
+  layoutPushTimer?: ReturnType<typeof setTimeout>;
 }
 
-const newSession = (userId: Id | null): LayoutSession => ({
-  userId,
-  isLocal: false,
-  isPending: false,
-  isPushing: false,
+const newSession = (layoutUserId: Id | null): LayoutSession => ({
+  layoutUserId,
+  layoutSyncOff: false,
+  layoutPending: false,
+  layoutPushing: false,
 });
 
 let session = newSession(null);
@@ -65,10 +65,10 @@ export const serversInRailOrder = (
 export function setRailItems(items: readonly RailLayoutItem[]): void {
   if (JSON.stringify(items) === JSON.stringify(railLayoutStore.getState().items)) return;
   railLayoutStore.setState({ items });
-  if (session.userId === null) return;
-  writeLocal(localKey(session.userId), items);
-  session.isPending = true;
-  schedulePush(session);
+  if (session.layoutUserId === null) return;
+  writeLocal(localKey(session.layoutUserId), items);
+  session.layoutPending = true;
+  schedulePushLayout(session);
 }
 
 export function setFolderOpen(folderId: Id, open: boolean): void {
@@ -78,39 +78,41 @@ export function setFolderOpen(folderId: Id, open: boolean): void {
   writeLocal(OPEN_KEY, next);
 }
 
-function schedulePush(owner: LayoutSession, delay = PUSH_DELAY_MS): void {
-  clearTimeout(owner.timer);
-  owner.timer = setTimeout(() => void push(owner), delay);
+function schedulePushLayout(owner: LayoutSession, delay = LAYOUT_PUSH_DELAY_MS): void {
+  clearTimeout(owner.layoutPushTimer);
+  owner.layoutPushTimer = setTimeout(() => void saveServerLayout(owner), delay);
 }
 
-async function push(owner: LayoutSession): Promise<void> {
-  if (owner.isPushing || owner.isLocal) return;
-  owner.isPushing = true;
-  owner.isPending = false;
-  let delay = PUSH_DELAY_MS;
+async function saveServerLayout(owner: LayoutSession): Promise<void> {
+  if (owner.layoutPushing || owner.layoutSyncOff) return;
+  owner.layoutPushing = true;
+  owner.layoutPending = false;
+  let delay = LAYOUT_PUSH_DELAY_MS;
   try {
     const saved = await restApi.putServerLayout([...railLayoutStore.getState().items]);
     if (owner !== session) return;
-    railLayoutStore.setState(owner.isPending ? { rev: saved.rev } : { items: saved.items, rev: saved.rev });
+    railLayoutStore.setState(
+      owner.layoutPending ? { rev: saved.rev } : { items: saved.items, rev: saved.rev },
+    );
   } catch (error) {
     if (owner !== session) return;
     if (isMissingFeature(error)) {
-      owner.isLocal = true;
+      owner.layoutSyncOff = true;
     } else if (error instanceof ApiError && error.status === 429) {
-      owner.isPending = true;
-      delay = RATE_LIMIT_RETRY_MS;
+      owner.layoutPending = true;
+      delay = LAYOUT_RETRY_MS;
     } else {
       toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });
     }
   }
-  owner.isPushing = false;
-  if (owner.isPending) schedulePush(owner, delay);
+  owner.layoutPushing = false;
+  if (owner.layoutPending) schedulePushLayout(owner, delay);
 }
 
 /** The layout that comes with every new connection; null from a server that keeps none. */
 export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {
-  if (userId !== session.userId) startSession(userId);
-  session.isLocal = !layout;
+  if (userId !== session.layoutUserId) startSession(userId);
+  session.layoutSyncOff = !layout;
   if (!layout) {
     const items = readLocal(localKey(userId));
     if (Array.isArray(items)) railLayoutStore.setState({ items: items.filter(isRailItem) });
@@ -125,18 +127,20 @@ export function applyServerLayoutUpdate(layout: RailLayout): void {
 }
 
 function takeOver({ items, rev }: RailLayout): void {
-  if (session.isPending || session.isPushing) return;
+  if (session.layoutPending || session.layoutPushing) return;
   railLayoutStore.setState({ items, rev });
-  if (session.userId !== null) writeLocal(localKey(session.userId), items);
+  if (session.layoutUserId !== null) writeLocal(localKey(session.layoutUserId), items);
 }
 
 function startSession(userId: Id | null): void {
-  clearTimeout(session.timer);
+  clearTimeout(session.layoutPushTimer);
   session = newSession(userId);
   railLayoutStore.setState({ items: [], rev: 0 });
 }
 
-emptyOnSignOut(() => startSession(null));
+const resetServerLayout = (): void => startSession(null);
+
+emptyOnSignOut(resetServerLayout);
 gateway.onFrame('ready', ({ server_layout, user }) => applyServerLayout(server_layout, user.id));
 gateway.onFrame('server_layout_update', applyServerLayoutUpdate);
 

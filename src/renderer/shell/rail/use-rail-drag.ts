@@ -16,7 +16,7 @@ import type { RailDragSource, RailEntry } from './rail-items.ts';
 import { railLayoutStore } from './rail-layout-store.ts';
 
 export interface RailDragState {
-  source: RailDragSource;
+  src: RailDragSource;
   hint: RailDropHint | null;
 }
 
@@ -37,7 +37,7 @@ export function useRailDrag(
   useEffect(() => () => cancel.current?.(), []);
 
   const press = useCallback(
-    (event: PointerEvent<HTMLElement>, source: RailDragSource) => {
+    (event: PointerEvent<HTMLElement>, src: RailDragSource) => {
       const isPlain = event.button === 0 && !event.ctrlKey && !event.metaKey && event.pointerType !== 'touch';
       const bar = rail.current;
       if (!bar || !isPlain) return;
@@ -50,19 +50,19 @@ export function useRailDrag(
       cancel.current?.();
       cancel.current = startPointerDrag(event, {
         begin() {
-          ghost = railDragGhost(tile, source, latest.current.entries);
+          ghost = railDragGhost(tile, src, latest.current.entries);
           document.documentElement.classList.add('rail-dragging');
-          setDrag({ source, hint: null });
+          setDrag({ src, hint: null });
         },
         step(at) {
           const before = bar.scrollTop;
           bar.scrollTop += railScrollStep(bar.getBoundingClientRect(), at.y);
 
           const { open } = railLayoutStore.getState();
-          const next = railDropTarget(measure(bar), source, at.y, latest.current.entries, open);
+          const next = railDropTarget(measure(bar), src, at.y, latest.current.entries, open);
           const isSame = next?.hint.id === drop?.hint.id && next?.hint.mode === drop?.hint.mode;
           drop = next;
-          if (!isSame) setDrag({ source, hint: next?.hint ?? null });
+          if (!isSame) setDrag({ src, hint: next?.hint ?? null });
 
           const way = `${at.x - grab.x}px, ${at.y - grab.y}px`;
           if (ghost) ghost.style.transform = `translate(${way}) scale(${GHOST_SCALE})`;
@@ -72,7 +72,7 @@ export function useRailDrag(
           ghost?.remove();
           document.documentElement.classList.remove('rail-dragging');
           setDrag(null);
-          if (isDropped && drop) moveRailItemAndSave(latest.current.servers, source, drop.target);
+          if (isDropped && drop) moveRailItemAndSave(latest.current.servers, src, drop.target);
         },
       });
     },

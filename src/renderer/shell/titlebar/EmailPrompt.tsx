@@ -3,11 +3,11 @@ import { emailStore } from '../../core/email/index.ts';
 import { prefsStore, uiStore } from '../../core/stores/index.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { BannerPlace } from './Banner.tsx';
-import { EmailBanner } from './EmailBanner.tsx';
+import { EmailPromptBanner } from './EmailPromptBanner.tsx';
 import { useIsBefore } from './use-is-before.ts';
 
 /** A call begins without other questions. */
-const VOICE_GRACE_MS = 60_000;
+const EMAIL_BANNER_VOICE_GRACE_MS = 60_000;
 
 /** Asks for an e-mail address when the server wants one, and nothing else is going on. */
 export function EmailPrompt() {
@@ -20,9 +20,13 @@ export function EmailPrompt() {
   const hasStarted = prefsStore((prefs) => prefs.onboardingDone);
   const isInVoice = voiceSessionStore(({ status }) => status === 'connected' || status === 'reconnecting');
   const voiceSince = emailStore((state) => state.voiceSince);
-  const isCallNew = useIsBefore(isInVoice && voiceSince !== null ? voiceSince + VOICE_GRACE_MS : 0);
+  const isCallNew = useIsBefore(
+    isInVoice && voiceSince !== null ? voiceSince + EMAIL_BANNER_VOICE_GRACE_MS : 0,
+  );
   const isShown = isDue && hasStarted && !isGettingStarted && !isCallNew && !isHidden;
   return (
-    <BannerPlace>{isShown && <EmailBanner pending={pending} onHide={() => setHidden(true)} />}</BannerPlace>
+    <BannerPlace>
+      {isShown && <EmailPromptBanner pending={pending} onHide={() => setHidden(true)} />}
+    </BannerPlace>
   );
 }

@@ -4,7 +4,7 @@ import { type VoiceSession, voiceFacade, voiceSessionStore } from '../../core/vo
 import { Button } from '../kit/index.ts';
 import { useOpener } from '../slots.tsx';
 import { BannerPlace } from './Banner.tsx';
-import { isMacBrowser } from './platform.ts';
+import { IS_MAC_UA } from './platform.ts';
 import './titlebar.css';
 
 type MicIssue = NonNullable<VoiceSession['micIssue']>;
@@ -46,7 +46,7 @@ export function MicIssueBanner() {
 export function micIssueText(issue: MicIssue): string {
   switch (issue) {
     case 'denied':
-      return isMacBrowser
+      return IS_MAC_UA
         ? translate(
             'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.',
           )

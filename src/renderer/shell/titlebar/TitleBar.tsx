@@ -7,7 +7,7 @@ import './titlebar.css';
 import { UpdateButton } from './UpdateButton.tsx';
 import { WindowButtons } from './WindowButtons.tsx';
 
-const isMac = window.korva?.platform === 'darwin';
+const IS_MAC = window.korva?.platform === 'darwin';
 
 /**
  * The window's own frame. In a narrow window only a lost connection shows there, except in the desktop program,
@@ -25,7 +25,7 @@ export function TitleBar() {
         // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
         <header
           className="title-bar"
-          data-mac={isMac || undefined}
+          data-mac={IS_MAC || undefined}
           onDoubleClick={() => window.korva?.toggleMaximize()}
         >
           <span className="wordmark">KORVA</span>
@@ -33,7 +33,7 @@ export function TitleBar() {
           <div className="buttons" onDoubleClick={(event) => event.stopPropagation()}>
             {isSignedIn && !isNarrow && <InboxButton />}
             <UpdateButton />
-            {window.korva && !isMac && <WindowButtons korva={window.korva} />}
+            {window.korva && !IS_MAC && <WindowButtons korva={window.korva} />}
           </div>
         </header>
       )}

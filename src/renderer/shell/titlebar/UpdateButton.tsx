@@ -2,7 +2,7 @@ import { Download, RefreshCw } from 'lucide-react';
 import type { KorvaBridge, UpdateStatus } from '../../../bridge/korva.ts';
 import { translate } from '../../core/translate.ts';
 import { Spinner, Tooltip } from '../kit/index.ts';
-import { isMacBrowser } from './platform.ts';
+import { IS_MAC_UA } from './platform.ts';
 import { useHostValue } from './use-host-value.ts';
 
 /** Tells of a new version of the program; a click gets it. */
@@ -31,7 +31,7 @@ export function UpdateButton() {
 
 function offerText({ state, version }: { state: 'ready' | 'manual'; version: string }): string {
   if (state === 'ready') return translate('KORVA {version} hazır · Şimdi yeniden başlat', { version });
-  return isMacBrowser
+  return IS_MAC_UA
     ? translate(
         "KORVA {version} çıktı · İndirme sayfasını aç. Kendiliğinden kurulamadı: yeni sürümü Uygulamalar'a sürükle.",
         { version },

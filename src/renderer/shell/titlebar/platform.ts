@@ -1,2 +1,2 @@
 /** For instructions that differ on a Mac, also in its browsers. */
-export const isMacBrowser: boolean = navigator.userAgent.includes('Mac');
+export const IS_MAC_UA: boolean = navigator.userAgent.includes('Mac');

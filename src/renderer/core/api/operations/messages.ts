@@ -1,9 +1,9 @@
 import type {
   GifPage,
   Id,
-  LinkCard,
+  LinkEmbed,
   Message,
-  MusicCard,
+  SpotifyEmbed,
   Poll,
   PollDraft,
   Reactor,
@@ -95,8 +95,8 @@ export const messageOperations = {
 
   search: (fields: SearchFields) =>
     get<{ messages: Message[]; total: number }>(`/api/search?${query({ ...fields })}`),
-  linkEmbed: (url: string) => get<LinkCard>(path`/api/embeds?url=${url}`),
-  spotifyEmbed: (url: string) => get<MusicCard>(path`/api/embeds/spotify?url=${url}`),
+  linkEmbed: (url: string) => get<LinkEmbed>(path`/api/embeds?url=${url}`),
+  spotifyEmbed: (url: string) => get<SpotifyEmbed>(path`/api/embeds/spotify?url=${url}`),
   /** The GIFs that fit the words, or those that are popular now; pages count from 1. */
   gifs: (words: string, pageNumber = 1) =>
     get<GifPage>(

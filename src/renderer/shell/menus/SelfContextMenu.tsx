@@ -8,7 +8,7 @@ import { useOpener } from '../slots.tsx';
 import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
 import { useModeration } from './use-moderation.tsx';
 
-export function SelfMenu({ user, hideProfile, ...menu }: UserMenuProps) {
+export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const muted = voiceSessionStore((session) => session.muted);
   const deafened = voiceSessionStore((session) => session.deafened);
   const isAfk = voiceSessionStore((session) => session.afk && session.status !== 'idle');

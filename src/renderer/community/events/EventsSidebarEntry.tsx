@@ -6,7 +6,7 @@ import { useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable } from '../../core/voice/index.ts';
 import { Button } from '../../shell/kit/index.ts';
-import { openEventList } from './event-dialog-store.ts';
+import { openList } from './event-dialog-store.ts';
 import { eventStartText } from './event-start-text.ts';
 import { useServerEvents } from './event-store.ts';
 import { joinEventChannel } from './join-event-channel.ts';
@@ -15,13 +15,13 @@ import { EventPlace, EventTime, useEventChannel } from './pieces.tsx';
 const DAY_MS = 86_400_000;
 
 /** In the channel list: the way to the server's events, and the one that comes next. */
-export function ServerEvents({ serverId }: { serverId: Id }) {
+export function EventsSidebarEntry({ serverId }: { serverId: Id }) {
   const events = useServerEvents(serverId);
   const canManage = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_EVENTS);
   if (!events.length && !canManage) return null;
   return (
     <>
-      <button type="button" className="side-row" onClick={() => openEventList(serverId)}>
+      <button type="button" className="side-row" onClick={() => openList(serverId)}>
         <Calendar size={18} aria-hidden />
         <span className="truncate">{translate('Etkinlikler')}</span>
         {events.length > 0 && (
@@ -32,12 +32,12 @@ export function ServerEvents({ serverId }: { serverId: Id }) {
           </span>
         )}
       </button>
-      {events.length > 0 && <NextEvent events={events} />}
+      {events.length > 0 && <UpcomingEventCard events={events} />}
     </>
   );
 }
 
-function NextEvent({ events }: { events: readonly ScheduledEvent[] }) {
+function UpcomingEventCard({ events }: { events: readonly ScheduledEvent[] }) {
   const now = useNow(60_000);
   const event = events.find(
     ({ status, starts_at }) => status === 'active' || Date.parse(starts_at) - now < DAY_MS,
@@ -54,7 +54,7 @@ function NextEventCard({ event, now }: { event: ScheduledEvent; now: number }) {
         type="button"
         aria-label={translate('{name}, {when}. Etkinlikleri aç', { name, when: eventStartText(event, now) })}
         className="grid w-full grid-cols-1 gap-0.5 rounded-md px-3 py-2.5 text-left"
-        onClick={() => openEventList(event.server_id)}
+        onClick={() => openList(event.server_id)}
       >
         <EventTime event={event} now={now} />
         <strong className="truncate font-semibold text-fg">{name}</strong>

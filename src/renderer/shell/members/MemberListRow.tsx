@@ -20,7 +20,7 @@ import { nameStyle } from './name-style.ts';
 import { timeoutEndsText } from './timeout-text.ts';
 import { useVoiceChannelName } from './use-voice-channel.ts';
 
-export interface MemberRowProps {
+export interface MemberListRowProps {
   member: Member;
   roles: readonly Role[];
   serverId: Id;
@@ -29,13 +29,13 @@ export interface MemberRowProps {
 }
 
 /** Somebody in the list beside a channel. What changes often is followed by small parts of the row. */
-export const MemberRow = memo(function MemberRow({
+export const MemberListRow = memo(function MemberListRow({
   member,
   roles,
   serverId,
   isOwner,
   online,
-}: MemberRowProps) {
+}: MemberListRowProps) {
   const { user } = member;
   const isColored = prefsStore((prefs) => prefs.roleColors);
   const name = member.nick || user.display_name;

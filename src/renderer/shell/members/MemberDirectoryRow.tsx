@@ -9,7 +9,7 @@ import { translate } from '../../core/translate.ts';
 import { Avatar, BotTag, UserTag } from '../kit/index.ts';
 import { MediaImage } from './MediaImage.tsx';
 import { MemberButton } from './MemberButton.tsx';
-import type { MemberRowProps } from './MemberRow.tsx';
+import type { MemberListRowProps } from './MemberListRow.tsx';
 import { nameStyle } from './name-style.ts';
 import { useVoiceChannelName } from './use-voice-channel.ts';
 
@@ -17,13 +17,13 @@ const SHOWN_ROLES = 3;
 const MINUTE_MS = 60_000;
 
 /** Somebody on the page of all members. */
-export const MemberTableRow = memo(function MemberTableRow({
+export const MemberDirectoryRow = memo(function MemberDirectoryRow({
   member,
   roles,
   serverId,
   isOwner,
   online,
-}: MemberRowProps) {
+}: MemberListRowProps) {
   const { user } = member;
   return (
     <MemberButton

@@ -4,7 +4,7 @@ import { ClientStore, TR_COLLATOR, useOnlineUserIds } from '../../core/store/ind
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { PanelDrawer } from '../layout/index.ts';
-import { MemberRow } from './MemberRow.tsx';
+import { MemberListRow } from './MemberListRow.tsx';
 import './members.css';
 import { groupMembersForList } from './sections.ts';
 import { VirtualRows } from './VirtualRows.tsx';
@@ -15,16 +15,16 @@ const HEADING_HEIGHT = 40;
 const ROW_HEIGHT = 44;
 
 /** Who is here, beside what they talk about; in a narrow window a drawer. */
-export function MemberList({ server }: { server: Server }) {
+export function MemberListPanel({ server }: { server: Server }) {
   const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
   const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
   const online = useOnlineUserIds(members);
-  const sorted = useMemo(() => members.toSorted(byShownName), [members]);
+  const sorted = useMemo(() => members.toSorted(compareMembersByName), [members]);
   const rows = useMemo(
     () =>
-      groupMembersForList(sorted, roles, online).flatMap(({ key, title, members: people, away }) => [
+      groupMembersForList(sorted, roles, online).flatMap(({ key, title, members: people, dim }) => [
         { key, title },
-        ...people.map((member) => ({ key: member.user.id, member, online: !away })),
+        ...people.map((member) => ({ key: member.user.id, member, online: !dim })),
       ]),
     [sorted, roles, online],
   );
@@ -41,7 +41,7 @@ export function MemberList({ server }: { server: Server }) {
             'title' in row ? (
               <h2>{row.title}</h2>
             ) : (
-              <MemberRow
+              <MemberListRow
                 member={row.member}
                 online={row.online}
                 roles={roles}
@@ -58,5 +58,5 @@ export function MemberList({ server }: { server: Server }) {
 
 const keyOfRow = ({ key }: { key: string }): string => key;
 
-const byShownName = (a: Member, b: Member): number =>
+const compareMembersByName = (a: Member, b: Member): number =>
   TR_COLLATOR.compare(a.nick || a.user.display_name, b.nick || b.user.display_name);

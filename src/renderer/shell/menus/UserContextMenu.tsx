@@ -12,10 +12,10 @@ import { confirmBlockUser, unblockUser } from './blocking.ts';
 import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
 import { acceptFriendRequest, confirmUnfriend, removeFriendRequest, sendFriendRequest } from './friends.ts';
 import { useModeration } from './use-moderation.tsx';
-import { streamVolumeItem, userVolumeItem } from './VolumeRow.tsx';
+import { streamVolumeItem, userVolumeItem } from './MenuVolumeSlider.tsx';
 
 /** The menu of somebody else. */
-export function OtherMenu({ user, hideProfile, ...menu }: UserMenuProps) {
+export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const { id } = user;
   const isBlocked = useIsBlocked(id);
   const friendship = ClientStore(({ friends }) => friends[id]?.status);

@@ -8,7 +8,7 @@ import { EmptyState, SearchInput, Skeleton } from '../kit/index.ts';
 import { NavButton } from '../layout/index.ts';
 import { byPresenceAndName, findMembers } from './find-members.ts';
 import './members.css';
-import { MemberTableRow } from './MemberTableRow.tsx';
+import { MemberDirectoryRow } from './MemberDirectoryRow.tsx';
 import { useDebouncedValue } from './use-debounced-value.ts';
 import { VirtualRows } from './VirtualRows.tsx';
 
@@ -25,7 +25,7 @@ const ROW_HEIGHT = 56;
 const SEARCH_DELAY_MS = 150;
 
 /** Everybody in a server, with what they do and since when they are here. */
-export function MembersPage({ server }: { server: Server }) {
+export function MemberDirectoryPage({ server }: { server: Server }) {
   const isLoaded = ClientStore((state) => Boolean(state.details[server.id]));
   const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
   const online = useOnlineUserIds(members);
@@ -112,7 +112,7 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
       </div>
       <VirtualRows items={shown} keyOf={userIdOf} heightOf={() => ROW_HEIGHT} measured>
         {(member) => (
-          <MemberTableRow
+          <MemberDirectoryRow
             member={member}
             online={online.has(member.user.id)}
             roles={roles}

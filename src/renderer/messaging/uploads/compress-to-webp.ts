@@ -14,7 +14,7 @@ export interface EncodedPicture {
 }
 
 /** Nothing of the file but its pixels is left, the place where it was taken included. */
-export async function encodeWebp({ file, maxEdge, quality }: EncodeJob): Promise<EncodedPicture> {
+export async function compressToWebp({ file, maxEdge, quality }: EncodeJob): Promise<EncodedPicture> {
   const picture = await createImageBitmap(file, { imageOrientation: 'from-image' });
   try {
     const scale = Math.min(1, maxEdge / Math.max(picture.width, picture.height));

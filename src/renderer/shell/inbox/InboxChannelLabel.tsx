@@ -1,12 +1,12 @@
 import { MessageCircle } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore, dmDisplayName, type KnownChannel, loadedChannel } from '../../core/store/index.ts';
+import { ClientStore, dmDisplayName, type KnownChannel, channelById } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
 import { NameWithEmoji } from '../kit/index.ts';
 
 /** Where a message stands: the channel and its server, or the conversation. */
-export function ChannelLabel({ channelId, serverId }: { channelId: Id; serverId?: Id | null }) {
+export function InboxChannelLabel({ channelId, serverId }: { channelId: Id; serverId?: Id | null }) {
   const dm = ClientStore((state) => state.dms[channelId]);
   const known = ClientStore((state) => state.knownChannels[channelId]);
   const server = ClientStore(({ servers }) =>
@@ -32,5 +32,5 @@ export function ChannelLabel({ channelId, serverId }: { channelId: Id; serverId?
 
 /** Of a server that isn't loaded only the rough kind is known. */
 export const kindOf = (channelId: Id, known: KnownChannel | undefined): string =>
-  loadedChannel(channelId)?.kind ??
+  channelById(channelId)?.kind ??
   (known?.voice ? 'voice' : known?.isForum ? 'forum' : known?.post ? 'forum_post' : 'text');

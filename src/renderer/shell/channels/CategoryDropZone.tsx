@@ -3,9 +3,9 @@ import { translate } from '../../core/translate.ts';
 import { channelDragStore } from './channel-drag.ts';
 
 /** Where a channel can be dropped into a list that shows none; null is the list without a category. */
-export function DropZone({ categoryId }: { categoryId: Id | null }) {
+export function CategoryDropZone({ categoryId }: { categoryId: Id | null }) {
   const type = categoryId === null ? 'zone' : 'category';
-  const isTarget = channelDragStore(({ target }) => target?.type === type && target.id === categoryId);
+  const isTarget = channelDragStore(({ drop }) => drop?.type === type && drop.id === categoryId);
   return (
     <div
       className="channel-drop-zone"

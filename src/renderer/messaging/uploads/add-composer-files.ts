@@ -8,7 +8,7 @@ import { addUpload, uploadsIn } from './upload-store.ts';
 export const MAX_FILES_PER_MESSAGE = 10;
 
 /** Adds files to what is being written, as many as a message takes, and uploads them at once. */
-export function addFiles(channelId: Id, files: readonly File[]): void {
+export function addComposerFiles(channelId: Id, files: readonly File[]): void {
   if (!files.length) return;
   const room = MAX_FILES_PER_MESSAGE - uploadsIn(channelId).length;
   if (room <= 0) {

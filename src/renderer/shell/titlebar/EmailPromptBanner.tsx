@@ -16,16 +16,16 @@ interface Props {
   onHide(): void;
 }
 
-const RESEND_COOLDOWN_MS = 60_000;
+const EMAIL_RESEND_COOLDOWN_MS = 60_000;
 const NOTHING_TYPED: EmailEntry = { email: '', password: '', code: '' };
 
-export function EmailBanner({ pending, onHide }: Props) {
+export function EmailPromptBanner({ pending, onHide }: Props) {
   const [isFormOpen, setFormOpen] = useState(false);
   const [entry, setEntry] = useState(NOTHING_TYPED);
   const [error, setError] = useState('');
   const [isBusy, setBusy] = useState(false);
   const [sentAt, setSentAt] = useState(0);
-  const isCoolingDown = useIsBefore(sentAt && sentAt + RESEND_COOLDOWN_MS);
+  const isCoolingDown = useIsBefore(sentAt && sentAt + EMAIL_RESEND_COOLDOWN_MS);
 
   const openForm = () => {
     if (pending) setEntry({ ...entry, email: pending });

@@ -14,7 +14,7 @@ interface Props {
 const FULL = 100;
 
 /** A row of a menu that sets how loud something is. */
-export const VolumeRow = ({ label, value, max, onChange }: Props) => (
+export const MenuVolumeSlider = ({ label, value, max, onChange }: Props) => (
   <div className="px-2 pt-2 pb-1">
     <div aria-hidden className="flex justify-between text-meta text-muted">
       <span className="font-semibold">{label}</span>
@@ -35,18 +35,18 @@ const percent = (n: number): string => translate('%{n}', { n });
 
 export const userVolumeItem = (userId: Id): MenuItemRecord => ({
   kind: 'custom',
-  render: () => <UserVolume key="user-volume" userId={userId} />,
+  render: () => <UserVolumeSlider key="user-volume" userId={userId} />,
 });
 
 export const streamVolumeItem = (userId: Id): MenuItemRecord => ({
   kind: 'custom',
-  render: () => <StreamVolume key="stream-volume" userId={userId} />,
+  render: () => <StreamVolumeSlider key="stream-volume" userId={userId} />,
 });
 
-function UserVolume({ userId }: { userId: Id }) {
+function UserVolumeSlider({ userId }: { userId: Id }) {
   const value = audioStore(({ userVolumes }) => userVolumes[userId] ?? FULL);
   return (
-    <VolumeRow
+    <MenuVolumeSlider
       label={translate('Kullanıcı ses düzeyi')}
       value={value}
       max={2 * FULL}
@@ -55,12 +55,12 @@ function UserVolume({ userId }: { userId: Id }) {
   );
 }
 
-function StreamVolume({ userId }: { userId: Id }) {
+function StreamVolumeSlider({ userId }: { userId: Id }) {
   const value = audioStore(({ streamVolumes, streamMutes }) =>
     streamMutes[userId] ? 0 : Math.min(FULL, streamVolumes[userId] ?? FULL),
   );
   return (
-    <VolumeRow
+    <MenuVolumeSlider
       label={translate('Yayın ses düzeyi')}
       value={value}
       max={FULL}

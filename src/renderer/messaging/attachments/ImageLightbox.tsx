@@ -8,7 +8,7 @@ import { containedEvents, IconButton, Tooltip, trapTab, ZLayer } from '../../she
 import { downloadHandler } from './download.ts';
 import { formatFileSize } from './format-file-size.ts';
 
-export interface ImageViewerProps {
+export interface ImageLightboxProps {
   images: readonly Attachment[];
   index: number;
   onIndex(index: number): void;
@@ -18,7 +18,7 @@ export interface ImageViewerProps {
 const LEVEL = 70;
 
 /** One picture over the whole window, and the way to those beside it. */
-export function ImageViewer({ images, index, onIndex, onClose }: ImageViewerProps) {
+export function ImageLightbox({ images, index, onIndex, onClose }: ImageLightboxProps) {
   const box = useRef<HTMLDivElement>(null);
   const image = images[index]!;
   const before = index > 0 ? () => onIndex(index - 1) : undefined;

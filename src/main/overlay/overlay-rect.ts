@@ -2,19 +2,19 @@
 import type { OverlayState } from '../../bridge/korva.ts';
 import type { Area } from '../window/bounds.ts';
 
-const WIDTH = 280;
-const HEIGHT = 420;
+const BASE_W = 280;
+const BASE_H = 420;
 /** From the top or bottom edge; it touches the side. */
-const EDGE = 48;
+const EDGE_Y = 48;
 const SCALE = { sm: 0.85, md: 1, lg: 1.25 };
 
-export function overlayPlace(display: Area, { corner, look }: Pick<OverlayState, 'corner' | 'look'>): Area {
+export function overlayRect(display: Area, { corner, look }: Pick<OverlayState, 'corner' | 'look'>): Area {
   const scale = SCALE[look?.size ?? 'md'];
-  const width = Math.round(WIDTH * scale);
-  const height = Math.round(HEIGHT * scale);
+  const width = Math.round(BASE_W * scale);
+  const height = Math.round(BASE_H * scale);
   return {
     x: corner.endsWith('r') ? display.x + display.width - width : display.x,
-    y: corner.startsWith('b') ? display.y + display.height - height - EDGE : display.y + EDGE,
+    y: corner.startsWith('b') ? display.y + display.height - height - EDGE_Y : display.y + EDGE_Y,
     width,
     height,
   };

@@ -13,7 +13,7 @@ import type { StreamPreviewCard } from './use-stream-preview-card.ts';
 const GAP = 12;
 const EDGE = 8;
 
-interface StreamPreviewProps {
+interface StreamPreviewPopoverProps {
   anchor: HTMLElement;
   user: User;
   place: { serverId: Id; channelId: Id };
@@ -23,7 +23,14 @@ interface StreamPreviewProps {
 }
 
 /** The card beside a person who streams: what it shows now, and the way to watch it. */
-export function StreamPreview({ anchor, user, place, name, viewers, card }: StreamPreviewProps) {
+export function StreamPreviewPopover({
+  anchor,
+  user,
+  place,
+  name,
+  viewers,
+  card,
+}: StreamPreviewPopoverProps) {
   const { serverId, channelId } = place;
   const isMine = ClientStore(({ me }) => me?.id === user.id);
   const isViewed = ClientStore(
