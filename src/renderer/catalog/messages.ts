@@ -36,6 +36,12 @@ export const messages = {
   'Grubun başlangıcı burası. Yazdıkların yalnızca bu gruptakilere gider.':
     'This is the start of the group. What you write goes only to the people in it.',
 
+  // Until a poll ends
+  'birazdan bitiyor': 'ends soon',
+  '{n} dk kaldı': '{n} min left',
+  '{n} sa kaldı': '{n} h left',
+  '{n} gün kaldı': { one: '{n} day left', other: '{n} days left' },
+
   // A message
   '(düzenlendi)': '(edited)',
   'Düzenlendi: {date}': 'Edited: {date}',

@@ -1,4 +1,3 @@
-import type { User } from '../../domain/records.ts';
 import { translate } from '../core/translate.ts';
 import type { WatchQuality } from '../core/voice/index.ts';
 
@@ -12,6 +11,3 @@ export const WATCH_QUALITY_LABELS: Readonly<Record<WatchQuality, string>> = {
   high: translate('En yüksek'),
   low: translate('Veri tasarrufu'),
 };
-
-/** Of everybody who doesn't stream: one list, so that their tiles need not be drawn again. */
-export const NO_VIEWERS: readonly User[] = [];

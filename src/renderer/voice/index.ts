@@ -1,7 +1,6 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
-export * from './conversation-panel/index.ts';
 export * from './stage-layout.ts';
 export { TrackVideo } from './TrackVideo.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';

@@ -1,6 +1,7 @@
 import type { Id } from '../../domain/records.ts';
 import { ClientStore, valuesOf } from '../core/store/index.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
+import { isWatchingStreamer } from '../shell/channels/index.ts';
 
 export interface StreamViewers {
   /** Everybody else in my voice channel. */
@@ -17,9 +18,7 @@ export function currentViewers(): StreamViewers | null {
   const others = valuesOf(voiceStates).filter(
     (state) => state.channel_id === channelId && state.user_id !== me.id,
   );
-  const viewers = others.filter(
-    ({ watching, watching_also }) => watching === me.id || watching_also.includes(me.id),
-  );
+  const viewers = others.filter((state) => isWatchingStreamer(state, me.id));
   return {
     inChannel: new Set(others.map(({ user_id }) => user_id)),
     ids: new Set(viewers.map(({ user_id }) => user_id)),

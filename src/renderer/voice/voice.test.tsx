@@ -1,8 +1,7 @@
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { FriendEntry } from '../../domain/records.ts';
 import { ClientStore, voiceStateKey } from '../core/store/index.ts';
-import { atTheTable, member, user, voiceState } from '../core/store/records-for-tests.ts';
+import { atTheTable, voiceState } from '../core/store/records-for-tests.ts';
 import { audioStore, DEFAULT_AUDIO } from '../core/stores/index.ts';
 import {
   type ConnectionQuality,
@@ -15,7 +14,6 @@ import {
   audioProfileMenuItems,
   currentViewers,
   TrackVideo,
-  useIsOnline,
   useTileState,
   WeakConnectionBadge,
 } from './index.ts';
@@ -28,7 +26,7 @@ afterEach(() => {
   cleanup();
   session.set(IDLE_VOICE_SESSION);
   audioStore.setState(DEFAULT_AUDIO);
-  ClientStore.setState({ voiceStates: {}, friends: {}, presence: {} });
+  ClientStore.setState({ voiceStates: {} });
   localStorage.clear();
 });
 
@@ -91,21 +89,6 @@ test('a video lets go of a track when another one comes, and when it goes itself
   for (const shown of [a, a, b]) rerender(<TrackVideo track={shown} />);
   unmount();
   expect(log).toEqual(['+a', '-a', '+b', '-b']);
-});
-
-test('who is online: friends by their own record, others by the first server that knows them', () => {
-  const friend = (id: string, status: FriendEntry['status'], online: boolean) =>
-    ({ user: user(id), status, online }) as FriendEntry;
-  ClientStore.setState({
-    friends: { dost: friend('dost', 'friend', true), istek: friend('istek', 'incoming', false) },
-  });
-  ClientStore.getState().patchDetail('masa', (details) => ({
-    ...details,
-    members: [member('dost', { online: false }), member('istek'), member('veli')],
-  }));
-  ClientStore.setState({ presence: { veli: { status: 'offline', custom_status: null } } });
-  const online = (id: string) => renderHook(() => useIsOnline(id)).result.current;
-  expect(['ali', 'dost', 'istek', 'veli', 'yabancı'].map(online)).toEqual([true, true, true, false, false]);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DM_PERMISSIONS, PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Id, Role } from '../../../domain/records.ts';
+import type { FriendEntry, Id, Role } from '../../../domain/records.ts';
 import { change, emptyAccount } from './client-store.ts';
 import {
   ClientStore,
@@ -9,6 +9,7 @@ import {
   displayText,
   findUser,
   useChannelPermissions,
+  useIsOnline,
   useOnlineUserIds,
   usePresence,
   useServerPermissions,
@@ -52,6 +53,21 @@ test('presence: mine reads as others see it, a member’s is known from the star
   expect(['ali', 'veli', 'yabancı'].map(seen)).toEqual(['offline', 'offline', undefined]);
   come('veli', true);
   expect(seen('veli')).toBe('online');
+});
+
+test('who is online: friends by their own record, others by the first server that knows them', () => {
+  const friend = (id: string, status: FriendEntry['status'], online: boolean) =>
+    ({ user: user(id), status, online }) as FriendEntry;
+  ClientStore.setState({
+    friends: { dost: friend('dost', 'friend', true), istek: friend('istek', 'incoming', false) },
+  });
+  state().patchDetail('masa', (details) => ({
+    ...details,
+    members: [member('dost', { online: false }), member('istek'), member('veli')],
+  }));
+  ClientStore.setState({ presence: { veli: { status: 'offline', custom_status: null } } });
+  const online = (id: string) => renderHook(() => useIsOnline(id)).result.current;
+  expect(['ali', 'dost', 'istek', 'veli', 'yabancı'].map(online)).toEqual([true, true, true, false, false]);
 });
 
 test('the set of people online is the same until one of them comes or goes', () => {

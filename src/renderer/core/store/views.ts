@@ -35,8 +35,26 @@ export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'displ
     ({ details }) => findMember(details[serverId ?? '']?.members, user.id)?.nick || user.display_name,
   );
 
+/** Everybody in a loaded server. */
+export const useServerUsers = (serverId: MaybeId): User[] =>
+  ClientStore(useShallow(({ details }) => details[serverId ?? '']?.members.map(({ user }) => user) ?? []));
+
 export const useMemberOnline = (member: Member | null | undefined): boolean =>
   ClientStore(({ presence }) => Boolean(member && isMemberOnline(presence, member)));
+
+/** Somebody who is neither a friend nor in a loaded server counts as offline. */
+export const useIsOnline = (userId: Id): boolean =>
+  ClientStore(({ me, friends, details, presence }) => {
+    if (me?.id === userId) return true;
+    const friend = friends[userId];
+    // Of people who only asked to be friends the server tells nothing.
+    if (friend?.status === 'friend') return friend.online;
+    for (const { members } of valuesOf(details)) {
+      const member = findMember(members, userId);
+      if (member) return isMemberOnline(presence, member);
+    }
+    return false;
+  });
 
 /** The same set until somebody in the list comes or goes. */
 export function useOnlineUserIds(members: readonly Member[]): ReadonlySet<Id> {

@@ -1,18 +1,14 @@
 import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
-import type { Channel, Id, User, VoiceState } from '../../../domain/records.ts';
-import {
-  ClientStore,
-  useDisplayName,
-  useVoiceChannelMembers,
-  type VoiceOccupant,
-} from '../../core/store/index.ts';
+import type { Channel, Id, User } from '../../../domain/records.ts';
+import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { useChannelMuted } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore, warmVoiceEngine } from '../../core/voice/index.ts';
 import { Avatar, isNarrowLayout, MentionBadge, Tooltip } from '../kit/index.ts';
 import { ChannelEntry } from './ChannelEntry.tsx';
 import { joinedChannel } from './channel-filter.ts';
+import { NO_VIEWERS, watchersOf } from './stream-watchers.ts';
 import { endVoiceDrag, moveVoiceUser, voiceDragStore } from './voice-drag.ts';
 import { VoiceStatusLine } from './VoiceStatusLine.tsx';
 import { VoiceUserRow } from './VoiceUserRow.tsx';
@@ -85,15 +81,6 @@ export function VoiceChannelItem({
     </div>
   );
 }
-
-const NO_VIEWERS: readonly User[] = [];
-
-/** Who watches somebody's stream. */
-export const watchersOf = (occupants: readonly VoiceOccupant[], streamerId: Id): User[] =>
-  occupants.filter(({ state }) => isWatchingStreamer(state, streamerId)).map(({ user }) => user);
-
-const isWatchingStreamer = ({ user_id, watching, watching_also }: VoiceState, streamerId: Id): boolean =>
-  user_id !== streamerId && (watching === streamerId || watching_also.includes(streamerId));
 
 /** Whether the server's open channel is one of voice. */
 function showsVoice(serverId: Id): boolean {

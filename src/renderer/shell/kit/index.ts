@@ -25,6 +25,7 @@ export { type PermissionChoice, PermissionToggle, type PermissionToggleProps } f
 export { EmptyState, type EmptyStateProps, Skeleton, Spinner } from './placeholders.tsx';
 export { radioGroupKeys } from './radio-group-keys.ts';
 export { returnFocus } from './return-focus.ts';
+export { RoundActionButton, type RoundActionButtonProps } from './RoundActionButton.tsx';
 export { SearchInput, type SearchInputProps } from './SearchInput.tsx';
 export { SectionErrorBoundary } from './SectionErrorBoundary.tsx';
 export { SegmentedControl, type SegmentedControlProps } from './SegmentedControl.tsx';

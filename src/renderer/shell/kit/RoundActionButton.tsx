@@ -1,6 +1,6 @@
 import type { MouseEventHandler, ReactNode } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
-import { IconButton } from '../../shell/kit/index.ts';
+import { IconButton } from './IconButton.tsx';
 
 export interface RoundActionButtonProps {
   label: string;
