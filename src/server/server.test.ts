@@ -5,6 +5,7 @@ import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import type { Message, MfaChallenge } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
+import { createServer } from './server.ts';
 import { PASSWORD, openLine, startServer } from './testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
@@ -27,6 +28,10 @@ test('two people meet in the ready-made community, talk, and a restart loses not
     ['join', 'can', ''],
     ['default', 'ayse', ' merhaba  '],
   ]);
+});
+
+test('a second server on the same data is refused', async () => {
+  await expect(createServer({ folder })).rejects.toThrow('Another Korva');
 });
 
 test('two-step sign-in outlives a restart, though its secret is not to be read in the database', async () => {

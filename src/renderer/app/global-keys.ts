@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { isUsingKeyboard } from '../shell/kit/index.ts';
 
 /** The keys that work everywhere: Ctrl+F for the search field, Alt+arrows for the neighbouring channel. */
 export function useGlobalKeys(): void {
@@ -20,12 +21,27 @@ export function useGlobalKeys(): void {
     };
     const removeHotkeys = setupInWindowHotkeys();
     window.addEventListener('keydown', onKey);
+    window.addEventListener('focusout', rescueFocus);
     return () => {
       removeHotkeys();
       window.removeEventListener('keydown', onKey);
+      window.removeEventListener('focusout', rescueFocus);
     };
   }, []);
 }
+
+/** Where the focus went away with what held it, a deleted message say, the keys go on in the message field. */
+function rescueFocus({ target, relatedTarget }: FocusEvent): void {
+  if (relatedTarget || !isUsingKeyboard()) return;
+  setTimeout(() => {
+    const isLost = document.activeElement === document.body && !(target as Element).isConnected;
+    if (!isLost || document.querySelector('[aria-modal="true"]')) return;
+    document.querySelector<HTMLElement>('.composer textarea')?.focus();
+  }, DIALOG_FADES_MS);
+}
+
+/** Until then the button that closed a dialog is still in the page. */
+const DIALOG_FADES_MS = 200;
 
 /** Moves among the current server's channels that can be read, round at both ends. */
 export function selectAdjacentChannel(step: 1 | -1): void {

@@ -57,3 +57,16 @@ test('Alt and an arrow go round the channels that can be read', () => {
   expect(after('ArrowUp', 'genel')).toBe('medya');
   expect(after('ArrowDown', MEMBERS_VIEW)).toBe('genel');
 });
+
+test('the focus of a button that goes away goes on in the message field', async () => {
+  renderHook(useGlobalKeys);
+  const { rerender } = render(<button>Sil</button>);
+  screen.getByText('Sil').focus();
+  fireEvent.keyDown(window, { key: 'Enter' });
+  rerender(
+    <div className="composer">
+      <textarea />
+    </div>,
+  );
+  await expect.poll(() => document.activeElement?.tagName).toBe('TEXTAREA');
+});

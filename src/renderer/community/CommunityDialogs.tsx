@@ -1,4 +1,5 @@
-import { Fragment, type ReactNode, useState } from 'react';
+import { Fragment, type ReactNode, useEffect, useState } from 'react';
+import type { Id, Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { serverExtrasStore, uiStore } from '../core/stores/index.ts';
@@ -35,6 +36,7 @@ export function CommunityDialogs() {
   const rulesOf = serverExtrasStore((state) => state.rulesOpen);
   const eventsOf = eventDialogStore(({ list }) => list);
   const eventEdit = eventDialogStore(({ editor }) => editor);
+  useEffect(() => ClientStore.subscribe(closeOfGoneServers), []);
   // An invite link can be opened before its reader has an account.
   if (!isSignedIn) return null;
   return (
@@ -74,6 +76,19 @@ function drawDialog(dialog: CommunityDialog, open: boolean): ReactNode {
       return <InviteDialog {...props} serverId={dialog.serverId} />;
   }
 }
+
+/** Whoever is thrown out of a server, or loses it, has nothing left to do in its dialogs. */
+function closeOfGoneServers({ servers }: HasServers, before: HasServers): void {
+  if (servers === before.servers) return;
+  const isGone = (serverId: Id) => !servers.some(({ id }) => id === serverId);
+  const { dialog } = dialogStore.getState();
+  const { list, editor } = eventDialogStore.getState();
+  if (dialog && 'serverId' in dialog && isGone(dialog.serverId)) closeDialog(dialog);
+  if (list && isGone(list)) closeEvents();
+  if (editor && isGone(editor.serverId)) closeEditor(editor);
+}
+
+type HasServers = { servers: readonly Server[] };
 
 function closeInvitation(text: string): void {
   const { joinCode, openJoin } = uiStore.getState();

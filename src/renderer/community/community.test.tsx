@@ -261,3 +261,11 @@ test('who may moderate whom', async () => {
     timedOut: ['Zaman aşımını kaldır', 'Yasakla'],
   });
 });
+
+test('whoever is thrown out of a server is left without its dialogs', async () => {
+  const { findByText } = await enter(ece);
+  opener('invite')!(server.id);
+  await findByText(/^Süresi 7 gün sonra dolar/);
+  await as(deniz.token, `POST /api/servers/${server.id}/members/${ece.user.id}/kick`);
+  await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+});

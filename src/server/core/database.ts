@@ -5,6 +5,11 @@ export type Value = string | number | null | Uint8Array;
 
 export class Database {
   #sqlite: InstanceType<typeof DatabaseSync>;
+  /**
+   * Held while the database is open: two servers on one file would never hear of each other's changes. SQLite's own
+   * lock on the file itself would outlast `close` by as long as prepared statements are remembered.
+   */
+  #lock: InstanceType<typeof DatabaseSync>;
   #statements = new Map<string, Prepared>();
   #watchers: { tables: RegExp; changed: () => void }[] = [];
   #afterCommit: (() => void)[] = [];
@@ -12,6 +17,13 @@ export class Database {
 
   /** Opens or makes the file; ":memory:" lives as long as the process. */
   constructor(file: string) {
+    this.#lock = new DatabaseSync(file === ':memory:' ? file : `${file}-lock`);
+    try {
+      this.#lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE;');
+    } catch (error) {
+      this.#lock.close();
+      throw new Error(`Another Korva seems to be running on ${file}.`, { cause: error });
+    }
     this.#sqlite = new DatabaseSync(file);
     this.#sqlite.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;');
   }
@@ -104,6 +116,7 @@ export class Database {
 
   close(): void {
     this.#sqlite.close();
+    this.#lock.close();
   }
 
   #prepared(sql: string): Prepared {

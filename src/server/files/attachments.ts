@@ -1,9 +1,9 @@
 /** Files that people add to messages: uploading, showing and forgetting them. */
 import { randomBytes } from 'node:crypto';
-import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
+import { open } from 'node:fs/promises';
 import path from 'node:path';
-import { Transform, type Readable } from 'node:stream';
-import { pipeline } from 'node:stream/promises';
+import type { Readable } from 'node:stream';
 import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type RawCall } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -162,23 +162,28 @@ async function upload({ korva, user, query, headers, stream }: RawCall): Promise
 async function store(korva: Korva, file: string, stream: Readable): Promise<{ head: Buffer; size: number }> {
   mkdirSync(korva.filesFolder, { recursive: true });
   const place = path.join(korva.filesFolder, file);
+  const target = await open(place, 'wx');
   const start: Buffer[] = [];
   let size = 0;
-  const count = new Transform({
-    transform(chunk: Buffer, _encoding, done) {
+  let isWhole = false;
+  try {
+    for await (const chunk of stream.iterator({ destroyOnReturn: false }) as AsyncIterable<Buffer>) {
       if (size < HEAD_BYTES) start.push(chunk);
       size += chunk.length;
-      done(size > MOST_BYTES ? fileTooLarge() : null, chunk);
-    },
-  });
-  try {
-    await pipeline(stream, count, createWriteStream(place, { flags: 'wx' }));
+      if (size > MOST_BYTES) throw fileTooLarge();
+      await target.writeFile(chunk);
+    }
+    isWhole = true;
   } catch (error) {
-    rmSync(place, { force: true });
+    // The rest still arrives, and must be out of the way before the connection's next request.
+    stream.resume();
     const { code } = error as { code?: string };
     if (code === 'ERR_STREAM_PREMATURE_CLOSE' || code === 'ECONNRESET')
       throw invalid('Yükleme yarıda kaldı.');
     throw error;
+  } finally {
+    await target.close();
+    if (!isWhole) rmSync(place, { force: true });
   }
   return { head: Buffer.concat(start), size };
 }

@@ -120,6 +120,23 @@ test('a file that is too large is refused before it is sent', async () => {
   expect(status).toBe(413);
 });
 
+test('an upload that breaks off at the server leaves its connection free for the next request', async () => {
+  const agent = new http.Agent({ keepAlive: true, maxSockets: 1 });
+  const ask = (method: string, address: string, content?: Buffer) =>
+    new Promise((resolve, reject) => {
+      const headers = { authorization: `Bearer ${can.token}` };
+      const request = http.request(korva.url + address, { method, agent, headers }, (answer) => {
+        answer.resume().on('end', () => resolve(answer.statusCode));
+      });
+      // Without its length the server finds out only on the way that it is too large.
+      if (content) request.write(content);
+      request.on('error', reject).end();
+    });
+  expect(await ask('POST', '/api/attachments?filename=film.mkv', Buffer.alloc(110_000_000))).toBe(413);
+  expect(await ask('GET', '/api/me')).toBe(200);
+  agent.destroy();
+});
+
 test('what nobody sent or uses goes in time, all else survives a restart', async () => {
   const [kept, unsent] = [
     await upload(can, Buffer.from('kalır'), ''),

@@ -72,6 +72,12 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
       description={!event && translate('İlgilenenlere etkinlik başlarken haber verilir.')}
       footer={
         <>
+          {/* The form is long: in it the line could lie out of sight. */}
+          {error && (
+            <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
+              {error}
+            </p>
+          )}
           <Button variant="ghost" onClick={onClose}>
             {translate('Vazgeç')}
           </Button>
@@ -180,11 +186,6 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
           onBusy={setPreparing}
           onError={setError}
         />
-        {error && (
-          <p role="alert" className="text-danger-text">
-            {error}
-          </p>
-        )}
       </form>
     </Modal>
   );

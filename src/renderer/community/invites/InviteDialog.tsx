@@ -67,7 +67,7 @@ function InviteLink({ serverId }: { serverId: Id }) {
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2 rounded-lg bg-well p-1.5 pl-3 inset-ring inset-ring-line-strong max-md:p-3">
         <Link size={16} aria-hidden className="flex-none text-faint" />
-        <span role="status" className="line-clamp-2 min-w-0 flex-1 break-all select-all">
+        <span role="status" className="line-clamp-2 min-w-0 flex-1 text-small break-all select-all">
           {invite ? inviteLink(invite.code) : isBusy ? translate('Bağlantı hazırlanıyor…') : error}
         </span>
         <CopyButton link={invite && inviteLink(invite.code)} disabled={isBusy} />
@@ -151,7 +151,7 @@ function CopyButton({ link, disabled }: { link: string | undefined; disabled: bo
   return (
     <Button
       variant={isCopied ? 'secondary' : 'primary'}
-      className="max-md:w-full"
+      className="min-w-34 max-md:w-full"
       disabled={disabled || !link}
       onClick={() => void copy()}
     >

@@ -42,6 +42,7 @@ export function EmojiSuggestionList({
       width: `${width}px`,
       top: isBelow ? `${bottom + GAP}px` : 'auto',
       bottom: isBelow ? 'auto' : `${innerHeight - top + GAP}px`,
+      maxHeight: isBelow ? 'none' : `${top - 2 * GAP}px`,
     });
     element.showPopover();
   }, [anchor, items.length]);
@@ -51,7 +52,7 @@ export function EmojiSuggestionList({
       ref={box}
       popover="manual"
       data-esc-layer
-      className="fixed m-0 rounded-lg bg-elev p-1.5 text-fg shadow-float"
+      className="fixed m-0 overflow-y-auto rounded-lg bg-elev p-1.5 text-fg shadow-float"
     >
       <h3 aria-hidden className="px-2 pt-1 pb-1 text-meta font-semibold text-muted">
         {translate('Emoji')}

@@ -30,7 +30,7 @@ export async function acceptMessageRequest({ id }: Pick<DmChannel, 'id'>): Promi
 export async function ignoreMessageRequest(dm: DmChannel): Promise<void> {
   try {
     await ignore(dm.id);
-    toast(translate('{name} isteği yok sayıldı', { name: dmDisplayName(dm) }));
+    toast.info(translate('{name} isteği yok sayıldı', { name: dmDisplayName(dm) }));
   } catch (error) {
     toast.error(apiErrorText(error, translate('İstek yok sayılamadı.')));
   }

@@ -37,7 +37,7 @@ export function deleteMessageWithConfirm(message: Target & Pick<Message, 'conten
 export async function togglePin({ id, pinned }: Pick<Message, 'id' | 'pinned'>): Promise<void> {
   try {
     await (pinned ? restApi.unpin(id) : restApi.pin(id));
-    toast(pinned ? translate('Sabitleme kaldırıldı') : translate('Mesaj sabitlendi'));
+    toast.info(pinned ? translate('Sabitleme kaldırıldı') : translate('Mesaj sabitlendi'));
   } catch (error) {
     toast.error(apiErrorText(error, translate('Sabitlenemedi.')));
   }

@@ -50,7 +50,7 @@ export function applyHoldAction(id: string, down: boolean): void {
 function toggleOverlay(): void {
   const { overlay, set } = prefsStore.getState();
   set({ overlay: !overlay });
-  toast(overlay ? translate('Oyun içi bindirme gizlendi') : translate('Oyun içi bindirme açık'), {
+  toast.info(overlay ? translate('Oyun içi bindirme gizlendi') : translate('Oyun içi bindirme açık'), {
     id: 'overlay-toggle',
     duration: 1500,
   });

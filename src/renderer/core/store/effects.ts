@@ -69,14 +69,16 @@ export const effects: Effects = {
     if (outgoingCall !== channel_id || dm?.kind !== 'dm') return;
     ClientStore.setState({ outgoingCall: null });
     const name = dm.recipients.find(({ id }) => id === user_id)?.display_name;
-    toast(name ? translate('{name} aramayı reddetti', { name }) : translate('Karşı taraf aramayı reddetti'));
+    toast.info(
+      name ? translate('{name} aramayı reddetti', { name }) : translate('Karşı taraf aramayı reddetti'),
+    );
   },
 
   friend_update({ user, status }, { friends }) {
     const before = friends[user.id]?.status;
     if (status === 'incoming' && before !== 'incoming') tellFriendRequest(user);
     if (status === 'friend' && before === 'outgoing') {
-      toast(translate('{name} arkadaşlık isteğini kabul etti', { name: user.display_name }));
+      toast.info(translate('{name} arkadaşlık isteğini kabul etti', { name: user.display_name }));
     }
   },
   block_add: addBlocked,
@@ -104,6 +106,12 @@ export const effects: Effects = {
   member_join({ server_id, member }, { me, servers, details }) {
     const isKnown = details[server_id] || servers.some(({ id }) => id === server_id);
     if (member.user.id === me?.id && !isKnown) void fetchJoinedServer(server_id);
+  },
+  member_leave({ server_id, user_id }, { details }) {
+    // Or somebody without a name goes on writing for a while.
+    const { typing, typingStop } = composerStore.getState();
+    for (const { id } of details[server_id]?.channels ?? [])
+      if (typing[id]?.[user_id]) typingStop(id, user_id);
   },
   member_update({ server_id, user_id, timeout_until }, { me }) {
     if (timeout_until !== undefined) scheduleTimeoutExpiry(server_id, user_id, timeout_until);
@@ -137,7 +145,7 @@ function keepRead({ id }: { id: string }): () => void {
 
 function tellFriendRequest(user: User): void {
   const onClick = storeHooks.openFriendRequests;
-  toast(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
+  toast.info(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
     ...(onClick && { action: { label: translate('Gör'), onClick } }),
   });
   if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
@@ -145,7 +153,7 @@ function tellFriendRequest(user: User): void {
 }
 
 function tellRemoval(server: string, reason: ServerFrames['server_remove']['reason']): void {
-  if (reason === 'kicked') toast(translate('{server} sunucusundan çıkarıldın', { server }));
-  if (reason === 'banned') toast(translate('{server} sunucusundan yasaklandın', { server }));
-  if (reason === 'deleted') toast(translate('{server} sunucusu silindi', { server }));
+  if (reason === 'kicked') toast.info(translate('{server} sunucusundan çıkarıldın', { server }));
+  if (reason === 'banned') toast.info(translate('{server} sunucusundan yasaklandın', { server }));
+  if (reason === 'deleted') toast.info(translate('{server} sunucusu silindi', { server }));
 }

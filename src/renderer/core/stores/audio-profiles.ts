@@ -43,7 +43,7 @@ export function applyAudioProfile(profileId: string, description?: string): void
   ]);
   audioStore.getState().set(Object.fromEntries(values));
   if (description === undefined) return;
-  toast(translate('Ses profili: {name}', { name: profileDisplayName(profile) }), {
+  toast.info(translate('Ses profili: {name}', { name: profileDisplayName(profile) }), {
     id: 'audio-profile',
     description,
     duration: 2500,

@@ -1,5 +1,5 @@
-import { type KeyboardEvent, useState } from 'react';
-import type { Message } from '../../../domain/records.ts';
+import { type KeyboardEvent, useEffect, useState } from 'react';
+import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore, rolesForChannel } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
@@ -13,13 +13,21 @@ import { toastApiError } from '../shared/toast-api-error.ts';
 import { type EditableText, editableText, withTokens } from './editable-text.ts';
 import './actions.css';
 
+/** What was typed so far: the row goes when its channel is left, or when many new messages push it out. */
+let unfinished: { id: Id; original: EditableText; text: string } | undefined;
+
 /** Stands in the place of a text while its author changes it. */
 export function MessageEditor({ message }: { message: Message }) {
   const { id, channel_id, content, attachments } = message;
-  const [original] = useState(() => editableText(content, channel_id));
-  const [text, setText] = useState(original.text);
-  // The composer, when the editor was opened from there.
-  const [before] = useState(() => document.activeElement);
+  const [{ original, text: textAtStart }] = useState(() => {
+    if (unfinished?.id === id) return unfinished;
+    const editable = editableText(content, channel_id);
+    return { original: editable, text: editable.text };
+  });
+  const [text, setText] = useState(textAtStart);
+  useEffect(() => void (unfinished = { id, original, text }), [id, original, text]);
+  // Where the keyboard was: the composer, when the editor was opened from there.
+  const [before] = useState(() => document.querySelector<HTMLElement>(':focus-visible'));
   const [isSaving, setSaving] = useState(false);
   const sendKey = prefsStore((prefs) => prefs.sendKey);
 
@@ -27,8 +35,10 @@ export function MessageEditor({ message }: { message: Message }) {
     const { editing, setEditing } = composerStore.getState();
     // Another message may be in the editor by now.
     if (editing !== id) return;
+    unfinished = undefined;
     setEditing(null);
-    if (before instanceof HTMLElement) before.focus();
+    const next = before?.isConnected ? before : document.querySelector<HTMLElement>('.composer textarea');
+    next?.focus();
   };
 
   async function save() {

@@ -110,9 +110,10 @@ function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {
   useEffect(() => {
     const listening = new AbortController();
     const { signal } = listening;
-    // A fast pointer was gone before anybody listened.
+    // A fast pointer was gone before anybody listened, and so was the field in which the message was edited.
     // oxlint-disable-next-line react/set-state-in-effect
     if (!isTouched && !row.matches(':hover')) setHovered(false);
+    if (!row.matches(':focus-within')) setHasFocus(false);
     const enter = () => setHovered(true);
     // A finger leaves with every tap: the tools stay until the next one elsewhere.
     const leave = ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHovered(false);

@@ -71,6 +71,8 @@ test('editing changes what was changed, and only that', async () => {
   await open();
   await press(' !{Escape}');
   expect(edit).not.toHaveBeenCalled();
+  // Nobody is in the row any more.
+  await vi.waitUntil(() => !screen.queryByRole('button', { name: 'Diğer' }));
 
   const field = await open();
   await userEvent.clear(field);
@@ -88,6 +90,17 @@ test('editing changes what was changed, and only that', async () => {
   await vi.waitUntil(() => composerStore.getState().editing === null);
   const general = channels.find(({ name }) => name === 'genel')!;
   expect(stored(id).content).toBe(`${A} selam <#${general.id}>`);
+});
+
+test('what was typed into an editor is still there when its channel is opened again', async () => {
+  const { id } = await say('selam');
+  await vi.waitUntil(() => row(id));
+  composerStore.getState().setEditing(id);
+  const field = () => screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Mesajı düzenle' });
+  await userEvent.fill(await field(), 'merhaba');
+  cleanup();
+  render(<MessageList channel={chat.channel} />);
+  expect((await field()).value).toBe('merhaba');
 });
 
 test('the tools are there only for the row that is visited', async () => {

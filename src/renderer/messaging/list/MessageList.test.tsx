@@ -249,10 +249,13 @@ test('a jump into the history centres the message, and the way back leads to the
   const row = findRow(goal.id)!.getBoundingClientRect();
   expect(Math.abs((row.top + row.bottom) / 2 - (box.top + box.bottom) / 2)).toBeLessThan(2);
 
+  await fill(1);
+  await until(() => expect(store().unread).toHaveProperty(channel.id));
   await userEvent.click(screen.getByRole('button', { name: 'Şimdiye atla' }));
   await until(() => expect(findRow(messages.at(-1)!.id)).not.toBeNull());
   await until(() => expect(distanceToEnd(list)).toBeLessThan(1));
   await until(() => expect(screen.queryByText('Şimdiye atla')).toBeNull());
+  expect(store().unread).not.toHaveProperty(channel.id);
 });
 
 test('a jump into a channel that was open before centres the message, and says that this is the past', async () => {
@@ -280,6 +283,20 @@ test('coming upon my own last message, further down, moves nobody', async () => 
   await until(() => expect(store().messages[channel.id]!.hasNewer).toBe(false));
   await frames();
   expect(Math.abs(topOf(seen.id) - top)).toBeLessThanOrEqual(1);
+});
+
+test('at the bottom the editor stays in view, also for who has just typed in it', async () => {
+  await fill(20);
+  await say(ali, 'benim');
+  const list = await open();
+  await userEvent.click(screen.getByRole('textbox'));
+  await userEvent.keyboard('{ArrowUp}!{Escape}{ArrowUp}');
+  await frames();
+  expect(distanceToEnd(list)).toBeLessThan(1);
+  await userEvent.keyboard('{Shift>}{Enter}{Enter}{Enter}{/Shift}son');
+  await frames();
+  expect(screen.getByDisplayValue(/son/)).toBe(document.activeElement);
+  expect(distanceToEnd(list)).toBeLessThan(1);
 });
 
 test('messages of blocked people are folded; a jump to one of them opens the fold', async () => {

@@ -4,6 +4,7 @@ import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
   type MessageWindow,
+  setChannelAtBottom,
   useChannelPermissions,
 } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
@@ -56,7 +57,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   // As many rows as fill the window are painted first, and the others a moment later, above them.
   const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
   const isWhole = useDeferredValue(true, messages.length <= firstRows);
-  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole]);
+  // An editor is higher than the text in its place.
+  const editing = composerStore((composer) => composer.editing);
+  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole, editing]);
   const divider = useUnreadDivider(id, history, place);
   const focus = composerStore(({ focus: target }) =>
     target?.channelId === id ? target.messageId : undefined,
@@ -72,6 +75,11 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   useEffect(() => {
     if (history === EMPTY_MESSAGE_WINDOW) void loadMessages(id);
   }, [history, id, loadMessages]);
+
+  // On the way back from the history the bottom was reached before the newest messages came: now they are read.
+  useEffect(() => {
+    if (!hasNewer && place.isAtBottom) setChannelAtBottom(id, true);
+  }, [hasNewer, place, id]);
 
   const lookOf = useAuthorLook(channel);
   const lookups = useMarkdownLookups(channel);

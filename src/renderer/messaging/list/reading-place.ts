@@ -15,6 +15,8 @@ import { moveAmongRows } from './row-keys.ts';
 const BOTTOM_PX = 40;
 /** The next page is loaded when its edge comes this near. */
 const PAGE_TRIGGER_PX = 800;
+/** The pause after a page that couldn't be loaded: the list moves when its place closes, and would ask again at once. */
+const PAGE_RETRY_MS = 3000;
 /** In list heights. */
 const FAR = 1.5;
 const SMOOTH_WITHIN = 3;
@@ -24,11 +26,13 @@ export class ReadingPlace {
   /** Null while the list isn't in the page. */
   list: HTMLElement | null = null;
   isAtBottom = true;
-  /** What is read, while that isn't the bottom, and how far down the list was scrolled then. */
+  /** What is read, while that isn't the bottom. */
   private marks: readonly Mark[] = [];
+  /** How far down the list was scrolled when the place was last taken. */
   private scrollTop = 0;
   /** The oldest message when a page was last asked for to fill the list. */
   private filledFrom: Id | undefined;
+  private isWaitingToRetry = false;
   private isPointerHeld = false;
   /** A smooth way to the end is under way. */
   private isReturning = false;
@@ -102,8 +106,9 @@ export class ReadingPlace {
     const hasNewer = this.hasNewer();
     if (distance >= BOTTOM_PX && this.follows()) {
       if (this.isReturning) return false;
-      // The content grew; nobody scrolled.
-      if (!this.isPointerHeld && !userScrolledRecently()) {
+      // The content grew; nobody scrolled up. A click or a key may just have opened an editor there.
+      const isHigher = list.scrollTop < this.scrollTop;
+      if (!isHigher || (!this.isPointerHeld && !userScrolledRecently())) {
         this.toEnd();
         return false;
       }
@@ -197,7 +202,9 @@ export class ReadingPlace {
   }
 
   private toEnd(): void {
-    if (this.list && !this.isReturning) this.list.scrollTop = this.list.scrollHeight;
+    if (!this.list || this.isReturning) return;
+    this.list.scrollTop = this.list.scrollHeight;
+    this.scrollTop = this.list.scrollTop;
   }
 
   /** Where nothing can be scrolled, nobody could ask for more. Once for each page: it may fail. */
@@ -213,9 +220,22 @@ export class ReadingPlace {
   private loadNearEdge(distance: number): void {
     const { messages, loadMessages } = ClientStore.getState();
     const window = messages[this.channelId];
-    if (!window || window.loading) return;
-    if (this.list!.scrollTop < PAGE_TRIGGER_PX && window.hasMore) void loadMessages(this.channelId, 'older');
-    else if (distance < PAGE_TRIGGER_PX && window.hasNewer) void loadMessages(this.channelId, 'newer');
+    if (!window || window.loading || this.isWaitingToRetry) return;
+    const loaded = () => {
+      if (ClientStore.getState().messages[this.channelId]?.items === window.items) this.retryLater();
+    };
+    if (this.list!.scrollTop < PAGE_TRIGGER_PX && window.hasMore)
+      void loadMessages(this.channelId, 'older').then(loaded);
+    else if (distance < PAGE_TRIGGER_PX && window.hasNewer)
+      void loadMessages(this.channelId, 'newer').then(loaded);
+  }
+
+  private retryLater(): void {
+    this.isWaitingToRetry = true;
+    setTimeout(() => {
+      this.isWaitingToRetry = false;
+      if (this.list) this.loadNearEdge(distanceToEnd(this.list));
+    }, PAGE_RETRY_MS);
   }
 
   private follows = (): boolean => this.isAtBottom && !this.hasNewer();

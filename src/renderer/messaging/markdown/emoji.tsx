@@ -1,13 +1,13 @@
-import { useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { emojiUrl } from '../../core/api/index.ts';
+import { useFailedPicture } from '../../core/failed-picture.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 
 /** An emoji that somebody uploaded, as large as the text around it wants; its name where the picture fails. */
 export function CustomEmoji({ id, name }: { id: Id; name: string }) {
-  const [hasFailed, setFailed] = useState(false);
+  const [failed, setFailed] = useFailedPicture();
   const label = `:${name}:`;
-  if (hasFailed) return label;
+  if (failed === id) return label;
   return (
     <img
       src={emojiUrl(id)}
@@ -17,7 +17,7 @@ export function CustomEmoji({ id, name }: { id: Id; name: string }) {
       loading="lazy"
       decoding="async"
       className="custom-emoji"
-      onError={() => setFailed(true)}
+      onError={() => setFailed(id)}
     />
   );
 }

@@ -16,12 +16,16 @@ export const PENDING_PREFIX = 'pending:';
 /** How much earlier than the pending message its copy may seem to be: two clocks. */
 export const ECHO_WINDOW_MS = 5000;
 const QUOTE_LENGTH = 200;
+/** More than a channel shows at once: older ones are mistaken for nothing any more. */
+const MOST_CLAIMED = 1000;
 
 /** Copies of messages that have left the outbox, and of which: they stand for no other one. */
 const claimed = new Map<Id, PendingMessage>();
 
-export const claimCopy = (messageId: Id, pending: PendingMessage): void =>
-  void claimed.set(messageId, pending);
+export function claimCopy(messageId: Id, pending: PendingMessage): void {
+  claimed.set(messageId, pending);
+  if (claimed.size > MOST_CLAIMED) claimed.delete(claimed.keys().next().value!);
+}
 export const claimantOf = (messageId: Id): PendingMessage | undefined => claimed.get(messageId);
 export const forgetClaims = (): void => claimed.clear();
 

@@ -19,7 +19,7 @@ export function CompactMessage(props: LayoutProps) {
     <>
       {reply_to_id && <ReplyPreview reply={reply_to} channelId={message.channel_id} />}
       <Timestamp iso={created_at} kind="time" className="gutter-time" />
-      <div className="message-column">
+      <div id={`message-${message.id}`} className="message-column">
         {message.crosspost && <Slot name="crosspostSource" message={message} />}
         <div className="message-text">
           <UserNameButton user={user} className="author" style={nameStyle(color)}>

@@ -25,7 +25,7 @@ export function CozyMessage(props: LayoutProps) {
           <Avatar user={user} size={40} profile={face} />
         </UserNameButton>
       )}
-      <div className="message-column">
+      <div id={`message-${message.id}`} className="message-column">
         {!isGrouped && (
           <div className="byline">
             <UserNameButton user={user} className="author" style={nameStyle(color)}>

@@ -60,6 +60,8 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   return (
     <article
       data-mid={message.id}
+      // What is read when the arrow keys come to it
+      aria-labelledby={`message-${message.id}`}
       // Its tools are there when it has the focus.
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
       tabIndex={isNewest ? 0 : -1}

@@ -1,10 +1,10 @@
 import { Star } from 'lucide-react';
-import { type CSSProperties, useMemo } from 'react';
+import { type CSSProperties, useMemo, useRef } from 'react';
 import type { Channel, Id, Server } from '../../../domain/records.ts';
 import { ClientStore, MEMBERS_VIEW, useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { Skeleton } from '../kit/index.ts';
+import { Skeleton, useCurrentInView } from '../kit/index.ts';
 import { Slot } from '../slots.tsx';
 import { accentPalette, colorMix, useServerAccent } from '../theme/index.ts';
 import { CategoryHeader } from './CategoryHeader.tsx';
@@ -62,6 +62,8 @@ function Channels({ server }: { server: Server }) {
   const folded = foldedStore((state) => state.folded);
   const dragged = channelDragStore(({ drag }) => (drag?.type === 'channel' ? drag.id : null));
   const isFiltered = useIsFiltered(serverId);
+  const list = useRef<HTMLDivElement>(null);
+  useCurrentInView(list, channels && selected);
   const hidden = useHiddenChannels(serverId, channels ?? NO_CHANNELS);
 
   const order = useMemo(
@@ -86,7 +88,7 @@ function Channels({ server }: { server: Server }) {
   );
 
   return (
-    <div className="side-scroll" data-channel-scroll>
+    <div ref={list} className="side-scroll" data-channel-scroll>
       <MembersEntry server={server} selected={selected === MEMBERS_VIEW} />
       <RulesEntry serverId={serverId} />
       <Slot name="serverEvents" serverId={serverId} />

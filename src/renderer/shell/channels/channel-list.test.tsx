@@ -66,6 +66,16 @@ afterEach(async () => {
   localStorage.clear();
 });
 
+test('the list comes to the channel that is shown', async () => {
+  const list = document.querySelector('.side-scroll')!;
+  list.setAttribute('style', 'flex: none; height: 120px');
+  select('medya');
+  await expect.poll(() => list.scrollTop).toBeGreaterThan(0);
+  select('genel');
+  const row = () => list.querySelector('[aria-current]')!.getBoundingClientRect();
+  await expect.poll(() => row().top >= list.getBoundingClientRect().top).toBe(true);
+});
+
 test('filters spare the channel that is shown and the one with people in it', async () => {
   notifyStore.getState().muteChannel(channels.medya!.id, null);
   setHideMuted(server.id, true);

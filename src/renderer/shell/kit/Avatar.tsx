@@ -2,6 +2,7 @@ import { type CSSProperties, useState } from 'react';
 import type { Id, Status, User } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { useFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore, usePresence } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/lookups.ts';
 import { initials } from './initials.ts';
@@ -48,8 +49,8 @@ export function Avatar({
   const { avatar, avatar_animated } = replacement?.avatar ? replacement : user;
 
   // Remembered with the picture: a new one is tried again.
-  const [failed, setFailed] = useState<Id>();
-  const [failedAnimated, setFailedAnimated] = useState<Id>();
+  const [failed, setFailed] = useFailedPicture();
+  const [failedAnimated, setFailedAnimated] = useFailedPicture();
   const [isHovered, setHovered] = useState(false);
   const isReduced = useReducedMotion();
   const canMove = avatar_animated && avatar_animated !== failedAnimated && !isReduced && animate !== 'never';

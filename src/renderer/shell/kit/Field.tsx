@@ -16,7 +16,12 @@ export function Field({ label, hint, error, children }: FieldProps) {
     <div className={joinClassNames('kit-field', error && 'has-error')}>
       <label htmlFor={id}>
         {label}
-        {error && <span className="font-normal"> — {error}</span>}
+        {error && (
+          <span role="alert" className="font-normal">
+            {' — '}
+            {error}
+          </span>
+        )}
       </label>
       {children(id)}
       {hint && <p className="kit-hint">{hint}</p>}

@@ -40,5 +40,6 @@ export { toast, ToastHost, type ToastOptions } from './toast.tsx';
 export { Tooltip, type TooltipProps, type TooltipSide } from './Tooltip.tsx';
 export { trapTab } from './trap-tab.ts';
 export { useBorrowedFocus } from './use-borrowed-focus.ts';
+export { useCurrentInView } from './use-current-in-view.ts';
 export { useDismiss } from './use-dismiss.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';

@@ -52,6 +52,19 @@ test('a menu stands at its button and in the window; another press on the button
   expect(menus()).toBe(0);
 });
 
+test('the keyboard of a phone comes and goes without closing a menu; turning the phone closes it', async () => {
+  const pointer = vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList);
+  render(<MenuButton label="Aç" items={[{ label: 'Bir', onSelect: () => {} }]} />, { wrapper: StrictMode });
+  await userEvent.click(screen.getByText('Aç'));
+  const resized = new Promise((resolve) => window.addEventListener('resize', resolve, { once: true }));
+  await page.viewport(1000, 400);
+  await resized;
+  expect(menus()).toBe(1);
+  await page.viewport(400, 1000);
+  await waitFor(() => expect(menus()).toBe(0));
+  pointer.mockRestore();
+});
+
 test('the keys of a menu know the controls of its own rows, and go no further', async () => {
   function Controls() {
     const [term, setTerm] = useState('');

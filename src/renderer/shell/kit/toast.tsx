@@ -49,7 +49,8 @@ export const ToastHost = () => (
   <Toaster
     position="bottom-right"
     offset={20}
-    mobileOffset={8}
+    // Above the composer
+    mobileOffset={{ bottom: 92, left: 8, right: 8 }}
     gap={12}
     containerAriaLabel={translate('Bildirimler')}
     icons={ICONS}

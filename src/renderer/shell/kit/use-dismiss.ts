@@ -30,11 +30,14 @@ export function useWindowLeave(onClose: () => void) {
 
   useEffect(() => {
     const leave = () => close();
+    const width = window.innerWidth;
+    // A phone's keyboard comes and goes with the focus, and only changes the height.
+    const resize = () => (window.innerWidth !== width || !matchMedia('(pointer: coarse)').matches) && close();
     window.addEventListener('blur', leave);
-    window.addEventListener('resize', leave);
+    window.addEventListener('resize', resize);
     return () => {
       window.removeEventListener('blur', leave);
-      window.removeEventListener('resize', leave);
+      window.removeEventListener('resize', resize);
     };
   }, []);
 }

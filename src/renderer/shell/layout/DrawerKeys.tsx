@@ -1,12 +1,12 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
-import { isUsingKeyboard, returnFocus } from '../kit/index.ts';
+import { isUsingKeyboard, returnFocus, trapTab } from '../kit/index.ts';
 
 interface Props {
   drawer: RefObject<HTMLElement | null>;
   onClose(): void;
 }
 
-/** Stands beside a drawer while it is open: Escape closes it, and who opened it with a key goes on inside. */
+/** Stands beside a drawer while it is open: Escape closes it, and who opened it with a key goes on inside it. */
 export function DrawerKeys({ drawer, onClose }: Props) {
   const close = useEffectEvent(onClose);
   // A finger keeps its place, or a phone's keyboard would come and go.
@@ -14,11 +14,15 @@ export function DrawerKeys({ drawer, onClose }: Props) {
 
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.defaultPrevented) close();
+      if (event.defaultPrevented) return;
+      if (event.key === 'Escape') close();
+      // What lies behind the scrim isn't there for the keyboard either.
+      const box = drawer.current;
+      if (event.key === 'Tab' && box?.contains(document.activeElement)) trapTab(event, box);
     };
     window.addEventListener('keydown', onKey);
     return () => window.removeEventListener('keydown', onKey);
-  }, []);
+  }, [drawer]);
 
   useEffect(() => {
     const box = drawer.current;

@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { useFailedPicture } from '../../core/failed-picture.ts';
 
 export interface MediaImageProps {
   /** The art. */
@@ -19,7 +20,7 @@ export interface MediaImageProps {
 
 /** The picture of a game, or of what somebody listens to. */
 export function MediaImage({ id, size, kind, bare = false, fallback, className }: MediaImageProps) {
-  const [failed, setFailed] = useState<Id>();
+  const [failed, setFailed] = useFailedPicture();
   const hasPicture = Boolean(id) && id !== failed;
   const isCover = kind === 'cover';
   const onTile = !bare && !(isCover && hasPicture);

@@ -1,7 +1,8 @@
-import { type CSSProperties, useState } from 'react';
-import type { Id, Server } from '../../../domain/records.ts';
+import type { CSSProperties } from 'react';
+import type { Server } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { useFailedPicture } from '../../core/failed-picture.ts';
 import { initials } from '../kit/index.ts';
 
 /** A server's icon, or the letters of its name on its colour. It takes its size from the style around it. */
@@ -16,7 +17,7 @@ export function ServerPicture({
   className?: string;
 }) {
   // Remembered with the picture: a new one is tried again.
-  const [failed, setFailed] = useState<Id>();
+  const [failed, setFailed] = useFailedPicture();
   const letters = initials(server.name);
   if (server.icon && server.icon !== failed) {
     return (

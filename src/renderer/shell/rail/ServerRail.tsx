@@ -13,7 +13,7 @@ import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { AppLogo, IconButton, type Point, useNarrowLayout } from '../kit/index.ts';
+import { AppLogo, IconButton, type Point, useCurrentInView, useNarrowLayout } from '../kit/index.ts';
 import { Slot, useOpener, useHasSlot } from '../slots.tsx';
 import { PoppingBadge } from './badges.tsx';
 import { removeFromFolder } from './folders.ts';
@@ -52,6 +52,7 @@ export function ServerRail() {
 
   const entries = useMemo(() => buildRailEntries(items, servers), [items, servers]);
   const { drag, press } = useRailDrag(rail, entries, servers);
+  useCurrentInView(rail, current);
   const [serverMenu, openServerMenu] = useMenu();
   const [folderMenu, openFolderMenu] = useMenu();
   const [editedFolder, setEditedFolder] = useState<Id | null>(null);
