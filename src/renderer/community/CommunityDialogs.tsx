@@ -6,25 +6,37 @@ import { serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { eventDialogStore, type EventDialogs } from './events/event-dialog-store.ts';
 import { closeDialog, type CommunityDialog, dialogStore } from './dialog-store.ts';
 
+// Together they are small, and a server that is away for a moment keeps nobody from opening one.
+const soon = { soon: true };
+
 const AddServerDialog = lazyWithRetry(
   async () => (await import('./servers/AddServerDialog.tsx')).AddServerDialog,
+  soon,
 );
 const CreateChannelDialog = lazyWithRetry(
   async () => (await import('./rooms/CreateChannelDialog.tsx')).CreateChannelDialog,
+  soon,
 );
 const CreateCategoryDialog = lazyWithRetry(
   async () => (await import('./rooms/CreateCategoryDialog.tsx')).CreateCategoryDialog,
+  soon,
 );
-const InviteDialog = lazyWithRetry(async () => (await import('./invites/InviteDialog.tsx')).InviteDialog);
-const RulesDialog = lazyWithRetry(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog);
+const InviteDialog = lazyWithRetry(
+  async () => (await import('./invites/InviteDialog.tsx')).InviteDialog,
+  soon,
+);
+const RulesDialog = lazyWithRetry(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog, soon);
 const EventListDialog = lazyWithRetry(
   async () => (await import('./events/EventListDialog.tsx')).EventListDialog,
+  soon,
 );
 const EventEditorDialog = lazyWithRetry(
   async () => (await import('./events/EventEditorDialog.tsx')).EventEditorDialog,
+  soon,
 );
 const ModerationDialogs = lazyWithRetry(
   async () => (await import('./moderation/ModerationDialogs.tsx')).ModerationDialogs,
+  soon,
 );
 
 /** Every dialog about servers, channels and members. The app root mounts it once. */

@@ -9,7 +9,9 @@ export interface PinsButtonProps {
   canPin: boolean;
 }
 
-const PinsPopover = lazyWithRetry(async () => (await import('./PinsPopover.tsx')).PinsPopover);
+const PinsPopover = lazyWithRetry(async () => (await import('./PinsPopover.tsx')).PinsPopover, {
+  soon: true,
+});
 
 /** In the header of a chat: what is pinned there. */
 export function PinsButton(props: PinsButtonProps) {

@@ -13,7 +13,9 @@ import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
 import { toggleReaction } from './toggle-reaction.ts';
 import './reactions.css';
 
-const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog);
+const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog, {
+  soon: true,
+});
 
 /** The reactions under a message, and a way to add one. */
 export function ReactionBar({ message }: { message: Message }) {
