@@ -1,3 +1,4 @@
+import { Gamepad2, Music } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
@@ -13,13 +14,14 @@ export interface MediaImageProps {
   kind: 'icon' | 'cover';
   /** Without the tile. */
   bare?: boolean;
-  /** Shown when there is no picture, or it can't be loaded. */
-  fallback: ReactNode;
+  /** Shown when there is no picture, or it can't be loaded; without it a glyph of its kind. */
+  fallback?: ReactNode;
   className?: string;
 }
 
 /** The picture of a game, or of what somebody listens to. */
 export function MediaImage({ id, size, kind, bare = false, fallback, className }: MediaImageProps) {
+  const Glyph = kind === 'cover' ? Music : Gamepad2;
   const [failed, setFailed] = useFailedPicture();
   const hasPicture = Boolean(id) && id !== failed;
   const isCover = kind === 'cover';
@@ -41,7 +43,7 @@ export function MediaImage({ id, size, kind, bare = false, fallback, className }
           onError={() => setFailed(id!)}
         />
       ) : (
-        fallback
+        (fallback ?? <Glyph size={size} aria-hidden />)
       )}
     </span>
   );

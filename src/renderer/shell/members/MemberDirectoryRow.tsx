@@ -1,4 +1,4 @@
-import { Crown, Gamepad2, Music, Volume2 } from 'lucide-react';
+import { Crown, Volume2 } from 'lucide-react';
 import { memo } from 'react';
 import { memberRoleColor, memberRolesByPosition } from '../../../domain/permissions.ts';
 import type { Activity, Id, Role } from '../../../domain/records.ts';
@@ -77,13 +77,7 @@ function Now({ userId, serverId, online }: { userId: Id; serverId: Id; online: b
       {activity && <Playing activity={activity} />}
       {listening && song && (
         <span title={song}>
-          <MediaImage
-            bare
-            kind="cover"
-            size={16}
-            id={listening.art}
-            fallback={<Music size={16} aria-hidden />}
-          />
+          <MediaImage bare kind="cover" size={16} id={listening.art} />
           <span className="truncate">{song}</span>
         </span>
       )}
@@ -106,13 +100,7 @@ function Playing({ activity }: { activity: Activity }) {
   const now = useNow(MINUTE_MS);
   return (
     <span>
-      <MediaImage
-        bare
-        kind="icon"
-        size={16}
-        id={activity.icon}
-        fallback={<Gamepad2 size={16} aria-hidden />}
-      />
+      <MediaImage bare kind="icon" size={16} id={activity.icon} />
       <span className="truncate">{activity.name}</span>
       <span className="flex-none">· {formatElapsed(activity.started_at, now)}</span>
     </span>

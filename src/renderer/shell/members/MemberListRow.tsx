@@ -1,4 +1,4 @@
-import { Crown, Gamepad2, Music, Timer, Volume2 } from 'lucide-react';
+import { Crown, Timer, Volume2 } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
 import {
   isTimedOut,
@@ -85,13 +85,7 @@ function Doing({ userId }: { userId: Id }) {
   if (activity) {
     return (
       <span className="doing">
-        <MediaImage
-          bare
-          kind="icon"
-          size={14}
-          id={activity.icon}
-          fallback={<Gamepad2 size={14} aria-hidden />}
-        />
+        <MediaImage bare kind="icon" size={14} id={activity.icon} />
         <span className="truncate">{translate('{name} oynuyor', { name: activity.name })}</span>
       </span>
     );
@@ -99,13 +93,7 @@ function Doing({ userId }: { userId: Id }) {
   if (listening) {
     return (
       <span className="doing" title={[listening.title, listening.artist].filter(Boolean).join(' · ')}>
-        <MediaImage
-          bare
-          kind="cover"
-          size={14}
-          id={listening.art}
-          fallback={<Music size={14} aria-hidden />}
-        />
+        <MediaImage bare kind="cover" size={14} id={listening.art} />
         <span className="truncate">{listeningLabel(listening.app)}</span>
       </span>
     );
