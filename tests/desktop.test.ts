@@ -82,6 +82,9 @@ const clickMenu = ({ app }: Desktop, label: string) =>
     lastMenu.find((item) => item.label === wanted)!.click!();
   }, label);
 
+const needStage = () =>
+  test.skip(!process.env.ELECTRON_OVERRIDE_DIST_PATH, 'only the stage can play another system');
+
 test('answers its own page and no other', async ({ desktop }) => {
   const { app, page } = desktop;
   await expect(page.locator('body')).toHaveText('merhaba');
@@ -183,6 +186,28 @@ test('closes to the tray, whose menu brings it back and speaks both languages', 
   await page.evaluate(() => window.korva!.setAppPrefs({ closeToTray: false }));
   await page.evaluate(() => window.korva!.close()).catch(() => {});
   expect(await ended).toEqual([0, null]);
+});
+
+test.describe('as on macOS', () => {
+  test.use({ settings: { KORVA_PLATFORM: 'darwin' } });
+  test.beforeEach(needStage);
+
+  test('leaves full screen before it goes to the tray', async ({ desktop: { app, page } }) => {
+    await app.evaluate(({ BrowserWindow }) => {
+      const steps: string[] = [];
+      Object.assign(globalThis, { steps });
+      const window = BrowserWindow.getAllWindows()[0]!;
+      window.on('hide', () => steps.push('hide'));
+      window.isFullScreen = () => true;
+      window.setFullScreen = (on) => {
+        steps.push(`full screen: ${on}`);
+        window.emit('leave-full-screen');
+      };
+    });
+    await page.evaluate(() => window.korva!.close());
+    const steps = () => app.evaluate(() => (globalThis as unknown as { steps: string[] }).steps);
+    await expect.poll(steps).toEqual(['full screen: false', 'hide']);
+  });
 });
 
 test('mends three crashes and asks at the fourth', async ({ desktop }) => {
@@ -292,9 +317,7 @@ test('writes no secret to its log', async ({ desktop }) => {
 
 test.describe('as on Windows', () => {
   test.use({ settings: { KORVA_PLATFORM: 'win32', KORVA_HELPER: path.join(root, 'stage/helper.mjs') } });
-  test.beforeEach(() =>
-    test.skip(!process.env.ELECTRON_OVERRIDE_DIST_PATH, 'only the stage can play another system'),
-  );
+  test.beforeEach(needStage);
 
   test('brings an application’s sound to the page', async ({ desktop: { page } }) => {
     const heard = await page.evaluate(async () => {

@@ -6,6 +6,7 @@ import { appendFile, mkdir, readdir, rm, stat } from 'node:fs/promises';
 import path from 'node:path';
 import { app, shell } from 'electron';
 import { handleIpc, onIpc } from './guard.ts';
+import { userFile } from './machine.ts';
 import { redact } from './redact.ts';
 
 const KEEP_DAYS = 7;
@@ -29,7 +30,7 @@ export function diag(event: string, data?: unknown): void {
 }
 
 export async function setupDiag(): Promise<void> {
-  const place = app.getPath('logs');
+  const place = logsFolder();
   await mkdir(place, { recursive: true }).catch(() => {});
   await prune(place);
   folder = place;
@@ -52,6 +53,15 @@ export async function setupDiag(): Promise<void> {
     exec: process.execPath,
   });
   setInterval(logMetrics, METRICS_MS).unref();
+}
+
+/** The system's place for logs can be closed to the user; the program has to start all the same. */
+function logsFolder(): string {
+  try {
+    return app.getPath('logs');
+  } catch {
+    return userFile('logs');
+  }
 }
 
 async function flush(): Promise<void> {

@@ -14,7 +14,10 @@ export const NOT_IN_VOICE: DesktopVoiceState = {
 
 export const host = {
   win: null as BrowserWindow | null,
-  /** The main window is hidden: in the tray, or not shown yet. */
+  /**
+   * The main window is in the tray, or not shown yet. Its events don't tell: macOS also calls a window hidden that
+   * others cover, and one that comes back maximised or restored isn't always told as shown.
+   */
   winHidden: true,
   /** The main window was made without being shown. */
   startedHidden: false,

@@ -227,6 +227,7 @@ test('without a session there is only what signing in, invites and pictures need
     'GET /api/health',
     'GET /api/invites/:code',
     'GET /api/sounds/:sound/audio',
+    'GET /api/thumbs/:file',
     'POST /api/auth/forgot',
     'POST /api/auth/login',
     'POST /api/auth/mfa',

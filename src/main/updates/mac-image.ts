@@ -17,7 +17,8 @@ export async function stageDmg(image: string, { bundle, staged }: SwapPaths, ver
     // The system would ask about a program from the internet, which the user has trusted already.
     await run(30_000, 'xattr', '-dr', 'com.apple.quarantine', staged).catch(() => {});
   } catch (error) {
-    await rm(staged, { recursive: true, force: true });
+    // Not by Node: the framework shows it the program's archive as a folder, which it can't empty.
+    await run(120_000, 'rm', '-rf', staged).catch(() => {});
     throw error;
   }
 }

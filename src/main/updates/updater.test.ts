@@ -20,6 +20,7 @@ vi.mock('electron-updater', () => ({ autoUpdater: (feed.current = new FakeFeed()
 /** Plays the package that knows the update feed. */
 class FakeFeed extends EventEmitter {
   found = '1.4.0';
+  autoInstallOnAppQuit = true;
   checkForUpdates = async () => ({ updateInfo: { version: this.found } });
   quitAndInstall = vi.fn();
 }
@@ -125,5 +126,10 @@ test('on Windows an update waits for the user, or for nobody to be there', async
   news.emit('newPage');
   await vi.advanceTimersByTimeAsync(61_000);
   expect(updates.quitAndInstall).toHaveBeenCalled();
+
+  // One that was installed and did not start is left to the user.
+  writeFileSync(path.join(folder, 'update-failed'), '1.4.0');
+  updates.emit('update-downloaded', { version: '1.4.0' });
+  expect([updateStatus().state, updates.autoInstallOnAppQuit]).toEqual(['manual', false]);
   vi.useRealTimers();
 });

@@ -61,7 +61,10 @@ function follow(updater: AppUpdater): AppUpdater {
   });
   updater.on('update-downloaded', ({ version }) => {
     logDownloaded(version);
-    if (version === failedVersion()) setManual(version);
+    const hasFailed = version === failedVersion();
+    // Or it would be tried again at every end of the program, and end the start that follows.
+    updater.autoInstallOnAppQuit = !hasFailed;
+    if (hasFailed) setManual(version);
     else setStatus({ state: 'ready', version });
   });
   updater.on('error', ({ message }) => fail(message));

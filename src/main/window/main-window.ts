@@ -41,6 +41,7 @@ export function showWindow(): void {
     if (host.started && !host.quitting) createWindow();
     return;
   }
+  host.winHidden = false;
   if (window.isMinimized()) window.restore();
   maximizeIfWanted(window);
   if (!window.isVisible()) window.show();
@@ -99,7 +100,7 @@ const frame = (): BrowserWindowConstructorOptions =>
 function followWindow(window: BrowserWindow): void {
   window.on('minimize', () => {
     diag('window', 'minimize');
-    if (host.hasTray && appPrefs().minimizeToTray) window.hide();
+    if (host.hasTray && appPrefs().minimizeToTray) hide(window);
     news.emit('aside');
   });
   window.on('restore', () => {
@@ -109,12 +110,10 @@ function followWindow(window: BrowserWindow): void {
   });
   window.on('hide', () => {
     diag('window', 'hide');
-    host.winHidden = true;
     news.emit('aside');
   });
   window.on('show', () => {
     diag('window', 'show');
-    host.winHidden = false;
     applyOverlay();
   });
   window.on('focus', () => {
@@ -126,7 +125,7 @@ function followWindow(window: BrowserWindow): void {
   window.on('close', (event) => {
     if (host.quitting || host.isInstalling || !host.hasTray || !appPrefs().closeToTray) return;
     event.preventDefault();
-    window.hide();
+    hide(window);
   });
   window.on('closed', () => {
     news.emit('windowClosed');
@@ -154,6 +153,17 @@ function followPage(window: BrowserWindow): void {
   webContents.on('context-menu', (_, clicked) => showContextMenu(window, clicked));
   window.on('unresponsive', () => diag('renderer.unresponsive'));
   window.on('responsive', () => diag('renderer.responsive'));
+}
+
+function hide(window: BrowserWindow): void {
+  host.winHidden = true;
+  // macOS would leave a black screen where a full-screen window was.
+  if (isMac() && window.isFullScreen()) {
+    window.once('leave-full-screen', () => window.hide());
+    window.setFullScreen(false);
+  } else {
+    window.hide();
+  }
 }
 
 function maximizeIfWanted(window: BrowserWindow): void {

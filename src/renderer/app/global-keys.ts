@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { channelOrder } from '../shell/channels/channel-order.ts';
 import { isUsingKeyboard } from '../shell/kit/index.ts';
 
 /** The keys that work everywhere: Ctrl+F for the search field, Alt+arrows for the neighbouring channel. */
@@ -43,12 +44,15 @@ function rescueFocus({ target, relatedTarget }: FocusEvent): void {
 /** Until then the button that closed a dialog is still in the page. */
 const DIALOG_FADES_MS = 200;
 
-/** Moves among the current server's channels that can be read, round at both ends. */
+/** Moves among the current server's channels that can be read, in the order of the list and round at both ends. */
 export function selectAdjacentChannel(step: 1 | -1): void {
   const { currentServerId, details, lastChannel, selectChannel } = ClientStore.getState();
-  const channels = (currentServerId && details[currentServerId]?.channels) || [];
-  const readable = channels.filter((c) => c.kind !== 'voice').toSorted((a, b) => a.position - b.position);
-  if (!currentServerId || !readable.length) return;
+  const server = currentServerId ? details[currentServerId] : undefined;
+  if (!currentServerId || !server) return;
+  // Positions count anew in each category.
+  const { lists } = channelOrder(server.channels, server.categories);
+  const readable = [...lists.values()].flat().filter(({ kind }) => kind !== 'voice');
+  if (!readable.length) return;
   const current = readable.findIndex((c) => c.id === lastChannel[currentServerId]);
   // From a place outside the list the first step goes to its near end.
   const next = current < 0 && step < 0 ? -1 : current + step;

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
-import { atTheTable } from '../core/store/records-for-tests.ts';
+import { atTheTable, channel } from '../core/store/records-for-tests.ts';
 import { uiStore } from '../core/stores/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
 import { handleDeepLink, useDeepLinks } from './deep-links.ts';
@@ -56,6 +56,31 @@ test('Alt and an arrow go round the channels that can be read', () => {
   expect(after('ArrowDown', 'medya')).toBe('genel');
   expect(after('ArrowUp', 'genel')).toBe('medya');
   expect(after('ArrowDown', MEMBERS_VIEW)).toBe('genel');
+
+  // As they are listed: the positions begin anew in each category.
+  const category = (id: string, position: number) => ({
+    id,
+    server_id: 'masa',
+    name: id,
+    position,
+    overwrites: [],
+  });
+  ClientStore.getState().patchDetail('masa', (server) => ({
+    ...server,
+    channels: [
+      channel('genel'),
+      channel('harita', { category_id: 'yol' }),
+      channel('kurallar', { category_id: 'oyun' }),
+      channel('skor', { category_id: 'oyun', position: 1 }),
+    ],
+    categories: [category('oyun', 0), category('yol', 1)],
+  }));
+  expect(['genel', 'kurallar', 'skor', 'harita'].map((from) => after('ArrowDown', from))).toEqual([
+    'kurallar',
+    'skor',
+    'harita',
+    'genel',
+  ]);
 });
 
 test('the focus of a button that goes away goes on in the message field', async () => {

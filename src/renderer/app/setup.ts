@@ -16,6 +16,7 @@ import { installLongPressMenu, setupNarrowLayout } from '../shell/layout/index.t
 import '../shell/inbox/index.ts';
 import { installBadgeSync, installNotices } from '../shell/notices/index.ts';
 import { installAppearance } from '../shell/theme/index.ts';
+import { signOutWithOtherTabs } from './other-tabs.ts';
 import { setupOverlayFeed } from './overlay-feed.ts';
 
 /** What has to listen before the first frame of the server arrives. Called once, before anything is drawn. */
@@ -28,6 +29,7 @@ export function prepare(): void {
   setupCalls();
   setupGameTableSync();
   setupEmailStatusSync();
+  signOutWithOtherTabs();
   registerStoreHooks({
     signedOut() {
       endAutoDndForSignOut();

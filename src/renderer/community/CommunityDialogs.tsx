@@ -2,7 +2,7 @@ import { Fragment, type ReactNode, useEffect, useState } from 'react';
 import type { Id, Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { serverExtrasStore, uiStore } from '../core/stores/index.ts';
+import { openRules, serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { eventDialogStore, type EventDialogs } from './events/event-dialog-store.ts';
 import { closeDialog, type CommunityDialog, dialogStore } from './dialog-store.ts';
 
@@ -95,7 +95,9 @@ function closeOfGoneServers({ servers }: HasServers, before: HasServers): void {
   const isGone = (serverId: Id) => !servers.some(({ id }) => id === serverId);
   const { dialog } = dialogStore.getState();
   const { list, editor } = eventDialogStore.getState();
+  const { rulesOpen } = serverExtrasStore.getState();
   if (dialog && 'serverId' in dialog && isGone(dialog.serverId)) closeDialog(dialog);
+  if (rulesOpen && isGone(rulesOpen)) openRules(null);
   if (list && isGone(list)) closeEvents();
   if (editor && isGone(editor.serverId)) closeEditor(editor);
 }

@@ -1,21 +1,24 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
 import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
 import type {
   Channel,
   Invite,
+  Role,
   ScheduledEvent,
   Server,
   ServerPayload,
   Session,
 } from '../../domain/records.ts';
-import { apiConfig } from '../core/api/index.ts';
+import { apiConfig, restApi } from '../core/api/index.ts';
 import { inviteLink } from '../core/config.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { loadServer } from '../core/store/load-server.ts';
 import { openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
+import { editMemberRoles } from '../shell/menus/member-roles.ts';
 import { opener, Slot } from '../shell/slots.tsx';
 import '../shell/theme/theme.css';
 import { CommunityDialogs, registerCommunity } from './index.ts';
@@ -44,13 +47,23 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-const makeInvite = () =>
+const makeInvite = (max_uses = 0) =>
   as(deniz.token, `POST /api/servers/${server.id}/invites`, {
     max_age: 0,
-    max_uses: 0,
+    max_uses,
     reuse: false,
   }) as Promise<Invite>;
 const payload = () => as(deniz.token, `GET /api/servers/${server.id}`) as Promise<ServerPayload>;
+
+const inAnHour = () => ({
+  name: 'Turnuva',
+  description: '',
+  starts_at: new Date(Date.now() + 3_600_000).toISOString(),
+  ends_at: null,
+  channel_id: null,
+  location: 'Ankara',
+  cover: null,
+});
 
 async function enter({ token, user }: Session) {
   await state().signIn(token, user);
@@ -118,6 +131,20 @@ test('a shortcode is completed by Enter and left by Escape, and the dialog stays
   expect(getByRole('dialog', { name: 'Kanal oluştur' })).toBeTruthy();
 });
 
+test('a word that a phone’s keyboard composes letter by letter is written once', async () => {
+  const { findByLabelText } = await enter(deniz);
+  opener('createChannel')!(server.id, null);
+  const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
+  await userEvent.click(name);
+  const keyboard = cdp() as unknown as { send(method: string, words: object): Promise<void> };
+  for (const text of ['G', 'Ge', 'Gen']) {
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 3, selectionEnd: 3 });
+    await until(() => expect(name.value).toBe(text));
+  }
+  await keyboard.send('Input.insertText', { text: 'Genel' });
+  await until(() => expect(name.value).toBe('genel'));
+});
+
 test('“copied” is said only when it is true, and the last link outlives a failure', async () => {
   const { findByRole, findByText, getByRole, getByText } = await enter(deniz);
   const write = vi.spyOn(navigator.clipboard, 'writeText');
@@ -153,6 +180,18 @@ test('a second invite link replaces the first; closing forgets it', async () => 
   await until(() => expect(uiStore.getState().joinCode).toBeNull());
 });
 
+test('an invitation for one leads to the server also after it was used', async () => {
+  const can = await signUp('can');
+  const { code } = await makeInvite(1);
+  await state().signIn(can.token, can.user);
+  const { findByRole } = render(<Slot name="inviteCards" text={inviteLink(code)} />);
+  await userEvent.click(await findByRole('button', { name: 'Katıl' }));
+  const go = await findByRole('button', { name: 'Git' });
+  ClientStore.setState({ currentServerId: null });
+  await userEvent.click(go);
+  await until(() => expect(state().currentServerId).toBe(server.id));
+});
+
 const RULES = { message: 'Hoş geldin!', rules: ['Nazik ol'], required: true };
 
 test('new members are asked about the rules once, on one of their devices', async () => {
@@ -167,6 +206,22 @@ test('new members are asked about the rules once, on one of their devices', asyn
   await until(() => expect(queryByRole('dialog')).toBeNull());
   openRules(server.id);
   await findByRole('dialog', { name: 'Sunucu kuralları' });
+});
+
+test('what happens while a server is loaded again is not undone by the answer', async () => {
+  await as(deniz.token, `PUT /api/servers/${server.id}/rules`, RULES);
+  const { findByRole, queryByRole } = await enter(ece);
+  const accept = await findByRole('button', { name: 'Okudum, kabul ediyorum' });
+  await makeTrouble({ on: `GET /api/servers/${server.id}`, delay: 800, times: 1 });
+  const loaded = loadServer(server.id);
+  // By then the server has read what it's going to answer.
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await userEvent.click(accept);
+  await as(deniz.token, `POST /api/servers/${server.id}/events`, inAnHour());
+  await loaded;
+  await findByRole('button', { name: 'Etkinlikler 1 etkinlik' });
+  expect(serverExtrasStore.getState().accepted[server.id]).toBeTruthy();
+  await until(() => expect(queryByRole('dialog')).toBeNull());
 });
 
 test('nobody is asked who has made the server, or of whom nothing is known yet', async () => {
@@ -194,15 +249,7 @@ test('an answer about somebody who has left does not close the next dialog', asy
 });
 
 test('what somebody else does to an event leaves my interest; I hear when it starts, and then it ends', async () => {
-  const draft = {
-    name: 'Turnuva',
-    description: '',
-    starts_at: new Date(Date.now() + 3_600_000).toISOString(),
-    ends_at: null,
-    channel_id: null,
-    location: 'Ankara',
-    cover: null,
-  };
+  const draft = inAnHour();
   const { id } = (await as(deniz.token, `POST /api/servers/${server.id}/events`, draft)) as ScheduledEvent;
   const change = (fields: object) => as(deniz.token, `PATCH /api/events/${id}`, fields);
   const { findByRole, findByText, queryByRole } = await enter(ece);
@@ -217,6 +264,24 @@ test('what somebody else does to an event leaves my interest; I hear when it sta
   await findByText('Büyük turnuva başladı');
   await change({ status: 'completed' });
   await findByText('Yaklaşan etkinlik yok');
+});
+
+test('a late answer does not undo what others have changed meanwhile', async () => {
+  const makeRole = () => as(deniz.token, `POST /api/servers/${server.id}/roles`, {}) as Promise<Role>;
+  const [mine, other] = [(await makeRole()).id, (await makeRole()).id];
+  const members = `/api/servers/${server.id}/members`;
+  await enter(deniz);
+  const shown = () =>
+    state()
+      .details[server.id]!.members.find(({ user }) => user.id === ece.user.id)!
+      .roles.toSorted();
+  await makeTrouble({ on: `PUT ${members}`, delay: 400, times: 1 });
+  const answer = vi.spyOn(restApi, 'setMemberRoles');
+  editMemberRoles(server.id, ece.user.id, () => [mine], '');
+  await until(() => expect(shown()).toEqual([mine]));
+  await as(deniz.token, `PUT ${members}/${ece.user.id}/roles`, { roles: [mine, other] });
+  await answer.mock.results[0]!.value;
+  await until(() => expect(shown()).toEqual([mine, other].toSorted()));
 });
 
 test('who may moderate whom', async () => {

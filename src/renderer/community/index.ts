@@ -2,16 +2,17 @@
  * Making, joining and looking after servers. What the window opens of it registers itself here; the dialogs are
  * loaded when they are first wanted.
  */
+import { registerStoreHooks } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
 import { registerOpeners, registerSlots } from '../shell/slots.tsx';
 import { openDialog } from './dialog-store.ts';
 import { openEditor } from './events/event-dialog-store.ts';
-import { followEvents } from './events/event-store.ts';
+import { followEvents, setEvents, takeEventFrame } from './events/event-store.ts';
 import { EventsSidebarEntry } from './events/EventsSidebarEntry.tsx';
 import { InviteCards } from './invites/InviteCard.tsx';
 import { moderationMenuItems, nicknameMenuItem } from './moderation/moderation-menu.tsx';
 import { RulesGate } from './rules/RulesGate.tsx';
-import { setupServerExtrasSync } from './rules/server-extras-sync.ts';
+import { setupServerExtrasSync, takeExtrasFrame } from './rules/server-extras-sync.ts';
 
 export { CommunityDialogs } from './CommunityDialogs.tsx';
 
@@ -30,4 +31,13 @@ export function registerCommunity(): void {
   registerSlots({ rulesGate: RulesGate, serverEvents: EventsSidebarEntry, inviteCards: InviteCards });
   setupServerExtrasSync();
   followEvents();
+  registerStoreHooks({
+    serverLoaded(serverId, { events = [] }, meanwhile) {
+      setEvents(serverId, events);
+      for (const frame of meanwhile) {
+        takeEventFrame(frame);
+        takeExtrasFrame(frame);
+      }
+    },
+  });
 }

@@ -226,7 +226,7 @@ function statusOf(korva: Korva, userId: Id): EmailStatus {
     email: address,
     pending,
     verified: address !== null,
-    prompt: !address && !pending && !(snoozed_until && snoozed_until > now()),
+    prompt: !address && !(snoozed_until && snoozed_until > now()),
     prefs: { ...NO_PREFS, ...(JSON.parse(prefs) as EmailPrefs) },
   };
 }

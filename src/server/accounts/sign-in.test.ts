@@ -127,6 +127,11 @@ test('a changed password brings a new token and leaves other sessions alone', as
   await expect(korva.ask('POST /api/auth/login', { username: 'ece', password: PASSWORD })).rejects.toThrow(
     '401',
   );
+
+  // Of two changes at once the second one no longer knows the password.
+  const again = { current: change.new, new: PASSWORD };
+  const both = [again, again].map((body) => ece.status('POST /api/me/password', body));
+  expect((await Promise.all(both)).toSorted()).toEqual([200, 403]);
 });
 
 test('without e-mail its operations are missing, not refused', async () => {

@@ -1,12 +1,12 @@
 /** Making, changing and deleting channels. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Channel, Id } from '../../domain/records.ts';
+import type { Channel, Id, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
+import { clearLeftMarks, leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
@@ -103,7 +103,10 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   )!;
   if (author_id !== userId && !isModerator) throw forbidden();
   const forumId = post.parent_id!;
-  const messages = korva.db.all<{ id: Id }>('SELECT id FROM messages WHERE channel_id = ?', post.id);
+  const messages = korva.db.all<{ id: Id; created_at: Time }>(
+    'SELECT id, created_at FROM messages WHERE channel_id = ? ORDER BY created_at',
+    post.id,
+  );
   korva.db.run('DELETE FROM channels WHERE id = ?', post.id);
   korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
     id: post.id,
@@ -114,6 +117,8 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
     korva,
     messages.map(({ id }) => id),
   );
+  const last = messages.at(-1);
+  if (last) clearLeftMarks(korva, forumId, last.created_at);
 }
 
 /** The channel (no forum post), for those who see it and manage channels. */

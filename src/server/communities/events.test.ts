@@ -39,4 +39,10 @@ test('an event starts by itself, tells the interested, and ends', async () => {
   await expect(make(inSeconds(-3600), null)).rejects.toThrow('Başlangıç geçmişte olamaz.');
   await expect(make(inSeconds(3600), soon)).rejects.toThrow('Bitiş, başlangıçtan sonra olmalı.');
   expect(await ayse.status(`PATCH /api/events/${event.id}`, { status: 'active' })).toBe(409);
+
+  const next = await make(inSeconds(3600), null);
+  await can.ask(`PUT /api/events/${next.id}/interested`);
+  await heard(hers);
+  await can.ask(`POST /api/servers/${id}/leave`);
+  expect(await heard(hers)).toMatchObject([['event_interest', { interested: false, interested_count: 0 }]]);
 });

@@ -165,18 +165,22 @@ function requireFuture(time: string): void {
 }
 
 function setInterest({ korva, user, params }: Call, interested: boolean): ScheduledEvent {
-  const { id, server_id } = requireEvent(korva, params.event!, user.id);
+  const { id } = requireEvent(korva, params.event!, user.id);
+  return changeInterest(korva, id, user.id, interested);
+}
+
+export function changeInterest(korva: Korva, id: Id, userId: Id, interested: boolean): ScheduledEvent {
   const changed = korva.db.run(
     interested
       ? 'INSERT OR IGNORE INTO event_interests VALUES (?, ?)'
       : 'DELETE FROM event_interests WHERE event_id = ? AND user_id = ?',
     id,
-    user.id,
+    userId,
   );
-  const event = getEvent(korva, id, user.id);
+  const event = getEvent(korva, id, userId);
   if (changed) {
-    const { interested_count } = event;
-    const news = { server_id, event_id: id, user_id: user.id, interested, interested_count };
+    const { server_id, interested_count } = event;
+    const news = { server_id, event_id: id, user_id: userId, interested, interested_count };
     korva.hub.send(korva.rights.members(server_id), 'event_interest', news);
   }
   return event;

@@ -8,6 +8,7 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { postJoinMessage } from '../messages/messages.ts';
 import { startReading } from '../messages/read-states.ts';
+import { refreshFriendsIn } from '../voice/voice-states.ts';
 import { createCategory, createChannel } from './channels.ts';
 import { getMember } from './members.ts';
 import { getServer } from './servers.ts';
@@ -62,6 +63,7 @@ export function joinServer(korva: Korva, serverId: Id, user: User): Server {
   if (!user.bot) startReading(korva, user.id, serverId);
   const server = getServer(korva, serverId);
   hub.send([user.id], 'server_add', server);
+  refreshFriendsIn(korva, serverId, [user.id]);
   const member = getMember(korva, serverId, user.id);
   hub.send(rights.members(serverId), 'member_join', { server_id: serverId, member });
   postJoinMessage(korva, server, user);

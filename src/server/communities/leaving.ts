@@ -5,8 +5,9 @@ import { route, type Area } from '../area.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { leaveVoice, voiceStateOf } from '../voice/voice-states.ts';
+import { leaveVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
 import { listChannelIds } from './channels.ts';
+import { changeInterest } from './events.ts';
 import { getMember, listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeRightsChange } from './sight.ts';
@@ -74,13 +75,16 @@ export function removeMember(
     userId,
     serverId,
   );
-  db.run(
-    'DELETE FROM event_interests WHERE user_id = ? AND event_id IN (SELECT id FROM events WHERE server_id = ?)',
+  const interests = db.all<{ id: Id }>(
+    `SELECT event_id AS id FROM event_interests JOIN events ON events.id = event_id
+     WHERE user_id = ? AND server_id = ? AND status IN ('scheduled', 'active')`,
     userId,
     serverId,
   );
+  for (const { id } of interests) changeInterest(korva, id, userId, false);
   db.run('DELETE FROM members WHERE server_id = ? AND user_id = ?', serverId, userId);
   hub.send([userId], 'server_remove', { server_id: serverId, reason });
+  refreshFriendsIn(korva, serverId, [userId]);
   hub.send(rights.members(serverId), 'member_leave', { server_id: serverId, user_id: userId });
 }
 

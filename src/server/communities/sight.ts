@@ -8,7 +8,7 @@ import { every } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
-import { refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
+import { refreshFriendsIn, refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
 import { getChannel } from './channels.ts';
 import { listMemberIds } from './members.ts';
 
@@ -81,6 +81,7 @@ function tell(korva: Korva, serverId: Id, { saw, renewed }: Series): void {
       if (seesIt && !sawIt) startReadingChannel(korva, userId, channelId);
     }
     hub.send(lost, 'channel_delete', { server_id: serverId, id: channelId });
+    refreshFriendsIn(korva, channelId, [...gained, ...lost]);
     if (!gained.length) continue;
     hub.send(gained, 'channel_create', getChannel(korva, channelId));
     sendVoiceStatesOf(korva, channelId, gained);

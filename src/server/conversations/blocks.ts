@@ -5,6 +5,7 @@ import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { conversationsOf } from './conversation-records.ts';
 import { endFriendship } from './friends.ts';
 
 export const blocks: Area = {
@@ -26,6 +27,7 @@ export const blocks: Area = {
       endFriendship(korva, user.id, blocked.id);
       const entry = blockedBy(korva, user.id).find((one) => one.user.id === blocked.id)!;
       korva.hub.send([user.id], 'block_add', entry);
+      recountWith(korva, user.id, blocked.id);
       return entry;
     }),
     route('DELETE /api/users/@me/blocks/:user', ({ korva, user, params }) => {
@@ -34,11 +36,21 @@ export const blocks: Area = {
         user.id,
         params.user!,
       );
-      if (ended) korva.hub.send([user.id], 'block_remove', { user_id: params.user! });
+      if (!ended) return;
+      korva.hub.send([user.id], 'block_remove', { user_id: params.user! });
+      recountWith(korva, user.id, params.user!);
     }),
   ],
   ready: (korva, user) => ({ blocked: blockedBy(korva, user.id) }),
 };
+
+/** What blocked people write doesn't wait to be read: the counts of the conversations with them change. */
+function recountWith(korva: Korva, userId: Id, otherId: Id): void {
+  for (const conversation of conversationsOf(korva, userId)) {
+    if (conversation.recipients.some(({ id }) => id === otherId))
+      korva.hub.send([userId], 'dm_update', conversation);
+  }
+}
 
 const blockedBy = ({ db }: Korva, userId: Id): BlockedEntry[] =>
   db

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import type { DmChannel } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
 const korva = await startServer();
 
 const told = async (line: Line) =>
-  (await line.events()).filter(({ t }) => /^(friend|block|presence)/.test(t)).map(({ t, d }) => ({ t, d }));
+  (await line.events())
+    .filter(({ t }) => /^(friend|block|presence|dm_update)/.test(t))
+    .map(({ t, d }) => ({ t, d }));
 
 test('a request reaches both sides, each from their own', async () => {
   const ayse = await korva.person('ayse');
@@ -46,19 +49,26 @@ test('whoever is blocked loses the friendship, can ask for nothing, and is told 
   const derya = await korva.person('derya');
   const efe = await korva.person('efe');
   await derya.ask('POST /api/friends', { username: 'efe' });
+  const { id } = await efe.ask<DmChannel>('POST /api/dms', { user_ids: [derya.id] });
+  await efe.ask(`POST /api/channels/${id}/messages`, { content: 'Neden?' });
+  const counted = (unread: number) => ({
+    t: 'dm_update',
+    d: expect.objectContaining({ id, unread }) as DmChannel,
+  });
   const [hers, his] = [await derya.connect(), await efe.connect()];
   await told(hers);
   const entry = await derya.ask(`PUT /api/users/@me/blocks/${efe.id}`);
   expect(await told(hers)).toEqual([
     { t: 'friend_remove', d: { user_id: efe.id } },
     { t: 'block_add', d: entry },
+    counted(0),
   ]);
   expect(await told(his)).toEqual([{ t: 'friend_remove', d: { user_id: derya.id } }]);
   expect((await derya.connect()).ready.blocked).toEqual([entry]);
   const refusal = '403 forbidden: Bu kişiye arkadaşlık isteği gönderemezsin.';
   await expect(efe.ask('POST /api/friends', { username: 'derya' })).rejects.toThrow(refusal);
   await derya.ask(`DELETE /api/users/@me/blocks/${efe.id}`);
-  expect(await told(hers)).toEqual([{ t: 'block_remove', d: { user_id: efe.id } }]);
+  expect(await told(hers)).toEqual([{ t: 'block_remove', d: { user_id: efe.id } }, counted(1)]);
   expect(await efe.status('POST /api/friends', { username: 'derya' })).toBe(200);
 });
 

@@ -5,7 +5,7 @@ import { open } from 'node:fs/promises';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
 import type { Attachment, Id } from '../../domain/records.ts';
-import { openRoute, rawRoute, type Area, type RawCall } from '../area.ts';
+import { openRoute, rawRoute, type Area, type OpenCall, type RawCall } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid, notFound, tooLarge } from '../core/errors.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
@@ -13,10 +13,12 @@ import type { Korva } from '../core/korva.ts';
 import { requireWriting } from '../messages/writing.ts';
 import { sendFile } from './files.ts';
 import { mediaInfo } from './media-type.ts';
+import { deservesThumbnail, fileOfThumbnail, thumbnailOf } from './thumbnails.ts';
 
 const MOST_BYTES = 100 * 1024 * 1024;
 /** Enough to find a photo's size behind its other notes. */
 const HEAD_BYTES = 256 * 1024;
+const MOST_NAME = 200;
 const HOUR = 3600;
 
 export const attachments: Area = {
@@ -40,18 +42,21 @@ export const attachments: Area = {
      );
      CREATE INDEX attachments_by_message ON attachments (message_id, position);
      CREATE INDEX attachments_by_file ON attachments (file);`,
+    'ALTER TABLE attachments ADD COLUMN has_thumb INTEGER NOT NULL DEFAULT 0;',
   ],
   routes: [
     rawRoute('POST /api/attachments', upload),
     openRoute('GET /api/files/:file/:name', (call) => {
-      const { db, filesFolder } = call.korva;
-      const row = db.get<AttachmentRow>(
-        'SELECT * FROM attachments WHERE file = ? AND expired = 0 LIMIT 1',
-        call.params.file!,
-      );
-      if (!row) throw notFound('Dosya bulunamadı.');
-      const content = path.join(filesFolder, row.file);
-      return sendFile(call, { content, size: row.size, type: row.content_type, name: row.filename });
+      const { file, size, content_type, filename } = shownFile(call);
+      const content = path.join(call.korva.filesFolder, file);
+      return sendFile(call, { content, size, type: content_type, name: filename });
+    }),
+    openRoute('GET /api/thumbs/:file', async (call) => {
+      const { file, content_type } = shownFile(call);
+      const original = path.join(call.korva.filesFolder, file);
+      const content = await thumbnailOf(original);
+      const type = content === original ? content_type : 'image/webp';
+      return sendFile(call, { content, size: statSync(content).size, type });
     }),
   ],
   start(korva) {
@@ -70,6 +75,16 @@ export const attachments: Area = {
 interface AttachmentRow extends Omit<Attachment, 'url' | 'thumb_url' | 'expired'> {
   file: string;
   expired: number;
+  has_thumb: number;
+}
+
+function shownFile({ korva, params }: OpenCall): AttachmentRow {
+  const row = korva.db.get<AttachmentRow>(
+    'SELECT * FROM attachments WHERE file = ? AND expired = 0 LIMIT 1',
+    params.file!,
+  );
+  if (!row) throw notFound('Dosya bulunamadı.');
+  return row;
 }
 
 const toAttachment = (row: AttachmentRow): Attachment => ({
@@ -78,7 +93,7 @@ const toAttachment = (row: AttachmentRow): Attachment => ({
   content_type: row.content_type,
   size: row.size,
   url: `/api/files/${row.file}/${encodeURIComponent(row.filename)}`,
-  thumb_url: null,
+  thumb_url: row.has_thumb && !row.expired ? `/api/thumbs/${row.file}` : null,
   width: row.width,
   height: row.height,
   expired: row.expired === 1,
@@ -120,8 +135,8 @@ export function copyAttachments({ db }: Korva, fromMessageId: Id, toMessageId: I
   for (const { id } of rows) {
     db.run(
       `INSERT INTO attachments (id, file, message_id, position, uploader_id, filename, content_type, size, width,
-         height, created_at)
-       SELECT ?, file, ?, position, uploader_id, filename, content_type, size, width, height, ?
+         height, has_thumb, created_at)
+       SELECT ?, file, ?, position, uploader_id, filename, content_type, size, width, height, has_thumb, ?
        FROM attachments WHERE id = ?`,
       newId(),
       toMessageId,
@@ -153,6 +168,7 @@ async function upload({ korva, user, query, headers, stream }: RawCall): Promise
       size,
       width: pixels(query.raw('width')) ?? proven?.width ?? null,
       height: pixels(query.raw('height')) ?? proven?.height ?? null,
+      has_thumb: Number(deservesThumbnail(proven)),
       created_at: now(),
     }),
   );
@@ -194,7 +210,9 @@ const fileTooLarge = () => tooLarge('Dosya en çok 100 MB olabilir.');
 function cleanName(name: string): string {
   const last = name.split(/[/\\]/).at(-1)!;
   const clean = last.replace(/[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
-  return Array.from(clean).slice(0, 200).join('') || 'dosya';
+  const ending = Array.from(/\.[^.]{1,16}$/.exec(clean)?.[0] ?? '');
+  const rest = Array.from(clean).slice(0, -ending.length || undefined);
+  return [...rest.slice(0, MOST_NAME - ending.length), ...ending].join('') || 'dosya';
 }
 
 /** What the uploader says is believed only as far as nothing is shown in place for it. */
@@ -213,7 +231,7 @@ function pixels(value: unknown): number | undefined {
 function removeUnusedFiles({ db, filesFolder }: Korva): void {
   mkdirSync(filesFolder, { recursive: true });
   for (const file of readdirSync(filesFolder)) {
-    if (db.get('SELECT 1 FROM attachments WHERE file = ? AND expired = 0', file)) continue;
+    if (db.get('SELECT 1 FROM attachments WHERE file = ? AND expired = 0', fileOfThumbnail(file))) continue;
     const place = path.join(filesFolder, file);
     if (statSync(place).mtimeMs < Date.now() - HOUR * 1000) rmSync(place);
   }

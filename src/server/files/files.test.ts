@@ -61,7 +61,8 @@ test('names lead nowhere', async () => {
   expect(file.filename).toBe('korva.db');
   expect((await upload(can, html, '', query('fatura\u202egnp.exe'))).filename).toBe('faturagnp.exe');
   expect(await (await get(file.url)).text()).toBe(html.toString());
-  const long = await upload(can, html, '', query(`${'ş'.repeat(190)}.txt`));
+  const long = await upload(can, html, '', query(`${'ş'.repeat(250)}.txt`));
+  expect(long.filename).toMatch(/^ş{196}\.txt$/);
   expect((await get(long.url)).status).toBe(200);
   for (const address of ['..%2Fkorva.db/a', '..%2F..%2Fetc%2Fpasswd/a', '%2E%2E/korva.db']) {
     expect((await get(`/api/files/${address}`)).status).toBe(404);
@@ -83,6 +84,26 @@ test.each([
     part,
     text,
   ]);
+});
+
+test('large pictures have a small one for the list, GIFs a still one', async () => {
+  const blank = (width: number) => sharp({ create: { width, height: 10, channels: 3, background: 'teal' } });
+  const thumbOf = async (content: Buffer) => {
+    const { thumb_url } = await upload(can, content, '');
+    if (!thumb_url) return null;
+    const { format, width, pages } = await sharp(await (await get(thumb_url)).arrayBuffer()).metadata();
+    return { format, width, pages };
+  };
+  expect(await thumbOf(await blank(1600).jpeg().toBuffer())).toEqual({ format: 'webp', width: 800 });
+  expect(await thumbOf(await blank(300).jpeg().toBuffer())).toBeNull();
+  const frames = [await blank(20).png().toBuffer(), await blank(20).negate().png().toBuffer()];
+  const gif = await sharp(frames, { join: { animated: true } })
+    .gif()
+    .toBuffer();
+  expect(await thumbOf(gif)).toEqual({ format: 'webp', width: 20 });
+  // Not a picture behind its first bytes.
+  const { thumb_url } = await upload(can, Buffer.concat([png(3000, 2), html]), '');
+  expect((await get(thumb_url!)).headers.get('content-type')).toBe('image/png');
 });
 
 test('an upload goes into one message, of its owner, where it was meant for', async () => {

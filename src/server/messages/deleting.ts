@@ -28,7 +28,14 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
     if (ids.length === 1) hub.send(viewers, 'message_delete', { id: ids[0]!, channel_id });
     else hub.send(viewers, 'message_delete_bulk', { channel_id, ids });
     leaveReadPoints(korva, ids);
-    clearLeftMarks(korva, channel_id, deleted.at(-1)!.created_at);
-    if (db.get('SELECT 1 FROM forum_posts WHERE id = ?', channel_id)) sendForumPost(korva, channel_id);
+    const deletedAt = deleted.at(-1)!.created_at;
+    clearLeftMarks(korva, channel_id, deletedAt);
+    const post = db.get<{ forum_id: Id }>(
+      'SELECT parent_id AS forum_id FROM channels WHERE id = ? AND parent_id IS NOT NULL',
+      channel_id,
+    );
+    if (!post) continue;
+    clearLeftMarks(korva, post.forum_id, deletedAt);
+    sendForumPost(korva, channel_id);
   }
 }

@@ -6,6 +6,7 @@ import { audit } from '../communities/audit-log.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import { deleteMessages } from './deleting.ts';
+import { sendForumPost } from './forum-posts.ts';
 import { storeMentions } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
 import { CONTENT_RULES, getMessage, sendMessageUpdate } from './messages.ts';
@@ -33,6 +34,9 @@ function editMessage({ korva, user, params, body }: Call): Message {
   storeMentions(korva, id, channel_id, content);
   indexMessage(korva, id);
   sendMessageUpdate(korva, id);
+  // The list of posts shows how each begins.
+  const opens = 'SELECT 1 FROM forum_posts WHERE id = ? AND opening_id = ?';
+  if (korva.db.get(opens, channel_id, id)) sendForumPost(korva, channel_id);
   return getMessage(korva, id, user.id);
 }
 

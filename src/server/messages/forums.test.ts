@@ -41,6 +41,11 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
     ['forum_post_create', { id: first.id, message_count: 1, unread: true }],
     ['message_create', { channel_id: first.id, content: 'Ses yok?' }],
   ]);
+  await member.ask(`PATCH /api/messages/${first.last_message_id}`, { content: 'Ses gelmiyor.' });
+  expect(await heard(line)).toMatchObject([
+    ['message_update', {}],
+    ['forum_post_update', { id: first.id, preview: 'Ses gelmiyor.' }],
+  ]);
   await make('Film gecesi', idea);
   await owner.ask(`POST /api/channels/${first.id}/messages`, { content: 'Hoparlörü aç.' });
 
@@ -53,6 +58,15 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
   expect(await titles('sort=activity')).toEqual([['Ses yok *', 'Film gecesi'], false]);
   expect(await titles('sort=created&limit=1')).toEqual([['Film gecesi'], true]);
   expect(await titles(`tag=${question!.id}`)).toEqual([['Ses yok *'], false]);
+
+  // The forum's slow mode holds for posts and for what is written in them.
+  await owner.ask(`PATCH /api/channels/${forum}`, { slowmode: 60 });
+  const slow = await make('Yavaş', idea);
+  await expect(make('Bir daha', idea)).rejects.toThrow('429');
+  const reply = { content: 'Ben de.' };
+  expect(await member.status(`POST /api/channels/${slow.id}/messages`, reply)).toBe(429);
+  expect(await owner.status(`POST /api/channels/${slow.id}/messages`, reply)).toBe(200);
+  await owner.ask(`PATCH /api/channels/${forum}`, { slowmode: 0 });
 
   // A tag that goes leaves its posts; a locked post is left to moderators.
   await owner.ask(`PUT /api/channels/${forum}/tags`, { tags: [idea] });

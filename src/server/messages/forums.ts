@@ -2,6 +2,7 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { getChannel } from '../communities/channels.ts';
 import { rulesAllowWriting } from '../communities/rules.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
@@ -9,7 +10,7 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
 import { CONTENT_RULES, postMessage } from './messages.ts';
-import { requireNotTimedOut } from './writing.ts';
+import { requireNotTimedOut, requirePause } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
 const MOST_TAGS = 20;
@@ -73,6 +74,8 @@ function createPost({ korva, user, params, body }: Call): ForumPost {
   if (!user.bot && !rulesAllowWriting(korva, serverId, user.id)) {
     throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
   }
+  const isPaced = !(korva.rights.inChannel(forumId, user.id) & (MANAGE_CHANNELS | MANAGE_MESSAGES));
+  if (isPaced) requirePause(korva, getChannel(korva, forumId), user.id);
   const title = readName(body, 'title', 100, 'Başlık 1–100 karakter olmalı.');
   const content = body.text('content', CONTENT_RULES);
   if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');

@@ -16,7 +16,9 @@ export const forwarding: Area = {
 function forward({ korva, user, params, body }: Call): { messages: Message[] } {
   const { id, server_id } = requireMessage(korva, params.message!, user.id);
   const original = getMessage(korva, id, user.id);
-  if (original.kind !== 'default' || original.poll) throw invalid('Bu mesaj iletilemez.');
+  // Files that are gone leave nothing to forward.
+  const isEmpty = !original.content.trim() && original.attachments.every((file) => file.expired);
+  if (original.kind !== 'default' || original.poll || isEmpty) throw invalid('Bu mesaj iletilemez.');
   const targets = body.ids('channel_ids', MOST_TARGETS);
   if (!targets.length) throw invalid('İletilecek yeri seç.');
   const note = body.has('note') ? body.textOrNull('note', { max: 2000 }) : null;

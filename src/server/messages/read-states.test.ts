@@ -110,9 +110,14 @@ test('deleting the newest post leaves nobody with an unread forum', async () => 
   await can.ask(`POST /api/servers/${server}/ack`);
   const line = await can.connect();
   await ayse.ask(`DELETE /api/channels/${goes.id}`);
-  expect(await readEvents(line)).toMatchObject([
-    { channel_id: forum, last_read_id: stays.last_message_id, unread_count: 0 },
-  ]);
+  const read = { channel_id: forum, last_read_id: stays.last_message_id, unread_count: 0 };
+  expect(await readEvents(line)).toMatchObject([read]);
+
+  // Neither when it was all that was new: a whole post, or an answer.
+  await ayse.ask(`DELETE /api/channels/${(await post('Reklam')).id}`);
+  expect(await readEvents(line)).toMatchObject([read]);
+  await ayse.ask(`DELETE /api/messages/${(await write(ayse, stays.id)).id}`);
+  expect(await readEvents(line)).toMatchObject([read]);
   line.close();
 });
 

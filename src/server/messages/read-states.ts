@@ -201,11 +201,14 @@ export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): 
   }
 }
 
-/** Tells those for whom the deleted messages were all that was new: their pages show the channel as unread. */
+/**
+ * Tells those for whom the deleted messages were all that was new: their pages show the channel, or the forum, as
+ * unread.
+ */
 export function clearLeftMarks(korva: Korva, channelId: Id, deletedAt: Time): void {
   const readers = korva.db.all<{ user_id: Id }>(
     `SELECT user_id FROM read_states WHERE channel_id = ?1 AND last_read_at < ?2
-       AND last_read_at >= coalesce((SELECT max(created_at) FROM messages WHERE channel_id = ?1), '')`,
+       AND last_read_at >= coalesce((SELECT created_at FROM messages WHERE id = ${newestIn('?1')}), '')`,
     channelId,
     deletedAt,
   );

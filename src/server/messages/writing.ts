@@ -40,7 +40,10 @@ interface Place {
 export function requireWriting(korva: Korva, channelId: Id, user: User, { paced = true } = {}): void {
   const { db, rights } = korva;
   const place = db.get<Place>(
-    'SELECT id, server_id, parent_id, kind, slowmode FROM channels WHERE id = ?',
+    // A forum's slow mode holds in its posts.
+    `SELECT id, server_id, parent_id, kind, coalesce(
+       (SELECT slowmode FROM channels AS forum WHERE forum.id = channels.parent_id), slowmode) AS slowmode
+     FROM channels WHERE id = ?`,
     channelId,
   );
   if (!place) throw notFound('Kanal bulunamadı.');
@@ -58,7 +61,7 @@ export function requireWriting(korva: Korva, channelId: Id, user: User, { paced 
   if (!user.bot && !rulesAllowWriting(korva, place.server_id, user.id)) {
     throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
   }
-  if (paced && place.slowmode) requirePause(korva, place, user.id);
+  if (paced) requirePause(korva, place, user.id);
 }
 
 function requireOpenPost({ db }: Korva, postId: Id): void {
@@ -80,7 +83,12 @@ export function requireNotTimedOut({ rights }: Korva, serverId: Id | null, userI
 /** When people last wrote in a channel with slow mode: deleting a message doesn't make room for the next one. */
 const writtenAt = inMemory(() => new Map<string, string>());
 
-function requirePause(korva: Korva, { id, slowmode }: Place, userId: Id): void {
+export function requirePause(
+  korva: Korva,
+  { id, slowmode }: Pick<Place, 'id' | 'slowmode'>,
+  userId: Id,
+): void {
+  if (!slowmode) return;
   const since = inSeconds(SLOW_MODE_GRACE - slowmode);
   const key = `${id} ${userId}`;
   const recent =

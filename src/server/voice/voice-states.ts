@@ -188,6 +188,18 @@ export function sendVoiceStatesOf(korva: Korva, channelId: Id, userIds: readonly
   }
 }
 
+/**
+ * Tells people who have gained or lost sight of a channel, or of a whole server, which friends they see there now:
+ * of those whom they no longer see they would never hear that they left.
+ */
+export function refreshFriendsIn(korva: Korva, placeId: Id, viewerIds: readonly Id[]): void {
+  const rows = korva.db.all<{ user_id: Id }>(
+    'SELECT user_id FROM voice_states WHERE ? IN (channel_id, server_id)',
+    placeId,
+  );
+  for (const { user_id } of rows) sendFriendVoice(korva, user_id, [], viewerIds);
+}
+
 /** Where in a server's voice channels a friend is, as far as the viewer can see that channel. */
 export function friendVoice({ db, rights }: Korva, friendId: Id, viewerId: Id): FriendVoice | null {
   const row = db.get<Omit<FriendVoice, 'streaming'> & { streaming: number }>(
@@ -200,7 +212,13 @@ export function friendVoice({ db, rights }: Korva, friendId: Id, viewerId: Id): 
   return row && rights.canView(row.channel_id, viewerId) ? { ...row, streaming: row.streaming === 1 } : null;
 }
 
-function sendFriendVoice(korva: Korva, userId: Id, channelIds: (Id | undefined)[]): void {
+/** To friends who see one of the channels, and to the others named. */
+function sendFriendVoice(
+  korva: Korva,
+  userId: Id,
+  channelIds: (Id | undefined)[],
+  others: readonly Id[] = [],
+): void {
   const { db, hub, rights } = korva;
   const friends = db
     .all<{ id: Id }>(
@@ -209,7 +227,9 @@ function sendFriendVoice(korva: Korva, userId: Id, channelIds: (Id | undefined)[
     )
     .map((row) => row.id)
     .filter(
-      (id) => hub.isConnected(id) && channelIds.some((channel) => channel && rights.canView(channel, id)),
+      (id) =>
+        hub.isConnected(id) &&
+        (others.includes(id) || channelIds.some((channel) => channel && rights.canView(channel, id))),
     );
   const voice = new Map(friends.map((id) => [id, friendVoice(korva, userId, id)]));
   hub.send(friends, 'friend_voice_update', (id) => ({ user_id: userId, voice: voice.get(id) ?? null }));

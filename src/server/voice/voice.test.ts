@@ -149,12 +149,20 @@ test('friends see where each other is, as far as they see the channel', async ()
     (await his.events())
       .filter(({ t }) => t === 'friend_voice_update')
       .map(({ d }) => (d as { voice: unknown }).voice);
+  korva.later(1);
   await where();
   for (const channel_id of [rooms[0]!, room.id]) {
     hers.send('voice_join', { channel_id });
     await hers.events();
   }
   expect(await where()).toMatchObject([{ server_id: id, channel_id: rooms[0], streaming: false }, null]);
+
+  // Also when it is their own sight that changes.
+  await owner.ask(`DELETE /api/channels/${room.id}/overwrites/${member.id}`);
+  korva.later(1);
+  expect(await where()).toMatchObject([{ channel_id: room.id }]);
+  await member.ask(`POST /api/servers/${id}/leave`);
+  expect(await where()).toEqual([null]);
 });
 
 test('statuses, entry sounds and stream pictures reach only who is there for them', async () => {

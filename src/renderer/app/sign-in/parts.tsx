@@ -4,7 +4,7 @@ import { useState, type ComponentProps, type FormEvent, type ReactNode } from 'r
 import { apiErrorText } from '../../core/api/index.ts';
 import { PASSWORD_MAX } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
-import { Field, TextInput } from '../../shell/kit/index.ts';
+import { Field, TextInput, upperCaseAsTyped } from '../../shell/kit/index.ts';
 
 export interface AuthHeaderProps {
   icon: LucideIcon;
@@ -76,7 +76,7 @@ export const RecoveryCodeInput = ({ onChange, ...rest }: CodeInputProps) => (
     autoComplete="off"
     spellCheck={false}
     {...rest}
-    onChange={(event) => onChange(event.target.value.toUpperCase())}
+    {...upperCaseAsTyped(onChange)}
   />
 );
 

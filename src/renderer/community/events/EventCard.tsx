@@ -9,7 +9,7 @@ import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable } from '../../core/voice/index.ts';
 import { Avatar, Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
 import { eventMenuItems } from './event-menu-items.ts';
-import { upsertEvent } from './event-store.ts';
+import { takeAnswer } from './event-store.ts';
 import { joinEventChannel } from './join-event-channel.ts';
 import { EventPlace, EventTime, useEventChannel } from './pieces.tsx';
 
@@ -81,7 +81,7 @@ function Interest({ event, children }: { event: ScheduledEvent; children: React.
   const change = async () => {
     setSending(true);
     try {
-      upsertEvent(await communityApi.interest(id, !interested), false);
+      await takeAnswer(event, communityApi.interest(id, !interested));
       setPeople(undefined);
       if (isListed) void load();
     } catch (error) {

@@ -1,6 +1,7 @@
 import { type FormEvent, useId, useState } from 'react';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { apiErrorText, communityApi } from '../../core/api/index.ts';
+import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
@@ -41,10 +42,12 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
 
   const save = async () => {
+    const isCurrent = thisSession();
     const draft = eventDraft(fields, cover);
     const saved = await (event
       ? communityApi.updateEvent(event.id, draft)
       : communityApi.createEvent(serverId, draft));
+    if (!isCurrent()) return;
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
     onClose();

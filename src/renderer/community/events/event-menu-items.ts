@@ -4,7 +4,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MenuItemRecord, toast } from '../../shell/kit/index.ts';
 import { openEditor } from './event-dialog-store.ts';
-import { removeEvent, upsertEvent } from './event-store.ts';
+import { removeEvent, takeAnswer } from './event-store.ts';
 
 /** What the managers of events can do with one. */
 export function eventMenuItems(event: ScheduledEvent): MenuItemRecord[] {
@@ -31,9 +31,9 @@ export function eventMenuItems(event: ScheduledEvent): MenuItemRecord[] {
   return items;
 }
 
-async function changeStatus({ id }: ScheduledEvent, status: ScheduledEvent['status']): Promise<void> {
+async function changeStatus(event: ScheduledEvent, status: ScheduledEvent['status']): Promise<void> {
   try {
-    upsertEvent(await communityApi.updateEvent(id, { status }));
+    await takeAnswer(event, communityApi.updateEvent(event.id, { status }));
   } catch (error) {
     toast.error(apiErrorText(error, translate('Etkinlik güncellenemedi.')));
   }

@@ -4,7 +4,7 @@ import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { compareEvents, isUpcomingEvent } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
-import { ClientStore, registerStoreHooks } from '../../core/store/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { announceEventStart } from './announce-start.ts';
 
@@ -17,7 +17,7 @@ const NO_EVENTS: ScheduledEvent[] = [];
 export const useServerEvents = (serverId: Id): ScheduledEvent[] =>
   eventStore(({ events }) => events[serverId] ?? NO_EVENTS);
 
-const setEvents = (serverId: Id, list: ScheduledEvent[]): void =>
+export const setEvents = (serverId: Id, list: ScheduledEvent[]): void =>
   eventStore.setState(({ events }) => ({
     events: { ...events, [serverId]: list.filter(isUpcomingEvent).sort(compareEvents) },
   }));
@@ -32,6 +32,17 @@ export function upsertEvent(event: ScheduledEvent, keepInterest = true): void {
   setEvents(event.server_id, [...known.filter((other) => other !== before), { ...event, interested }]);
 }
 
+/** Takes the answer to a change, unless a frame has told of the event meanwhile: it may even be over. */
+export async function takeAnswer(
+  { server_id, id }: ScheduledEvent,
+  answer: Promise<ScheduledEvent>,
+): Promise<void> {
+  const known = () => eventsOf(server_id).find((event) => event.id === id);
+  const before = known();
+  const changed = await answer;
+  if (known() === before) upsertEvent(changed, false);
+}
+
 export const removeEvent = (serverId: Id, eventId: Id): void =>
   setEvents(
     serverId,
@@ -39,19 +50,19 @@ export const removeEvent = (serverId: Id, eventId: Id): void =>
   );
 
 /** From now on the store is as the servers have it. */
-export function followEvents(): void {
-  registerStoreHooks({ serverLoaded: (serverId, { events = [] }) => setEvents(serverId, events) });
-  gateway.on(takeFrame);
-}
+export const followEvents = (): (() => void) =>
+  gateway.on((frame) => {
+    takeEventFrame(frame);
+    if (frame.t === 'event_start') announceEventStart(frame.d);
+  });
 
-function takeFrame({ t, d }: GatewayFrame): void {
+export function takeEventFrame({ t, d }: GatewayFrame): void {
   switch (t) {
     case 'event_create':
     case 'event_update':
       return upsertEvent(d);
     case 'event_start':
-      upsertEvent(d, false);
-      return announceEventStart(d);
+      return upsertEvent(d, false);
     case 'event_delete':
       return removeEvent(d.server_id, d.id);
     case 'event_interest': {

@@ -70,6 +70,8 @@ function JoinButton({ code, serverId }: { code: string; serverId: Id }) {
   const isMember = ClientStore(({ servers }) => servers.some(({ id }) => id === serverId));
   const [isJoining, setJoining] = useState(false);
   const join = async () => {
+    // The code may have been for one person, and that was me.
+    if (isMember) return ClientStore.getState().selectServer(serverId);
     setJoining(true);
     await joinByInvite(code);
     setJoining(false);

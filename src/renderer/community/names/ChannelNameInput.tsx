@@ -87,9 +87,14 @@ export function ChannelNameInput({
         placeholder={placeholder}
         autoFocus={autoFocus}
         value={value}
-        onChange={({ target }) =>
-          type({ text: target.value, caret: target.selectionStart ?? target.value.length })
-        }
+        onChange={({ target, nativeEvent }) => {
+          const typed = typedText(target);
+          if (!(nativeEvent as InputEvent).isComposing) return type(typed);
+          // Phones compose every word, and write it again when it's changed under them.
+          setCaret(typed.caret);
+          onChange(typed.text);
+        }}
+        onCompositionEnd={({ currentTarget }) => type(typedText(currentTarget))}
         onSelect={({ currentTarget }) => setCaret(currentTarget.selectionStart)}
         onBlur={() => setCaret(null)}
         onKeyDown={suggestions.onKeyDown}
@@ -119,6 +124,11 @@ export function ChannelNameInput({
     </div>
   );
 }
+
+const typedText = ({ value, selectionStart }: HTMLInputElement): TypedText => ({
+  text: value,
+  caret: selectionStart ?? value.length,
+});
 
 type Insert = (emoji: string, start: number, end: number) => void;
 

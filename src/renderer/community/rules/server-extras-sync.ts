@@ -5,9 +5,13 @@ import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 
 /** Keeps rules and channel statuses as the server has them, and plays the sounds that greet people in voice. */
-export const setupServerExtrasSync = (): (() => void) => gateway.on(takeFrame);
+export const setupServerExtrasSync = (): (() => void) =>
+  gateway.on((frame) => {
+    takeExtrasFrame(frame);
+    if (frame.t === 'entry_sound') greet(frame.d);
+  });
 
-function takeFrame(frame: GatewayFrame): void {
+export function takeExtrasFrame(frame: GatewayFrame): void {
   switch (frame.t) {
     case 'voice_channel_status':
       return setStatus(frame.d.channel_id, frame.d.status);
@@ -15,7 +19,11 @@ function takeFrame(frame: GatewayFrame): void {
       return setStatus(frame.d.id, null);
     case 'server_rules_update': {
       const { server_id, rules } = frame.d;
-      return serverExtrasStore.setState((state) => ({ rules: { ...state.rules, [server_id]: rules } }));
+      return serverExtrasStore.setState((state) => ({
+        rules: { ...state.rules, [server_id]: rules },
+        // Else the next rules would open by themselves.
+        rulesOpen: !rules && state.rulesOpen === server_id ? null : state.rulesOpen,
+      }));
     }
     case 'rules_accepted': {
       const { server_id, accepted_at } = frame.d;
@@ -25,8 +33,6 @@ function takeFrame(frame: GatewayFrame): void {
         rulesOpen: rulesOpen === server_id ? null : rulesOpen,
       }));
     }
-    case 'entry_sound':
-      return greet(frame.d);
   }
 }
 

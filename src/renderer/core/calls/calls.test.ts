@@ -104,3 +104,13 @@ test('being called sounds, except in do-not-disturb, and can be answered', async
   expect(state().incomingCall).toBeNull();
   expect(voiceSessionStore.getState().channelId).toBe(dm.id);
 });
+
+test('a call that was answered on another device stops ringing here', async () => {
+  phone.send({ t: 'voice_join', d: { channel_id: dm.id } });
+  phone.send({ t: 'call_ring', d: { channel_id: dm.id } });
+  await until(() => expect(state().incomingCall).not.toBeNull());
+  const other = await phoneOf(ali);
+  other.send({ t: 'voice_join', d: { channel_id: dm.id } });
+  await until(() => expect(state().incomingCall).toBeNull());
+  other.hangUp();
+});

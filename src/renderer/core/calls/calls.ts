@@ -2,7 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
-import { ClientStore, valuesOf } from '../store/index.ts';
+import { ClientStore, valuesOf, voiceStateKey } from '../store/index.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 
@@ -77,6 +77,12 @@ export function setupCalls(): () => void {
             server_id === null && channel_id === call && user_id !== now.me?.id,
         );
         if (isAnswered) endOutgoingCall(call);
+      }
+      const ringing = now.incomingCall?.channelId;
+      // Answered on another device, or by joining from the conversation.
+      if (ringing && now.me) {
+        const mine = now.voiceStates[voiceStateKey({ server_id: null, user_id: now.me.id })];
+        if (mine?.channel_id === ringing) ClientStore.setState({ incomingCall: null });
       }
       if (now.incomingCall !== before.incomingCall || now.outgoingCall !== before.outgoingCall) {
         updateCallTones();

@@ -2,6 +2,7 @@
 import type { HotkeyBindResult, HotkeyConfig } from '../../../bridge/korva.ts';
 import { createStore } from '../create-store.ts';
 import { audioStore } from '../stores/audio-store.ts';
+import { isVoiceAvailable } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { bindOf } from './binds.ts';
 import { HOTKEY_ACTIONS } from './hotkey-actions.ts';
@@ -50,7 +51,8 @@ export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotk
 /** Only with a host. Answers what ends it. */
 export function setupGlobalHotkeys(): () => void {
   const host = window.korva;
-  if (!host) return () => {};
+  // They are all about voice. Without it they would do nothing here, and be missing in every other program.
+  if (!host || !isVoiceAvailable()) return () => {};
   const push = (force?: boolean) => void pushGlobalHotkeys(force).catch(() => {});
   host.globalPttSupported().then(
     (supported) => globalHotkeyStore.setState({ supported }),

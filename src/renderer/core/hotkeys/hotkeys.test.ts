@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { KorvaBridge } from '../../../bridge/korva.ts';
 import { ClientStore } from '../store/index.ts';
 import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
@@ -12,6 +13,7 @@ import {
   findBindConflict,
   setInWindowHotkeysPaused,
   setKeybind,
+  setupGlobalHotkeys,
   setupInWindowHotkeys,
 } from './index.ts';
 
@@ -65,6 +67,22 @@ test('each part of a shortcut has its key cap', () => {
   expect(acceleratorLabels('CommandOrControl+Shift+M')).toEqual(['Ctrl', 'Shift', 'M']);
   expect(acceleratorLabels('Super+num7')).toEqual(['Win', 'Num 7']);
   expect(acceleratorLabels('Mouse4')).toEqual(['Fare 4']);
+});
+
+test('no keys are taken from other programs before there is voice', () => {
+  const setHotkeys = vi.fn(async () => ({ status: {} }));
+  window.korva = new Proxy({} as KorvaBridge, {
+    get: (_, name) =>
+      name === 'setHotkeys' ? setHotkeys : name === 'globalPttSupported' ? async () => true : () => () => {},
+  });
+  setupGlobalHotkeys()();
+  expect(setHotkeys).not.toHaveBeenCalled();
+  registerVoiceEngine(async () => ({}) as VoiceEngine);
+  setupGlobalHotkeys()();
+  expect(setHotkeys).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ hold: {}, press: expect.objectContaining({ mute: bindOf('mute') }) }),
+  );
+  delete window.korva;
 });
 
 test('in the window: held keys, shortcuts, and what must not reach them', async () => {

@@ -5,26 +5,34 @@ import { ClientStore } from '../store/index.ts';
 import { prefsStore } from '../stores/index.ts';
 import { focusStore, setupActivityReporting } from './index.ts';
 
-afterEach(() => void delete window.korva);
+afterEach(() => {
+  delete window.korva;
+  prefsStore.setState(prefsStore.getInitialState());
+  vi.useRealTimers();
+});
+
+const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
+const playing = { name: 'Satranç', started_at: '2025-01-31T09:05:00.000Z' };
+
+/** A host that does nothing but what is given. */
+function connectHost(members: Partial<KorvaBridge>): void {
+  window.korva = new Proxy(members as KorvaBridge, {
+    get: (_, name) =>
+      members[name as keyof KorvaBridge] ??
+      (String(name).startsWith('current') ? async () => null : () => () => {}),
+  });
+}
 
 test('others see my game as far as I let them', () => {
-  const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
   const report: { activity?: (found: ActivityRecord | null) => void } = {};
-  const nothing = () => () => {};
-  window.korva = new Proxy({} as KorvaBridge, {
-    get: (_, name) =>
-      name === 'onActivity'
-        ? (listener: typeof report.activity) => {
-            report.activity = listener;
-            return () => {};
-          }
-        : String(name).startsWith('current')
-          ? async () => null
-          : nothing,
+  connectHost({
+    onActivity(listener) {
+      report.activity = listener;
+      return () => {};
+    },
   });
   const end = setupActivityReporting();
   const lastSent = () => send.mock.lastCall;
-  const playing = { name: 'Satranç', started_at: '2025-01-31T09:05:00.000Z' };
 
   report.activity!(playing);
   expect(lastSent()).toEqual(['activity', { ...playing, icon: null }]);
@@ -45,5 +53,19 @@ test('others see my game as far as I let them', () => {
   prefsStore.getState().set({ shareActivity: false });
   report.activity!(playing);
   expect(lastSent()).toEqual(['activity', { name: null, started_at: null, icon: null }]);
+  end();
+});
+
+test('a page that was loaded again goes on telling what the host knows already', async () => {
+  vi.useFakeTimers();
+  const song = { app: 'Spotify', title: 'Gece', artist: 'Ece', album: '', started_at: playing.started_at };
+  connectHost({
+    currentActivity: async () => playing,
+    currentListening: async () => ({ ...song, thumb: '', thumb_type: '' }),
+  });
+  const end = setupActivityReporting();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(send).toHaveBeenCalledWith('activity', { ...playing, icon: null });
+  expect(send).toHaveBeenCalledWith('listening', { ...song, art: null });
   end();
 });

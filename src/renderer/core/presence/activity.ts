@@ -104,7 +104,10 @@ function reportGames(host: KorvaBridge): (() => void)[] {
     if (!isWanted()) return setDetectedGame(null);
     setTimeout(async () => {
       const found = await host.currentActivity().catch(() => undefined);
-      if (found !== undefined && isWanted()) setDetectedGame(found?.name ?? null);
+      if (found === undefined || !isWanted()) return;
+      setDetectedGame(found?.name ?? null);
+      // When only the page was loaded again, the host has nothing new to report.
+      if (found && !activity && isShared()) setOwnActivity(found);
     }, FIRST_LOOK_MS);
   };
   tellGames();
@@ -135,6 +138,13 @@ function reportGames(host: KorvaBridge): (() => void)[] {
 function reportMusic(host: KorvaBridge): (() => void)[] {
   const isShared = () => prefsStore.getState().shareListening;
   host.setListeningScan(isShared());
+  // As with games: the page may have been loaded again.
+  host.currentListening().then(
+    (found) => {
+      if (found && !listening && isShared()) setOwnListening(found);
+    },
+    () => {},
+  );
   return [
     prefsStore.subscribe((now, before) => {
       if (now.shareListening === before.shareListening) return;

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Session, Status, UserProfile } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
@@ -36,6 +36,8 @@ beforeEach(async () => {
   await setMyStatus({ status: 'online' });
 });
 
+afterEach(() => void vi.useRealTimers());
+
 afterAll(() => {
   end();
   ClientStore.getState().signOut();
@@ -63,6 +65,16 @@ test('what the user chose is left alone', async () => {
   expect(status()).toBe('invisible');
 });
 
+test('a late answer takes nothing back that was chosen on another device since', async () => {
+  await makeTrouble({ on: 'PATCH /api/me/status', delay: 600, times: 1 });
+  const mine = setMyStatus({ status: 'idle' });
+  await pause();
+  await as(me.token, 'PATCH /api/me/status', { status: 'invisible' });
+  await settles('invisible');
+  await mine;
+  expect(status()).toBe('invisible');
+});
+
 test('a refusal is not argued with', async () => {
   await makeTrouble({ on: 'PATCH /api/me/status', status: 500, times: 1 });
   setDetectedGame('Satranç');
@@ -73,6 +85,22 @@ test('a refusal is not argued with', async () => {
   setDetectedGame(null);
   setDetectedGame('Tavla');
   await settles('dnd');
+});
+
+test('the status comes back although the first try fails', async () => {
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  await pause();
+  await makeTrouble({ on: 'PATCH /api/me/status', status: 503, times: 1 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  setDetectedGame(null);
+  await settles('online');
+  await settles('dnd');
+  vi.advanceTimersByTime(15_000);
+  await settles('online');
+  vi.useRealTimers();
+  await pause();
+  expect([status(), focusStore.getState().autoFrom]).toEqual(['online', null]);
 });
 
 test('who signs out in a game isn’t left in do-not-disturb', async () => {

@@ -8,11 +8,11 @@ import { gateway } from '../gateway/index.ts';
 import { ClientStore } from '../store/index.ts';
 import { notifyStore } from '../stores/notify-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { clearAutoFrom, focusStore, setAutoFrom, setDetectedGame } from './focus-store.ts';
+import { type AutoFrom, clearAutoFrom, focusStore, setAutoFrom, setDetectedGame } from './focus-store.ts';
 import { type OwnStatus, setMyStatus } from './my-status.ts';
 import { scheduleQuietCheck, shouldAutoDnd } from './quiet.ts';
 
-/** A change of its own is under way. */
+/** A change of its own is under way, or will be tried again. */
 let isBusy = false;
 /** The last switch to do-not-disturb didn't last; it isn't tried again until its reason has ended. */
 let isRefused = false;
@@ -36,8 +36,22 @@ export function evaluateAutoDnd(): void {
     });
   } else if (!isWanted && autoFrom && gameKnown) {
     clearAutoFrom();
-    change(autoFrom);
+    change(autoFrom, () => {
+      if (ClientStore.getState().myPresence.status === 'dnd') endLater(autoFrom);
+    });
   }
+}
+
+const RETRY_MS = 15_000;
+
+/** A computer that wakes up after the quiet hours has no network yet: it must not stay silent all day. */
+function endLater(autoFrom: AutoFrom): void {
+  setAutoFrom(autoFrom);
+  isBusy = true;
+  setTimeout(() => {
+    isBusy = false;
+    evaluateAutoDnd();
+  }, RETRY_MS);
 }
 
 function change(status: OwnStatus, settled?: () => void): void {

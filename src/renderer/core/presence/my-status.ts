@@ -51,7 +51,8 @@ export function customStatusExpiresAt(choice: StatusExpiry, now = Date.now()): s
 
 /** Numbers the changes: only the last one decides what is shown. */
 let lastChange = 0;
-let running = 0;
+/** What is shown until the server has answered. Anything else in its place is the server's newer word. */
+let shown: Presence | undefined;
 /** What the server last had, to return to when it refuses. */
 let settled: Presence;
 
@@ -60,15 +61,15 @@ export async function setMyStatus(patch: StatusPatch): Promise<void> {
   const isCurrent = thisSession();
   const change = ++lastChange;
   const { myPresence } = ClientStore.getState();
-  if (running++ === 0) settled = myPresence;
-  ClientStore.setState({ myPresence: { ...myPresence, ...patch } });
+  if (myPresence !== shown) settled = myPresence;
+  shown = { ...myPresence, ...patch };
+  ClientStore.setState({ myPresence: shown });
   try {
     const answer = await restApi.setStatus(patch);
     if (isCurrent()) settled = answer;
   } catch (error) {
     if (isCurrent()) toast.error(apiErrorText(error, translate('Durum değiştirilemedi.')));
-  } finally {
-    running -= 1;
   }
-  if (change === lastChange && isCurrent()) ClientStore.setState({ myPresence: settled });
+  const isShown = change === lastChange && ClientStore.getState().myPresence === shown;
+  if (isShown && isCurrent()) ClientStore.setState({ myPresence: settled });
 }

@@ -101,6 +101,15 @@ test('a change from elsewhere is not lost while one of mine is being confirmed',
   await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
 });
 
+test('a change from elsewhere joins one of mine that is still waiting to be sent', async () => {
+  await connectAndSettle();
+  const known = await prefsInAccount();
+  prefsStore.getState().set({ chatSize: 18 });
+  await elsewhere({ ...(known as object), theme: 'soft' });
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }), 5000);
+  expect([theme(), await prefsInAccount()]).toMatchObject(['soft', { theme: 'soft' }]);
+});
+
 test('nothing is sent before the copy of the account is known', async () => {
   await elsewhere({ theme: 'soft' });
   await makeTrouble({ on: `GET ${SETTINGS}`, status: 503, times: 1 });

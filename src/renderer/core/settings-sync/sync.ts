@@ -158,8 +158,7 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
   }
   if (rev <= knownRev) return;
   for (const group of participants()) {
-    const remote = values[group.key];
-    if (isPlainObject(remote) && !hasUnsentChange(group)) applyGroupValues(group, remote);
+    applyGroupValues(group, values[group.key]);
   }
   rememberRev(rev);
   settingsSyncStore.setState({ syncedAt: updated_at });

@@ -36,16 +36,22 @@ export function updateServerSounds(serverId: Id, change: (sounds: Sound[]) => So
 const SLEEP_AFTER_MS = 8000;
 let soundboardAudioContext: AudioContext | undefined;
 let sleepTimer: ReturnType<typeof setTimeout> | undefined;
+let busyUntil = 0;
 
-/** Awake from now on, and asleep again after a while without sounds. */
-export function soundboardContext(): AudioContext {
+/** Awake from now on, for a sound of so many seconds, and asleep again after a while without sounds. */
+export function soundboardContext(seconds = 0): AudioContext {
   if (!soundboardAudioContext) {
     soundboardAudioContext = new AudioContext({ latencyHint: 'interactive' });
     const device = withoutDefault(audioStore.getState().outputDeviceId);
     if (device) routeTo(soundboardAudioContext, device);
   }
+  const now = performance.now();
+  busyUntil = Math.max(busyUntil, now + seconds * 1000);
   clearTimeout(sleepTimer);
-  sleepTimer = setTimeout(() => soundboardAudioContext?.suspend().catch(() => {}), SLEEP_AFTER_MS);
+  sleepTimer = setTimeout(
+    () => soundboardAudioContext?.suspend().catch(() => {}),
+    busyUntil - now + SLEEP_AFTER_MS,
+  );
   if (soundboardAudioContext.state === 'suspended') soundboardAudioContext.resume().catch(() => {});
   return soundboardAudioContext;
 }
@@ -82,7 +88,7 @@ async function fetchSound(url: string): Promise<AudioBuffer> {
 /** Plays a sound for me alone. Fails when it can't be had. */
 export async function playSoundboardSound(soundId: Id, url: string, volume: number): Promise<void> {
   const buffer = await loadSoundBuffer(soundId, url);
-  const output = soundboardContext();
+  const output = soundboardContext(buffer.duration);
   const sound = new AudioBufferSourceNode(output, { buffer });
   sound.connect(new GainNode(output, { gain: soundboardGain(volume) })).connect(output.destination);
   sound.start();

@@ -7,8 +7,10 @@ import { gameSoundRecipes } from './game-sounds.ts';
 import {
   favoriteSounds,
   playNotificationSound,
+  playSoundboardSound,
   scheduleSfxSuspend,
   sfxContext,
+  soundBufferCache,
   soundboardGain,
   uiTones,
 } from './index.ts';
@@ -89,6 +91,20 @@ test('a short tone does not cut off the longer sound before it', () => {
   expect(suspend).not.toHaveBeenCalled();
   vi.advanceTimersByTime(200);
   expect(suspend).toHaveBeenCalledOnce();
+});
+
+test('soundboard: a long sound is heard to its end', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  const suspend = vi.spyOn(AudioContext.prototype, 'suspend').mockResolvedValue();
+  const [sampleRate, seconds] = [8000, 15];
+  const buffer = new AudioBuffer({ length: seconds * sampleRate, sampleRate });
+  soundBufferCache.set('uzun', Promise.resolve(buffer));
+  await playSoundboardSound('uzun', '', 0);
+  vi.advanceTimersByTime(14_900);
+  expect(suspend).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(9000);
+  expect(suspend).toHaveBeenCalledOnce();
+  suspend.mockRestore();
 });
 
 test('soundboard: favourites keep their order, and nothing gets too loud', () => {

@@ -64,7 +64,7 @@ export async function loadServer(serverId: Id): Promise<void> {
   for (const { user, timeout_until } of payload.members)
     scheduleTimeoutExpiry(serverId, user.id, timeout_until);
   for (const channelId of gone) storeHooks.channelDeleted?.(channelId);
-  storeHooks.serverLoaded?.(serverId, payload);
+  storeHooks.serverLoaded?.(serverId, payload, meanwhile.frames);
 }
 
 const isMember = (serverId: Id): boolean => peek().servers.some(({ id }) => id === serverId);

@@ -4,6 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../stores/blocked-store.ts';
 import { staleServers } from '../stores/last-location.ts';
+import { loadNotes } from '../stores/notes-store.ts';
 import { thisSession } from './account-session.ts';
 import { peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
@@ -23,6 +24,8 @@ export function afterReady(
   return () => {
     resetReactorsCache();
     if (ready.blocked) setBlockedList(ready.blocked);
+    // The first time they come with the session.
+    if (readStatesLoaded) void loadNotes();
     reopenConversation(ready);
     updateServers(wasLoaded);
     const channelId = openChannelId();

@@ -174,7 +174,8 @@ export type ClientStoreState = ClientState & ClientActions;
 export interface StoreHooks {
   /** Before the session ends: leaves voice. */
   signedOut(): void;
-  serverLoaded(serverId: Id, payload: ServerPayload): void;
+  /** `meanwhile` came while the answer was on its way, and is newer. */
+  serverLoaded(serverId: Id, payload: ServerPayload, meanwhile: readonly GatewayFrame[]): void;
   /** Whether a channel that the server didn't list is still there: a forum post. */
   keepSelection(serverId: Id, channelId: Id): boolean;
   kindOf(channelId: Id): 'forum_post' | undefined;

@@ -29,11 +29,14 @@ export function encodeNames(
   flags = '',
 ): string {
   if (named.length === 0 || !text.includes(sign)) return text;
+  // Regular expressions don't know that "I" is the capital of "ı", and "İ" that of "i".
+  const written = (name: string) =>
+    flags.includes('i') ? escapeRegex(name).replace(/[iıİ]/gi, '[iıİ]') : escapeRegex(name);
   // Longest first: "@Mod Ekibi" is not "@Mod" with a word behind it.
   const candidates = [...named]
     .sort((a, b) => b.name.length - a.name.length)
     .map(({ id, name }) => ({
-      pattern: new RegExp(`(^|\\s)${sign}${escapeRegex(name)}(?=$|[\\s.,!?;:)])`, `gu${flags}`),
+      pattern: new RegExp(`(^|\\s)${sign}${written(name)}(?=$|[\\s.,!?;:)])`, `gu${flags}`),
       token: tokenOf(id),
     }));
   return outsideCode(text, (stretch) =>

@@ -37,6 +37,8 @@ const roles = [
   role(4, 'C++ (TR)'),
   role(5, 'A$&B'),
   role(6, 'Sessiz', { mentionable: false }),
+  role(7, 'İdare'),
+  role(8, 'YAYINCI'),
 ];
 const token = (n: number) => `<@&${uuid(n)}>`;
 
@@ -45,6 +47,7 @@ test.each([
   ['@Mod Ekibi @mod', `${token(2)} ${token(1)}`],
   ['@C++ (TR) ve @A$&B', `${token(4)} ve ${token(5)}`],
   ['e-posta@Mod, @everyone, @Sessiz', 'e-posta@Mod, @everyone, @Sessiz'],
+  ['@idare, @yayıncı', `${token(7)}, ${token(8)}`],
   ['`@Mod` @Mod', `\`@Mod\` ${token(1)}`],
   ['```\n@Mod\n```\n@Mod', `\`\`\`\n@Mod\n\`\`\`\n${token(1)}`],
   ['`kod`@Mod ve @Mod`kod`', '`kod`@Mod ve @Mod`kod`'],

@@ -42,7 +42,8 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   const { id } = channel;
   const text = draftStore((drafts) => drafts.text[id] ?? '');
   const hasUploads = draftStore(({ uploads }) => Boolean(uploads[id]));
-  const replyTo = composerStore((state) => state.replyTo[id]);
+  const replies = composerStore((state) => state.replyTo);
+  const replyTo = replies[id];
   const isNarrow = useNarrowLayout();
   const field = useRef<HTMLTextAreaElement>(null);
   const [caret, setCaret] = useState<number | null>(null);
@@ -73,7 +74,8 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     const { length } = field.current!.value;
     field.current!.setSelectionRange(length, length);
   }, []);
-  useEffect(() => field.current?.focus(), [replyTo]);
+  // Also when the same message is chosen once more.
+  useEffect(() => field.current?.focus(), [replies]);
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {
     const { value, selectionStart } = currentTarget;

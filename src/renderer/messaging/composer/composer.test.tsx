@@ -10,7 +10,7 @@ import '../../shell/theme/theme.css';
 import { outboxStore } from '../outbox/outbox-store.ts';
 import { pendingRows } from '../outbox/server-copies.ts';
 import { draftStore } from '../shared/draft-store.ts';
-import { type Chat, leaveChat, openChat } from './chat-for-tests.ts';
+import { answeredAfter, type Chat, interfere, leaveChat, openChat } from './chat-for-tests.ts';
 import { Composer } from './Composer.tsx';
 import { loadDrafts, setText } from './drafts.ts';
 import { slowModeStore } from './slow-mode.ts';
@@ -107,6 +107,15 @@ test('the keys choose a suggestion, hide the list and open the last message', as
   await expect.poll(() => outboxStore.getState().items[id()]).toBeUndefined();
   await press('{ArrowUp}');
   expect(composerStore.getState().editing).toBe(ClientStore.getState().messages[id()]!.items.at(-1)!.id);
+});
+
+test('what is still on its way isn’t mended in the message before it', async () => {
+  await show();
+  await press('bir{Enter}');
+  await expect.poll(() => outboxStore.getState().items[id()]).toBeUndefined();
+  interfere(/^POST .+\/messages$/, answeredAfter(500));
+  await press('ikki{Enter}{ArrowUp}');
+  expect(composerStore.getState().editing).toBeNull();
 });
 
 test('a draft goes on where it ended', async () => {

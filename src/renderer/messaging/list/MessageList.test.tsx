@@ -90,6 +90,16 @@ const scrollTo = async (list: HTMLElement, top: number) => {
 };
 const topOf = (id: string) => findRow(id)!.getBoundingClientRect().top;
 
+// The first of all, as long as nobody has touched a list.
+test('what the browser’s own search or a screen reader has found stays in view', async () => {
+  await fill(40);
+  await as(ali.token, `POST /api/channels/${channel.id}/ack`, { message_id: messages.at(-1)!.id });
+  const list = await open();
+  list.scrollTop = 200;
+  await frames();
+  expect(list.scrollTop).toBe(200);
+});
+
 test('the first visible message stays where it is while older ones come above it', async () => {
   await fill(120);
   const list = await open();
@@ -269,6 +279,24 @@ test('a jump into a channel that was open before centres the message, and says t
   const box = screen.getByRole('log').getBoundingClientRect();
   expect(topOf(goal.id)).toBeGreaterThan(box.top);
   expect(topOf(goal.id)).toBeLessThan(box.bottom);
+});
+
+test('who goes elsewhere while a message is looked for isn’t taken away from there', async () => {
+  await open();
+  const goal = await say(veli, 'yan odada', other);
+  const isThird = ({ id, kind }: Channel) => kind === 'text' && id !== channel.id && id !== other.id;
+  const third = store().details[channel.server_id]!.channels.find(isThird)!;
+  await makeTrouble({ on: `GET /api/channels/${other.id}/messages`, delay: 300 });
+  const jump = jumpToMessage(other.id, goal.id);
+  store().selectChannel(third.server_id, third.id);
+  await jump;
+  expect(openChannelIdOf(store())).toBe(third.id);
+
+  // Of two the last one counts, whichever is found first.
+  const slower = jumpToMessage(other.id, goal.id);
+  const last = await say(veli, 'burada');
+  await Promise.all([slower, jumpToMessage(channel.id, last.id)]);
+  expect(openChannelIdOf(store())).toBe(channel.id);
 });
 
 test('coming upon my own last message, further down, moves nobody', async () => {

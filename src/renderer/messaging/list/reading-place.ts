@@ -108,7 +108,9 @@ export class ReadingPlace {
       if (this.isReturning) return false;
       // The content grew; nobody scrolled up. A click or a key may just have opened an editor there.
       const isHigher = list.scrollTop < this.scrollTop;
-      if (!isHigher || (!this.isPointerHeld && !userScrolledRecently())) {
+      // While the end stays where it is, somebody has: the browser's search and screen readers press no keys here.
+      const hasEndMoved = Math.abs(list.scrollTop + distance - this.scrollTop) >= 1;
+      if (!isHigher || (hasEndMoved && !this.isPointerHeld && !userScrolledRecently())) {
         this.toEnd();
         return false;
       }

@@ -13,7 +13,7 @@ import {
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { opener } from '../../shell/slots.tsx';
-import { jumpToMessage } from '../shared/jump-to-message.ts';
+import { beginJump, jumpToMessage } from '../shared/jump-to-message.ts';
 
 export interface MessageLinkTarget {
   /** `DM_SCOPE` for a conversation. */
@@ -42,13 +42,14 @@ export function parseMessageLink(text: string): MessageLinkTarget | undefined {
 /** Goes to the message; says why where that isn't possible. */
 export async function openMessageLink({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
   const isCurrent = thisSession();
+  const isWanted = beginJump(channelId);
   const problem =
     serverId === DM_SCOPE
       ? await findConversation(channelId, isCurrent)
       : await findChannel(serverId, channelId);
   if (!isCurrent()) return;
   if (problem) toast.error(problem);
-  else await jumpToMessage(channelId, messageId);
+  else await jumpToMessage(channelId, messageId, isWanted);
 }
 
 /** A closed conversation is opened again. Answers what stands in the way. */

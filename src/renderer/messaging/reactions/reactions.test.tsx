@@ -6,12 +6,13 @@ import type { Id, Invite, Message, Reactor } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { addBlocked, DEFAULT_PREFS, prefsStore, removeBlocked } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
-import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
+import { type Chat, interfere, leaveChat, openChat, refused } from '../composer/chat-for-tests.ts';
 import { useQuickReactions } from './quick-reactions.ts';
 import { reactorNamesText } from './reaction-texts.ts';
 import { ReactionBar } from './ReactionBar.tsx';
 import { pushRecentEmoji } from './recent-emoji.ts';
 import { applySkinTone } from './skin-tone.ts';
+import { toggleReaction } from './toggle-reaction.ts';
 
 const reactor = (name: string, nick: string | null = null) =>
   ({ user: { id: name, display_name: name }, nick }) as Reactor;
@@ -111,6 +112,16 @@ test('my reaction shows at once, counts once, and goes again when the server ref
   expect(chip.getAttribute('aria-pressed')).toBe('false');
   await vi.waitFor(() => expect(chip.getAttribute('aria-pressed')).toBe('true'));
   expect(chip.textContent).toBe('🔥2');
+});
+
+test('when two fast clicks are refused, the page shows what the server has', async () => {
+  await showMessage();
+  const message = () =>
+    ClientStore.getState().messages[chat.channel.id]!.items.find(({ id }) => id === messageId)!;
+  await vi.waitUntil(message);
+  interfere(/reactions/, refused, refused);
+  await Promise.all([toggleReaction(message(), '🔥'), toggleReaction(message(), '🔥')]);
+  expect(message().reactions).toEqual([]);
 });
 
 test('the list of who reacted has a tab for each emoji, and goes with the last reaction', async () => {

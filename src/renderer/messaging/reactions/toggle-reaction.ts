@@ -4,7 +4,13 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toastApiError } from '../shared/toast-api-error.ts';
 
-/** Adds my reaction or takes it back: here at once, then on the server. */
+/** By message and emoji: the last request, and whether the server has my reaction after it. */
+const requests = new Map<string, Promise<boolean>>();
+
+/**
+ * Adds my reaction or takes it back: here at once, then on the server. Fast clicks go there one after the other:
+ * the last one counts, and when it is refused the page shows what the server has.
+ */
 export async function toggleReaction(
   message: Pick<Message, 'id' | 'channel_id' | 'reactions'>,
   emoji: string,
@@ -19,10 +25,20 @@ export async function toggleReaction(
       d: { message_id: id, channel_id, emoji, user_id: me.id },
     });
   show(!isMine);
-  try {
-    await (isMine ? restApi.unreact(id, emoji) : restApi.react(id, emoji));
-  } catch (error) {
-    show(isMine);
-    toastApiError(translate('Tepki eklenemedi.'))(error);
-  }
+
+  const key = `${id} ${emoji}`;
+  const before = requests.get(key) ?? Promise.resolve(isMine);
+  const request = before.then(async (isThere) => {
+    try {
+      await (isMine ? restApi.unreact(id, emoji) : restApi.react(id, emoji));
+      return !isMine;
+    } catch (error) {
+      if (requests.get(key) === request) show(isThere);
+      toastApiError(translate('Tepki eklenemedi.'))(error);
+      return isThere;
+    }
+  });
+  requests.set(key, request);
+  await request;
+  if (requests.get(key) === request) requests.delete(key);
 }

@@ -4,21 +4,49 @@ import { ClientStore, isVoiceChannel, serverOfChannel, serverOfPost } from '../.
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
+import { viewedPlace } from '../../shell/layout/viewed-place.ts';
 import { findRow, flashRow } from './find-row.ts';
 import { glide } from './glide.ts';
 import { markUserScroll } from './user-scroll.ts';
 
+/** The channel of the last jump. */
+let goal: Id | undefined;
+
+/**
+ * Begins a jump. Tells later whether it is still wanted: who went elsewhere while the network was slow, and perhaps
+ * writes there, isn't taken away, and of jumps into several channels the last one counts.
+ */
+export function beginJump(channelId: Id): () => boolean {
+  goal = channelId;
+  const from = viewedPlace();
+  // Until a server is loaded, the page may itself choose another channel there.
+  const isChosen = from.place && (!from.server || ClientStore.getState().details[from.server]);
+  return () => {
+    const { server, place } = viewedPlace();
+    const hasStayed = !isChosen || (server === from.server && place === from.place);
+    return place === channelId || (goal === channelId && hasStayed);
+  };
+}
+
 /** Opens the channel or conversation; its list then centres the message. */
-export async function jumpToMessage(channelId: Id, messageId: Id): Promise<void> {
+export async function jumpToMessage(
+  channelId: Id,
+  messageId: Id,
+  isWanted = beginJump(channelId),
+): Promise<void> {
+  const { loadAround, jumpToPresent } = ClientStore.getState();
   const isLoaded = () => ClientStore.getState().messages[channelId]?.items.some(({ id }) => id === messageId);
   if (!isLoaded()) {
-    if (!(await ClientStore.getState().loadAround(channelId, messageId))) {
+    if (!(await loadAround(channelId, messageId))) {
       toast.error(translate('Bu mesaj artık yok ya da göremiyorsun.'));
       return;
     }
     // Somewhere else is wanted by now.
     if (!isLoaded()) return;
+    // Nobody has seen the history there: whoever comes later finds the present.
+    if (!isWanted()) void jumpToPresent(channelId);
   }
+  if (!isWanted()) return;
   composerStore.getState().setFocus({ channelId, messageId });
   await openChat(channelId);
 }

@@ -12,8 +12,19 @@ let worker: Worker | null | undefined;
 let lastId = 0;
 const waiting = new Map<number, (answer: EncodeAnswer) => void>();
 
-/** Nothing when the picture can't be encoded. */
-export async function compressViaWorker(job: EncodeJob): Promise<EncodedPicture | undefined> {
+/** Ends with the last job, and never fails. */
+let jobs: Promise<EncodedPicture | undefined> = Promise.resolve(undefined);
+
+/**
+ * Nothing when the picture can't be encoded. One at a time: a large photo takes 200 MB while it is open, and ten at
+ * once are too much for a phone.
+ */
+export function compressViaWorker(job: EncodeJob): Promise<EncodedPicture | undefined> {
+  jobs = jobs.then(() => encode(job));
+  return jobs;
+}
+
+async function encode(job: EncodeJob): Promise<EncodedPicture | undefined> {
   const encoder = compressWorker();
   if (!encoder) return compressToWebp(job).catch(() => undefined);
   const id = ++lastId;

@@ -9,21 +9,26 @@ const VIDEO_TIMEOUT_MS = 3000;
 
 /** Nothing when it can't be found out. */
 export async function measureMedia(file: File): Promise<MediaSize> {
-  if (file.type.startsWith('video/')) return measureVideo(file);
-  if (!file.type.startsWith('image/')) return {};
-  try {
-    const picture = await createImageBitmap(file);
-    const { width, height } = picture;
-    picture.close();
-    return { width, height };
-  } catch {
-    return {};
-  }
+  const isVideo = file.type.startsWith('video/');
+  if (!isVideo && !file.type.startsWith('image/')) return {};
+  const address = URL.createObjectURL(file);
+  const size = await (isVideo ? measureVideo(address) : measureImage(address));
+  URL.revokeObjectURL(address);
+  return size;
 }
 
-function measureVideo(file: File): Promise<MediaSize> {
+/** Without decoding it: ten large photos at once would take gigabytes. */
+function measureImage(address: string): Promise<MediaSize> {
+  const image = new Image();
+  return new Promise((resolve) => {
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight });
+    image.onerror = () => resolve({});
+    image.src = address;
+  });
+}
+
+function measureVideo(address: string): Promise<MediaSize> {
   const video = document.createElement('video');
-  const address = URL.createObjectURL(file);
   return new Promise<MediaSize>((resolve) => {
     const timer = setTimeout(resolve, VIDEO_TIMEOUT_MS, {});
     const end = () => {
@@ -34,8 +39,5 @@ function measureVideo(file: File): Promise<MediaSize> {
     video.onerror = end;
     video.preload = 'metadata';
     video.src = address;
-  }).finally(() => {
-    video.removeAttribute('src');
-    URL.revokeObjectURL(address);
-  });
+  }).finally(() => video.removeAttribute('src'));
 }

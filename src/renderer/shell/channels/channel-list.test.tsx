@@ -154,11 +154,13 @@ test('a person whose move is refused is back at once; newer news from the server
   const place = () =>
     state().voiceStates[voiceStateKey({ server_id: server.id, user_id: 'veli' })]?.channel_id;
   state().handle({ t: 'voice_state_update', d: { ...inVoice('Oyun'), user_id: 'veli' } });
-  const move = () => moveVoiceUser({ user: other, from: channels.Oyun!.id }, channels.Müzik!);
+  const move = (to = 'Müzik') => moveVoiceUser({ user: other, from: channels.Oyun!.id }, channels[to]!);
 
   const refused = move();
   expect(place()).toBe(channels.Müzik!.id);
   await refused;
+  expect(place()).toBe(channels.Oyun!.id);
+  await Promise.all([move(), move('Oturma Odası')]);
   expect(place()).toBe(channels.Oyun!.id);
 
   const overtaken = move();

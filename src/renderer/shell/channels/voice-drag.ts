@@ -65,16 +65,20 @@ function markLanded(userId: Id): void {
 
 /** For each person who was moved: the wait for the server to tell of it. */
 const voiceMoveChecks = new Map<string, ReturnType<typeof setTimeout>>();
+/** For each state that only this page shows: what the server told last. */
+const toldStates = new WeakMap<VoiceState, VoiceState>();
 
 async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void> {
   const key = voiceStateKey({ server_id: serverId, user_id: user.id });
   const voiceStateNow = () => ClientStore.getState().voiceStates[key];
   const show = (state: VoiceState) => ClientStore.getState().handle({ t: 'voice_state_update', d: state });
 
-  const before = voiceStateNow();
-  if (!before) return;
+  const shown = voiceStateNow();
+  if (!shown) return;
+  const before = toldStates.get(shown) ?? shown;
   show({ ...before, channel_id: channelId, streaming: false, video: false });
   const expected = voiceStateNow();
+  if (expected) toldStates.set(expected, before);
   /** Only while nothing newer came: what the server tells always wins. */
   const rollBack = (): boolean => {
     if (!expected || voiceStateNow() !== expected) return false;

@@ -164,3 +164,11 @@ test('the wheel zooms, whether it counts lines or pixels', async () => {
   await userEvent.click(button('Sıfırla'));
   await expect.poll(zoom).toBe(1);
 });
+
+test('the stage gets narrower with the window', async () => {
+  show({ file: await picture(600, 600), onCrop: () => {} });
+  await whenDecoded();
+  await page.viewport(360, 640);
+  const stage = screen.getByRole('group', { name: 'Profil resmi kırpma alanı' });
+  await expect.poll(() => stage.getBoundingClientRect().right).toBeLessThan(360);
+});

@@ -42,15 +42,20 @@ function Mentions({ onRetry }: { onRetry(): void }) {
 }
 
 function MentionList({ first }: { first: Page }) {
-  const [{ messages, total }, setLoaded] = useState(first);
+  const [{ messages, total, reached }, setLoaded] = useState({ ...first, reached: first.messages.length });
   const [isLoading, setLoading] = useState(false);
   const [dismissed, setDismissed] = useState(readDismissedMentions);
 
   const loadOlder = async () => {
     setLoading(true);
     try {
-      const page = await loadPage(messages.length);
-      setLoaded({ messages: withPage(messages, page.messages), total: page.total });
+      const page = await loadPage(reached);
+      setLoaded({
+        messages: withPage(messages, page.messages),
+        total: page.total,
+        // Not how many are shown: a page may repeat some, and the next one begins behind it all the same.
+        reached: reached + page.messages.length,
+      });
     } catch (error) {
       toast.error(failureText(error));
     }
@@ -77,7 +82,7 @@ function MentionList({ first }: { first: Page }) {
       {visible.map((message) => (
         <MentionCard key={message.id} message={message} onDismiss={() => dismiss(message.id)} />
       ))}
-      {messages.length < total && (
+      {reached < total && (
         <Button
           variant="secondary"
           size="sm"

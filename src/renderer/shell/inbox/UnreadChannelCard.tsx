@@ -19,7 +19,9 @@ const SHOWN = 3;
 /** One unread channel: what was written there last, and reading it without going there. */
 export function UnreadChannelCard({ channelId }: { channelId: Id }) {
   const channel = ClientStore((state) => state.knownChannels[channelId]);
-  return channel ? <Card channelId={channelId} channel={channel} /> : null;
+  // What is still unread when the channel was read up to another message is loaded anew.
+  const readUpTo = ClientStore((state) => state.readStates[channelId]);
+  return channel ? <Card key={readUpTo} channelId={channelId} channel={channel} /> : null;
 }
 
 function Card({ channelId, channel }: { channelId: Id; channel: KnownChannel }) {
@@ -39,7 +41,7 @@ function Card({ channelId, channel }: { channelId: Id; channel: KnownChannel }) 
       <header>
         <ChannelButton channelId={channelId} channel={channel} onClick={() => go(unread.slice(-SHOWN)[0])} />
         <ChannelNotifyMenu serverId={channel.server_id} channelId={channelId} />
-        <IconButton label={translate('Okundu say')} onClick={() => markChannelRead(channelId, unread.at(-1))}>
+        <IconButton label={translate('Okundu say')} onClick={() => markChannelRead(channelId, unread)}>
           <Check size={18} aria-hidden />
         </IconButton>
         <IconButton

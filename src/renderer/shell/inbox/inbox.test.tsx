@@ -99,6 +99,22 @@ test('an unread channel is read from here, up to what was shown', async () => {
   expect(screen.queryByRole('article', { name: 'klipler' })).toBeNull();
 });
 
+test('what comes while its channel is shown here is not read with the rest', async () => {
+  const { id } = await makeChannel('klipler', 'text');
+  await write(id, 'bir');
+  await openInbox();
+  const card = () => within(screen.getByRole('article', { name: 'klipler' }));
+  await screen.findByText('bir');
+  await write(id, `@${me.user.username} iki`);
+  await expect.poll(() => state().mentions[id]).toBe(1);
+  await press('Okundu say', card() as typeof screen);
+  await screen.findByText(/iki$/);
+  expect(screen.queryByText('bir')).toBeNull();
+  expect([state().unreadCount[id], state().mentions[id]]).toEqual([1, 1]);
+  await press('Okundu say', card() as typeof screen);
+  await screen.findByText('Hepsini okudun');
+});
+
 test('a row leads to its message, and the keys come back to the button', async () => {
   const { id } = await makeChannel('klipler', 'text');
   const first = await write(id, 'selam');
@@ -127,8 +143,16 @@ test('a forum shows its unread posts, and is read with the last of them', async 
   const card = within(await screen.findByRole('article', { name: 'Ses gelmiyor' }));
   await card.findByText('Bakar mısın?');
   expect(card.getByText('Masa · #yardım')).toBeTruthy();
+  const ack = vi.spyOn(restApi, 'ack');
   await press('Okundu say', card as typeof screen);
   await expect.poll(() => state().unread[forum.id]).toBeUndefined();
+
+  // It stays read, though its server was never opened here.
+  await Promise.all(ack.mock.results.map(({ value }) => value));
+  state().signOut();
+  await state().signIn(me.token, me.user);
+  await expect.poll(() => state().readStatesLoaded).toBe(true);
+  expect(state().unread[forum.id]).toBeUndefined();
 });
 
 test('mentions stay until they are put away, also after a restart', async () => {
@@ -151,6 +175,20 @@ test('mentions stay until they are put away, also after a restart', async () => 
   search.mockRestore();
   await press('Yeniden dene');
   await screen.findByText('Senden bahseden yok');
+});
+
+test('older mentions end where they end, also when new ones have moved them', async () => {
+  let all = Array.from({ length: 27 }, (_, n) => message(27 - n));
+  vi.spyOn(restApi, 'search').mockImplementation(async ({ offset = 0 }) => ({
+    messages: all.slice(offset, offset + 25),
+    total: all.length,
+  }));
+  await openInbox('Bahsedilmeler');
+  await screen.findByText('Daha eskileri göster');
+  all = [message(29), message(28), ...all];
+  await press('Daha eskileri göster');
+  await expect.poll(() => screen.getAllByRole('article').length).toBe(27);
+  expect(screen.queryByText('Daha eskileri göster')).toBeNull();
 });
 
 test('a due reminder opens its tab; done, the message is still saved', async () => {

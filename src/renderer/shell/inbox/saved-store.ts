@@ -85,6 +85,12 @@ gateway.onFrame('saved_delete', ({ message_id }) => dropSaved(message_id));
 gateway.onFrame('message_update', refreshCopy);
 gateway.onFrame('message_delete', ({ id }) => dropSaved(id));
 gateway.onFrame('message_delete_bulk', ({ ids }) => ids.forEach(dropSaved));
+// Messages that I can't see any more are no longer kept for me.
+for (const type of ['channel_delete', 'server_remove'] as const) {
+  gateway.onFrame(type, () => {
+    if (Object.keys(savedStore.getState().saved).length) void loadSaved();
+  });
+}
 
 savedStore.subscribe(({ saved }, before) => {
   if (saved !== before.saved) dueRemindersStore.setState({ count: dueReminders(saved).length });

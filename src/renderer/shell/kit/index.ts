@@ -39,6 +39,7 @@ export { TextInput } from './TextInput.tsx';
 export { toast, ToastHost, type ToastOptions } from './toast.tsx';
 export { Tooltip, type TooltipProps, type TooltipSide } from './Tooltip.tsx';
 export { trapTab } from './trap-tab.ts';
+export { upperCaseAsTyped } from './upper-case-as-typed.ts';
 export { useBorrowedFocus } from './use-borrowed-focus.ts';
 export { useCurrentInView } from './use-current-in-view.ts';
 export { useDismiss } from './use-dismiss.ts';

@@ -49,8 +49,11 @@ async function queueMemberRoles(serverId: Id, userId: Id, errorText: string): Pr
   try {
     for (let sent: Roles | undefined; isCurrent() && wanted() && wanted() !== sent;) {
       sent = wanted()!;
+      const before = currentMemberRoles(serverId, userId);
       const { roles } = await restApi.setMemberRoles(serverId, userId, [...sent]);
-      if (isCurrent() && wanted() === sent) storeRoles(serverId, userId, roles);
+      // What a frame has told meanwhile may be newer than the answer: others change roles, too.
+      const isNews = currentMemberRoles(serverId, userId) === before;
+      if (isCurrent() && wanted() === sent && isNews) storeRoles(serverId, userId, roles);
     }
   } catch (error) {
     if (isCurrent()) toast.error(errorText, { description: apiErrorText(error, '') });

@@ -62,7 +62,8 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   const isBlank = !typed.trim();
   return createPortal(
     <div className="switcher-layer">
-      <div aria-hidden className="backdrop" onPointerDown={onClose} />
+      {/* Not when it is pressed: the rest of the press would go to what lies beneath. */}
+      <div aria-hidden className="backdrop" onMouseDown={keepFocus} onClick={onClose} />
       {/* All keys go to the field, also after a press beside it. */}
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <div

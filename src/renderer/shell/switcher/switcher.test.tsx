@@ -125,3 +125,18 @@ test('Escape closes it and leaves the dialog beneath alone', async () => {
   await expect.poll(() => screen.queryByRole('combobox')).toBeNull();
   expect(screen.getByRole('dialog', { name: 'Silinsin mi?' })).toBeTruthy();
 });
+
+test('a press beside it closes it and gives the focus back', async () => {
+  render(
+    <>
+      <button type="button">Kanal</button>
+      <QuickSwitcherMount />
+    </>,
+  );
+  screen.getByText('Kanal').focus();
+  uiStore.getState().toggleSwitcher(true);
+  await expect.poll(() => document.activeElement?.role).toBe('combobox');
+  await userEvent.click(document.body, { position: { x: 10, y: 690 }, force: true });
+  expect(screen.queryByRole('combobox')).toBeNull();
+  expect(document.activeElement).toBe(screen.getByText('Kanal'));
+});

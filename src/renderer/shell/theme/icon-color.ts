@@ -92,8 +92,10 @@ export function loadServerAccentCache(): Map<Id, string | null> {
   return new Map(entries);
 }
 
-const isCacheEntry = (entry: unknown): entry is [Id, string | null] =>
-  Array.isArray(entry) && typeof entry[0] === 'string';
+// No constant: the cache is read while this file is still being carried out.
+function isCacheEntry(entry: unknown): entry is [Id, string | null] {
+  return Array.isArray(entry) && typeof entry[0] === 'string';
+}
 
 export const saveServerAccentCache = (): void =>
   writeLocal(CACHE_KEY, [...serverAccentCache].slice(-CACHE_MAX));

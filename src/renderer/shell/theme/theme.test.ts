@@ -96,3 +96,14 @@ test('the colour of an icon', () => {
   expect(serverAccentFromColor('#0000ff', 100, THEMES.graphite.side)).not.toBe('#0000ff');
   expect(serverAccentFromColor('#050505', 100, THEMES.graphite.side)).toBeNull();
 });
+
+test('colours of icons are still known at the next start', async () => {
+  localStorage.setItem('korva.serverAccent', '[["a","#ff0000"],["b",null],5]');
+  const again = new URL('./icon-color.ts?again', import.meta.url).href;
+  const { serverAccentCache } = (await import(/* @vite-ignore */ again)) as typeof import('./icon-color.ts');
+  expect([...serverAccentCache]).toEqual([
+    ['a', '#ff0000'],
+    ['b', null],
+  ]);
+  localStorage.removeItem('korva.serverAccent');
+});

@@ -1,7 +1,7 @@
 import type { ChangeEvent, FormEvent } from 'react';
 import { useMfaEnabled } from '../../core/email/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, TextInput } from '../kit/index.ts';
+import { Button, TextInput, upperCaseAsTyped } from '../kit/index.ts';
 
 export interface EmailEntry {
   email: string;
@@ -68,8 +68,7 @@ export function EmailForm({ entry, onChange, busy, error, onSubmit, onCancel }: 
           aria-label={translate('Doğrulama kodu')}
           placeholder={translate('2FA kodu')}
           value={entry.code}
-          // Recovery codes are latin letters, whatever the language.
-          onChange={(event) => onChange({ ...entry, code: event.target.value.toUpperCase() })}
+          {...upperCaseAsTyped((code) => onChange({ ...entry, code }))}
         />
       )}
       <Button type="submit" size="sm" disabled={busy || !isComplete}>
