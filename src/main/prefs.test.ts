@@ -42,7 +42,10 @@ test('a new installation starts at login, until the user says otherwise', async 
 });
 
 test('takes what it knows from a patch and keeps what it does not know in the file', async () => {
-  writeFileSync(path.join(folder, 'prefs.json'), '{"later": 1, "minimizeToTray": true}');
+  writeFileSync(
+    path.join(folder, 'prefs.json'),
+    '{"later": 1, "minimizeToTray": true, "closeToTray": 0, "language": null}',
+  );
   const { setPrefs, applyHardwareAcceleration, login } = await run({ platform: 'linux' });
   applyHardwareAcceleration();
   const view = setPrefs({

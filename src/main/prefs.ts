@@ -22,7 +22,10 @@ let isAccelerated = true;
 
 /** Read from the file once a run. Keys that this version doesn't know are kept. */
 export function appPrefs(): StoredPrefs {
-  cached ??= { ...defaults, ...readFile() };
+  if (!cached) {
+    const stored = readFile();
+    cached = { ...stored, ...defaults, ...knownPrefs(stored) };
+  }
   return cached;
 }
 
@@ -35,10 +38,7 @@ export const prefsView = (): PrefsView => ({
 
 /** Takes only what it knows from a patch; a failed save still holds for this run. */
 export function setPrefs(patch: Record<string, unknown>): PrefsView {
-  const known: Partial<DesktopPrefs> = {};
-  for (const key of switches) if (typeof patch[key] === 'boolean') known[key] = patch[key];
-  if (patch.language === 'tr' || patch.language === 'en') known.language = patch.language;
-  save({ ...appPrefs(), ...known });
+  save({ ...appPrefs(), ...knownPrefs(patch) });
   if (typeof patch.openAtLogin === 'boolean' && hasLoginItem()) {
     openAtLogin(patch.openAtLogin);
     markSeeded();
@@ -76,10 +76,17 @@ export function applyHardwareAcceleration(): void {
   isAccelerated = false;
 }
 
-function readFile(): Partial<StoredPrefs> | undefined {
+function knownPrefs(from: Record<string, unknown> = {}): Partial<DesktopPrefs> {
+  const known: Partial<DesktopPrefs> = {};
+  for (const key of switches) if (typeof from[key] === 'boolean') known[key] = from[key];
+  if (from.language === 'tr' || from.language === 'en') known.language = from.language;
+  return known;
+}
+
+function readFile(): Record<string, unknown> | undefined {
   try {
     const stored: unknown = JSON.parse(readFileSync(userFile('prefs.json'), 'utf8'));
-    return typeof stored === 'object' && stored ? stored : undefined;
+    return typeof stored === 'object' && stored ? (stored as Record<string, unknown>) : undefined;
   } catch {
     return undefined;
   }

@@ -24,6 +24,9 @@ export function Slot<Name extends keyof Slots>(all: { name: Name } & Slots[Name]
 
 export const useHasSlot = (name: keyof Slots): boolean => pieceStore((pieces) => name in pieces);
 
+/** The same, outside of components. */
+export const hasSlot = (name: keyof Slots): boolean => name in pieceStore.getState();
+
 /** The action of this name; undefined as long as nothing stands behind it: then its button isn't shown. */
 export const useOpener = <Name extends keyof Openers>(name: Name): Openers[Name] | undefined =>
   openerStore((openers) => openers[name]);

@@ -2,6 +2,7 @@ import { Check, Ellipsis } from 'lucide-react';
 import { useState } from 'react';
 import type { ScheduledEvent, User } from '../../../domain/records.ts';
 import { apiErrorText, artUrl, communityApi } from '../../core/api/index.ts';
+import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { eventWeekLabel } from '../../core/tokens/index.ts';
@@ -31,7 +32,16 @@ export function EventCard({ event, now, canManage }: EventCardProps) {
 
   return (
     <article className="overflow-hidden rounded-lg bg-elev">
-      {cover && <img src={artUrl(cover)} alt="" loading="lazy" className="aspect-12/5 w-full object-cover" />}
+      {cover && (
+        <img
+          key={cover}
+          src={artUrl(cover)}
+          alt=""
+          loading="lazy"
+          className="aspect-12/5 w-full object-cover"
+          onError={hideFailedPicture}
+        />
+      )}
       <div className="grid grid-cols-1 gap-1 p-4">
         <div className="flex min-h-8 items-center justify-between gap-2">
           <EventTime event={event} now={now} more={week && <span className="text-faint">· {week}</span>} />

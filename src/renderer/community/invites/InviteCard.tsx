@@ -4,6 +4,7 @@ import type { Id, InvitePreview } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { inviteCodesIn } from '../../core/config.ts';
+import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Skeleton } from '../../shell/kit/index.ts';
@@ -88,7 +89,14 @@ function Invitation({ preview, children }: { preview: InvitePreview; children: R
   return (
     <>
       {server.banner && (
-        <img src={artUrl(server.banner)} alt="" className="aspect-5/2 w-full object-cover" loading="lazy" />
+        <img
+          key={server.banner}
+          src={artUrl(server.banner)}
+          alt=""
+          loading="lazy"
+          className="aspect-5/2 w-full object-cover"
+          onError={hideFailedPicture}
+        />
       )}
       <div className="grid gap-3 p-4">
         <Caption />

@@ -12,7 +12,7 @@ export const DEFAULT_SERVER_URL = /^https?:$/.test(location.protocol)
   : normalizeServerAddress(__KORVA_SERVER__);
 
 const TOKEN_KEY = 'korva.token';
-let token = readLocalText(TOKEN_KEY);
+let token = readToken();
 
 export const apiConfig = {
   /** Scheme, host and port, without a slash at the end. */
@@ -28,3 +28,9 @@ export const apiConfig = {
     token = next;
   },
 };
+
+/** With anything but plain characters no request could be sent, and the page would look for the server for ever. */
+function readToken(): string | null {
+  const stored = readLocalText(TOKEN_KEY);
+  return stored && /^[!-~]+$/.test(stored) ? stored : null;
+}

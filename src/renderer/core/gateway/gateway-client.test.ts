@@ -52,6 +52,27 @@ test('against the server: what others write arrives, also after a lost connectio
   expect(client.status).toBe('closed');
 });
 
+test('against the server: who is refused without a ticket stays signed in, until the session ends', async () => {
+  apiConfig.baseUrl = serverUrl;
+  const me = await signUp('kalan');
+  apiConfig.token = me.token;
+  const expired = vi.fn();
+  const ready = vi.fn();
+  client.onUnauthorized(expired);
+  client.onFrame('ready', ready);
+  // What stands before a server that is starting may know none of its paths.
+  vi.spyOn(restApi, 'gatewayTicket').mockRejectedValueOnce(new ApiError('bad_response', '', 404));
+  client.connect();
+  await expect.poll(() => ready.mock.calls.length, { timeout: 5000 }).toBe(1);
+  expect(expired).not.toHaveBeenCalled();
+
+  // Whoever has a recovery code signs out everybody else.
+  const password = 'uzun bir şifre';
+  const { codes } = (await as(me.token, 'POST /api/me/recovery-codes', { password })) as { codes: string[] };
+  await as('', 'POST /api/auth/reset', { username: me.user.username, code: codes[0], password });
+  await expect.poll(() => expired.mock.calls.length, { timeout: 5000 }).toBe(1);
+});
+
 /** A socket that does what a test tells it. */
 class StandInSocket {
   static readonly OPEN = 1;

@@ -219,8 +219,20 @@ export class GatewayClient {
     } else if (this.#openedAt > 0 && lived >= LONG_LIVED_MS) {
       this.#retry = 0;
     }
-    if (code === CLOSE_UNAUTHORIZED && this.#wanted) this.#expire();
-    else this.#fail();
+    if (code === CLOSE_UNAUTHORIZED) void this.#checkSession();
+    this.#fail();
+  }
+
+  /**
+   * Who is refused may still be signed in: a server that has started again doesn't know the ticket, and a proxy may
+   * have answered in its place that there are no tickets.
+   */
+  async #checkSession(): Promise<void> {
+    const { token } = apiConfig;
+    this.#noTicket = undefined;
+    const answer = await restApi.me().catch((error: unknown) => error);
+    const hasEnded = answer instanceof ApiError && answer.status === 401;
+    if (hasEnded && this.#wanted && apiConfig.token === token) this.#expire();
   }
 
   /** The attempt or connection is over; another follows after a pause. */

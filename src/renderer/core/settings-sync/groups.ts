@@ -1,5 +1,5 @@
 /** The settings that follow the user: which stores hold them, and which of their fields belong to this device. */
-import { AUDIO_KEY, audioStore } from '../stores/audio-store.ts';
+import { AUDIO_KEY, AUDIO_READERS, audioStore } from '../stores/audio-store.ts';
 import {
   isPlainObject,
   type PlainObject,
@@ -7,8 +7,9 @@ import {
   withoutActions,
   writeLocal,
 } from '../stores/local-data.ts';
-import { loadNotifySettings, NOTIFY_KEY, notifyStore } from '../stores/notify-store.ts';
-import { loadAppPrefs, PREFS_KEY, prefsStore } from '../stores/prefs-store.ts';
+import { NOTIFY_KEY, NOTIFY_READERS, notifyStore } from '../stores/notify-store.ts';
+import { PREFS_KEY, PREFS_READERS, prefsStore } from '../stores/prefs-store.ts';
+import { type FieldReaders, storedOver } from '../stores/stored-fields.ts';
 import { translate } from '../translate.ts';
 
 export interface SyncedGroup {
@@ -22,8 +23,8 @@ export interface SyncedGroup {
   };
   /** These stay on the device. */
   excluded: readonly string[];
-  /** Fills what is missing inside stored values, as at the start of the page. */
-  complete?(stored: PlainObject): object;
+  /** As at the start of the page. */
+  readers: FieldReaders<PlainObject>;
   /** Also while the user has switched sync off. */
   always?: boolean;
 }
@@ -34,14 +35,14 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
     label: translate('Görünüm, erişilebilirlik ve etkinlik gizliliği'),
     store: prefsStore,
     excluded: ['zoom', 'lastVoice', 'onboardingDone', 'customGames', 'hiddenGames', 'overlayDisplay'],
-    complete: loadAppPrefs,
+    readers: PREFS_READERS,
   },
   {
     key: NOTIFY_KEY,
     label: translate('Bildirimler ve sessize alınanlar'),
     store: notifyStore,
     excluded: ['tick'],
-    complete: loadNotifySettings,
+    readers: NOTIFY_READERS,
   },
   {
     key: AUDIO_KEY,
@@ -57,6 +58,7 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
       'vadThreshold',
       'rev',
     ],
+    readers: AUDIO_READERS,
   },
 ];
 
@@ -71,6 +73,13 @@ export const syncedValues = (group: SyncedGroup, values: object = group.store.ge
     Object.entries(withoutActions(values)).filter(([field]) => !group.excluded.includes(field)),
   );
 
+/** What can be used of values from outside. Of a field that can't be, the value here stays. */
+export function usableValues(group: SyncedGroup, values: object): PlainObject {
+  const accepted = withoutNulls(syncedValues(group, values));
+  const whole = storedOver(withoutActions(group.store.getState()), accepted, group.readers);
+  return Object.fromEntries(Object.keys(accepted).map((field) => [field, whole[field]]));
+}
+
 let applying = false;
 
 /** Whether a store changes now because of what came from outside. */
@@ -78,15 +87,13 @@ export const isApplyingSettings = (): boolean => applying;
 
 /** Takes values from outside into the store and its storage; what they don't name stays. */
 export function applyValues(group: SyncedGroup, values: PlainObject): void {
-  const accepted = withoutNulls(syncedValues(group, values));
+  const usable = usableValues(group, values);
   const kept = readLocal(group.key);
   const before = isPlainObject(kept) ? kept : withoutActions(group.store.getState());
-  const stored = { ...before, ...accepted };
-  writeLocal(group.key, stored);
-  const whole = group.complete?.(stored) ?? stored;
+  writeLocal(group.key, { ...before, ...usable });
   applying = true;
   try {
-    group.store.setState(Object.fromEntries(Object.entries(whole).filter(([field]) => field in accepted)));
+    group.store.setState(usable);
   } finally {
     applying = false;
   }

@@ -81,6 +81,14 @@ test('a device that comes late takes what is newer, and keeps what was changed m
   );
 });
 
+test('what can’t be used of the account’s copy leaves the settings here as they are', async () => {
+  prefsStore.getState().set({ accent: '#7C8CFF' });
+  await elsewhere({ accent: 5, chatSize: 99, theme: 'soft' });
+  gateway.connect();
+  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
+  expect(prefsStore.getState()).toMatchObject({ accent: '#7C8CFF', chatSize: 20 });
+});
+
 test('a change from elsewhere is not lost while one of mine is being confirmed', async () => {
   await connectAndSettle();
   const { putUserSettings } = restApi;

@@ -17,6 +17,7 @@ import {
   SYNCED_SETTING_GROUPS,
   type SyncedGroup,
   syncedValues,
+  usableValues,
 } from './groups.ts';
 
 const SYNC_STATE_KEY = 'korva.settingsSync';
@@ -102,7 +103,7 @@ export async function pullSettings(): Promise<void> {
     const remote = copy.values[group.key];
     if (!isPlainObject(remote)) syncSnapshots.delete(group.key);
     else if (isNewer) applyGroupValues(group, remote);
-    else syncSnapshots.set(group.key, syncedValues(group, remote));
+    else syncSnapshots.set(group.key, usableValues(group, remote));
   }
   rememberRev(copy.rev);
   if (announcedRev > copy.rev) return pullSettings();
@@ -168,12 +169,13 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
 export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
   if (!isPlainObject(remote)) return;
   const own = syncedValues(group);
+  const usable = usableValues(group, remote);
   const base = syncSnapshots.get(group.key) ?? valuesAtStart.get(group.key) ?? own;
   const edits = Object.entries(own).filter(
     ([field, value]) => fingerprint(value) !== fingerprint(base[field]),
   );
-  applyValues(group, { ...remote, ...Object.fromEntries(edits) });
-  syncSnapshots.set(group.key, { ...base, ...syncedValues(group, remote) });
+  applyValues(group, { ...usable, ...Object.fromEntries(edits) });
+  syncSnapshots.set(group.key, { ...base, ...usable });
 }
 
 /** Takes values that the account doesn't have yet, and sends them. */

@@ -21,7 +21,8 @@ import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
 import { selectChannel } from './selection.ts';
-import { fetchJoinedServer, loadQuietly, removeServer, scheduleServerReload } from './servers.ts';
+import { loadQuietly, scheduleServerReload } from './reload-server.ts';
+import { fetchJoinedServer, removeServer } from './servers.ts';
 import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
 import type { ClientState } from './types.ts';
@@ -104,6 +105,8 @@ export const effects: Effects = {
       tellRemoval(server.name, reason === 'deleted' && server.owner_id === me?.id ? 'left' : reason);
   },
   member_join({ server_id, member }, { me, servers, details }) {
+    // A timeout outlasts leaving.
+    if (member.timeout_until) scheduleTimeoutExpiry(server_id, member.user.id, member.timeout_until);
     const isKnown = details[server_id] || servers.some(({ id }) => id === server_id);
     if (member.user.id === me?.id && !isKnown) void fetchJoinedServer(server_id);
   },

@@ -3,6 +3,7 @@ import { notifyStore } from '../stores/notify-store.ts';
 import { quietState } from '../presence/quiet.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
+import { isVoiceAvailable } from '../voice/voice-facade.ts';
 import { requestAttention } from './attention.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
 import { isWindowActive } from './open-channel.ts';
@@ -14,6 +15,8 @@ let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
+  // It would ring with nobody able to answer.
+  if (!isVoiceAvailable()) return;
   const { me, voiceStates } = peek();
   const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
   if (mine?.channel_id === channelId) return;

@@ -71,7 +71,8 @@ export {
 } from './reading.ts';
 export { firstVisibleMessageId, reloadOpenChannel } from './reconnect.ts';
 export { applyServerExtras } from './server-extras.ts';
-export { rememberChannel, scheduleServerReload } from './servers.ts';
+export { scheduleServerReload } from './reload-server.ts';
+export { rememberChannel } from './servers.ts';
 export { registerStoreHooks, setVoiceStateListener, type VoiceStateListener } from './store-hooks.ts';
 export type * from './types.ts';
 export * from './views.ts';

@@ -50,7 +50,13 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
     updateWindow(channelId, (window) =>
       page
         ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
-        : { ...window, loading: false, error: !window.loaded },
+        : {
+            ...window,
+            loading: false,
+            error: !window.loaded,
+            // The newest ones are loaded again when some may have been missed: without them this isn't the present.
+            hasNewer: window.hasNewer || (mode === 'latest' && window.loaded),
+          },
     );
     repeatChanges(meanwhile.frames);
   };
@@ -75,9 +81,13 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
   const meanwhile = recordFrames();
   const page = await restApi.messagesAround(channelId, messageId).catch(() => []);
   meanwhile.stop();
+  if (!isCurrent()) return false;
+  const isWanted = wanted.get(channelId) === messageId;
+  // An answer from before the connection may lack what was written while there was none.
+  if (isWanted && meanwhile.frames.some(({ t }) => t === 'ready')) return loadAround(channelId, messageId);
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
-  if (!window || !isCurrent()) return false;
-  if (wanted.get(channelId) !== messageId) return true;
+  if (!window) return false;
+  if (!isWanted) return true;
   updateWindow(channelId, () => window);
   repeatChanges(meanwhile.frames);
   return true;

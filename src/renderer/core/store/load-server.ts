@@ -13,6 +13,8 @@ import { firstTextChannel, knownChannelEntry, postsOf, withMemberCount } from '.
 import { recordFrames } from './frame-recorder.ts';
 import { forgetMark, marksFromNow } from './mark-log.ts';
 import { withoutChannels, withoutMarks, withUnread } from './marks.ts';
+import { openChannelId, openChannelIdOf } from './open-channel.ts';
+import { openChannel } from './reading.ts';
 import { applyServerExtras } from './server-extras.ts';
 import { storeHooks } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -44,15 +46,19 @@ export async function loadServer(serverId: Id): Promise<void> {
   }
   if (!isCurrent() || !isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
   const before = ClientStore.getState();
+  // An answer from before the connection may lack what happened while there was none: it's only a first look.
+  const isOld = meanwhile.frames.some(({ t }) => t === 'ready');
+  if (isOld && before.details[serverId]) return loadServer(serverId);
   taken.set(serverId, load);
-  staleServers.delete(serverId);
+  if (isOld) staleServers.add(serverId);
+  else staleServers.delete(serverId);
   applyServerExtras(serverId, payload);
 
   for (const { id } of payload.channels) if (!wasMarked(id)) forgetMark(id);
   const listed = new Set(payload.channels.map(({ id }) => id));
   const gone = (before.details[serverId]?.channels ?? []).map(({ id }) => id).filter((id) => !listed.has(id));
   const isSettled = (channelId: Id) =>
-    !wasMarked(channelId) && before.readStates[channelId] === readStates[channelId];
+    !isOld && !wasMarked(channelId) && before.readStates[channelId] === readStates[channelId];
 
   let state: ClientState = { ...before, ...takeRecord(before, payload) };
   state = { ...state, ...takeMarks(state, payload, isSettled) };
@@ -65,6 +71,9 @@ export async function loadServer(serverId: Id): Promise<void> {
     scheduleTimeoutExpiry(serverId, user.id, timeout_until);
   for (const channelId of gone) storeHooks.channelDeleted?.(channelId);
   storeHooks.serverLoaded?.(serverId, payload, meanwhile.frames);
+  // Another channel has taken the place of the one that was shown.
+  const shown = openChannelId();
+  if (shown && gone.includes(openChannelIdOf(before) ?? '')) openChannel(shown);
 }
 
 const isMember = (serverId: Id): boolean => peek().servers.some(({ id }) => id === serverId);

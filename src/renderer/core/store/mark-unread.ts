@@ -6,6 +6,7 @@ import { translate } from '../translate.ts';
 import { thisSession } from './account-session.ts';
 import { ClientStore, put } from './client-store.ts';
 import { loadServer } from './load-server.ts';
+import { marksFromNow } from './mark-log.ts';
 import { withoutMarks } from './marks.ts';
 import { openChannelId } from './open-channel.ts';
 import { cancelAck, isHeldUnread, setHeldUnread } from './reading.ts';
@@ -32,28 +33,31 @@ export const markServerRead: ClientActions['markServerRead'] = async (serverId) 
   const isCurrent = thisSession();
   await loadServer(serverId);
   if (!isCurrent()) return;
-  const marked = readAllChannels(serverId);
-  try {
-    const { read_states } = await restApi.ackServer(serverId);
-    if (!isCurrent()) return;
-    for (const read of read_states) ClientStore.getState().handle({ t: 'read_state', d: read });
-  } catch (error) {
+  const isNewer = marksFromNow();
+  const read = await restApi.ackServer(serverId).catch((error: unknown) => {
     if (!isMissingFeature(error)) throw error;
-    for (const [channelId, messageId] of marked) {
-      if (!isCurrent()) return;
-      restApi.ack(channelId, messageId).catch(() => {});
-      await new Promise((resolve) => setTimeout(resolve, ACK_GAP_MS));
-    }
+  });
+  if (!isCurrent()) return;
+  const marked = readAllChannels(serverId, isNewer);
+  if (read) {
+    for (const state of read.read_states)
+      if (!isNewer(state.channel_id)) ClientStore.getState().handle({ t: 'read_state', d: state });
+    return;
+  }
+  for (const [channelId, messageId] of marked) {
+    if (!isCurrent()) return;
+    restApi.ack(channelId, messageId).catch(() => {});
+    await new Promise((resolve) => setTimeout(resolve, ACK_GAP_MS));
   }
 };
 
-/** Takes all marks of a server away. Answers the read points of the channels that had some. */
-function readAllChannels(serverId: Id): Map<Id, Id> {
+/** Takes the marks of a server away, but for newer ones. Answers the read points of the channels that had some. */
+function readAllChannels(serverId: Id, isNewer: (channelId: Id) => boolean): Map<Id, Id> {
   const marked = new Map<Id, Id>();
   ClientStore.setState((state) => {
     const { details, knownChannels, messages, unread, mentions } = state;
     let { readStates } = state;
-    const channels = details[serverId]?.channels ?? [];
+    const channels = (details[serverId]?.channels ?? []).filter(({ id }) => !isNewer(id));
     for (const { id, last_message_id } of channels) {
       const window = messages[id];
       const newest = last_message_id ?? (window?.hasNewer ? undefined : window?.items.at(-1)?.id);
@@ -61,7 +65,9 @@ function readAllChannels(serverId: Id): Map<Id, Id> {
       readStates = put(readStates, id, newest);
       if (unread[id] || mentions[id]) marked.set(id, newest);
     }
-    const known = Object.keys(knownChannels).filter((id) => knownChannels[id]?.server_id === serverId);
+    const known = Object.keys(knownChannels).filter(
+      (id) => knownChannels[id]?.server_id === serverId && !isNewer(id),
+    );
     return { ...withoutMarks(state, [...known, ...channels.map(({ id }) => id)]), readStates };
   });
   return marked;

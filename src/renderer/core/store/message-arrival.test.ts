@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
 import { playNotificationSound } from '../sounds/notification-sounds.ts';
 import { addBlocked, notifyStore, removeBlocked } from '../stores/index.ts';
+import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
 import {
@@ -200,8 +201,11 @@ test('quick reads are acknowledged once, with the last message', async () => {
   expect(fetched.mock.calls.map(([, options]) => options?.body)).toEqual(['{"message_id":"4"}']);
 });
 
-test('a call rings for half a minute, unless I am in it already', () => {
+test('a call rings for half a minute, unless I am in it already or have no voice', () => {
   const ring = () => state().handle({ t: 'call_ring', d: { channel_id: 'd1', from: user('veli') } });
+  ring();
+  expect(state().incomingCall).toBeNull();
+  registerVoiceEngine(() => Promise.reject(new Error('never asked for')));
   ring();
   expect(state().incomingCall?.channelId).toBe('d1');
   vi.advanceTimersByTime(30_000);

@@ -6,14 +6,25 @@ import { setBlockedList } from '../stores/blocked-store.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { loadNotes } from '../stores/notes-store.ts';
 import { thisSession } from './account-session.ts';
-import { peek, voiceStateKey } from './client-store.ts';
+import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
-import { keepWindows, loadAround, loadMessages, runningLoad } from './load-messages.ts';
+import { updateWindow } from './events/messages.ts';
+import { jumpToPresent, keepWindows, loadAround, loadMessages, runningLoad } from './load-messages.ts';
 import { openChannelId } from './open-channel.ts';
-import { isAtPresent, isReadingChannel, markRead, markReadWhenActive, openChannel } from './reading.ts';
+import {
+  isAtPresent,
+  isReadingChannel,
+  isScrolledUp,
+  markRead,
+  markReadWhenActive,
+  openChannel,
+} from './reading.ts';
+import { loadQuietly } from './reload-server.ts';
 import { selectDm, selectServer } from './selection.ts';
-import { loadQuietly, selectFirstServer } from './servers.ts';
+import { selectFirstServer } from './servers.ts';
 import type { ClientState } from './types.ts';
+
+const RETRY_MS = 2000;
 
 export function afterReady(
   ready: Partial<Ready>,
@@ -72,7 +83,16 @@ export async function reloadOpenChannel(channelId: Id): Promise<void> {
   // The first load may have failed for the same reason as the connection.
   if (!window?.loaded) return window?.error ? openChannel(channelId) : undefined;
   const place = isAtPresent(channelId) ? null : firstVisibleMessageId();
+  // Whoever goes to the end before that place is loaded would miss what was written meanwhile.
+  if (place) change((state) => updateWindow(state, channelId, (old) => ({ ...old, hasNewer: true })));
   if (!place || !(await loadAround(channelId, place))) await loadMessages(channelId);
+  // Who was at the present gets back there, even if that request was lost.
+  const isLeftBehind = () =>
+    isCurrent() && openChannelId() === channelId && !isScrolledUp(channelId) && !isAtPresent(channelId);
+  while (isLeftBehind()) {
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    if (isLeftBehind()) await jumpToPresent(channelId);
+  }
   if (isCurrent() && isReadingChannel(channelId)) markRead(channelId);
 }
 

@@ -10,6 +10,7 @@ import { loadServer } from './load-server.ts';
 import { withoutMarks } from './marks.ts';
 import { isWindowActive, openChannelId } from './open-channel.ts';
 import { isHeldUnread, openChannel, setHeldUnread } from './reading.ts';
+import { loadQuietly } from './reload-server.ts';
 import { storeHooks } from './store-hooks.ts';
 import type { ClientActions } from './types.ts';
 
@@ -61,7 +62,7 @@ export const selectServer: ClientActions['selectServer'] = async (serverId) => {
       // Shown in the server's place, with a way to try again.
       return;
     }
-  } else if (staleServers.has(serverId)) loadServer(serverId).catch(() => {});
+  } else if (staleServers.has(serverId)) loadQuietly(serverId);
   const { currentServerId, details, lastChannel } = peek();
   const channels = details[serverId]?.channels;
   const last = lastChannel[serverId];

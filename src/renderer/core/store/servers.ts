@@ -7,12 +7,9 @@ import { thisSession } from './account-session.ts';
 import { ClientStore, peek, put } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
 import { knownChannelEntry, withoutServers } from './events/servers.ts';
-import { loadServer } from './load-server.ts';
+import { loadQuietly } from './reload-server.ts';
 import { selectServer } from './selection.ts';
 import type { ClientActions } from './types.ts';
-
-const RELOAD_DELAY_MS = 250;
-const serverReloadTimers = new Map<Id, ReturnType<typeof setTimeout>>();
 
 export const addServer: ClientActions['addServer'] = (server) => {
   ClientStore.setState(({ servers }) => ({
@@ -54,20 +51,6 @@ export function rememberChannel(channel: Pick<Channel, 'id' | 'server_id' | 'nam
     ClientStore.setState((state) => ({ knownChannels: put(state.knownChannels, channel.id, entry) }));
 }
 
-/** Loads a server again after its rights changed; a burst of changes gives one load. */
-export function scheduleServerReload(serverId: Id): void {
-  if (!peek().details[serverId]) return;
-  clearTimeout(serverReloadTimers.get(serverId));
-  const reload = () => {
-    serverReloadTimers.delete(serverId);
-    if (peek().details[serverId]) loadQuietly(serverId);
-  };
-  serverReloadTimers.set(serverId, setTimeout(reload, RELOAD_DELAY_MS));
-}
-
-/** What was loaded before stays when it fails. */
-export const loadQuietly = (serverId: Id): void => void loadServer(serverId).catch(() => {});
-
 /** I have joined a server that the page doesn't know, on another device for instance. */
 export async function fetchJoinedServer(serverId: Id): Promise<void> {
   const isCurrent = thisSession();
@@ -77,8 +60,4 @@ export async function fetchJoinedServer(serverId: Id): Promise<void> {
   loadQuietly(serverId);
 }
 
-emptyOnSignOut(() => {
-  for (const timer of serverReloadTimers.values()) clearTimeout(timer);
-  serverReloadTimers.clear();
-  staleServers.clear();
-});
+emptyOnSignOut(() => staleServers.clear());

@@ -4,7 +4,7 @@ import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../
 import type { Channel, Id, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
-import { ClientStore, registerStoreHooks } from './index.ts';
+import { ClientStore, registerStoreHooks, setChannelAtBottom } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -92,6 +92,47 @@ test('a page of messages from before a lost connection is not taken for the pres
   await until(() => expect(texts(medya.id)).toEqual(['neredesin?']));
 });
 
+test('a lost or late answer around a reconnect leaves no gap', async () => {
+  const first = await say(veli, genel, 'bir');
+  await open();
+  await makeTrouble({ on: `GET /api/channels/${genel.id}/messages`, status: 503, times: 1 });
+  let reconnect = await lose();
+  await say(veli, genel, 'iki');
+  reconnect();
+  await until(() => expect(state().messages[genel.id]).toMatchObject({ hasNewer: true, loading: false }));
+  await until(() => expect(texts(genel.id).slice(-2)).toEqual(['bir', 'iki']));
+
+  // Read further up, and back to the present before that place was loaded again.
+  document.body.innerHTML = `<div role="log" data-chat-log><p data-mid="${first.id}">bir</p></div>`;
+  setChannelAtBottom(genel.id, false);
+  const around = vi.spyOn(restApi, 'messagesAround');
+  await makeTrouble({ on: `GET /api/channels/${genel.id}/messages`, delay: 300, times: 1 });
+  reconnect = await lose();
+  await say(veli, genel, 'üç');
+  reconnect();
+  await until(() => expect(around).toHaveBeenCalled());
+  setChannelAtBottom(genel.id, true);
+  await state().jumpToPresent(genel.id);
+  expect(texts(genel.id).slice(-3)).toEqual(['bir', 'iki', 'üç']);
+  document.body.innerHTML = '';
+});
+
+test('a server that answers from before a reconnect takes no mark away', async () => {
+  await open();
+  const elsewhere = state().servers.find(({ id }) => id !== server.id)!;
+  await state().selectServer(elsewhere.id);
+  await makeTrouble({ on: `GET /api/servers/${server.id}`, delay: 1000, times: 1 });
+  const load = state().loadServer(server.id);
+  // The server has read its data by then.
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const reconnect = await lose();
+  await say(veli, medya, `@${ali.user.username} bak`);
+  reconnect();
+  await until(() => expect(state().mentions).toEqual({ [medya.id]: 1 }));
+  await load;
+  expect(state().mentions).toEqual({ [medya.id]: 1 });
+});
+
 test('the two devices of one account agree on what is read', async () => {
   await open();
   const news = await say(veli, medya, 'haber var');
@@ -125,6 +166,21 @@ async function firstFrame(token: string): Promise<unknown> {
   socket.close();
   return JSON.parse(data);
 }
+
+test('what is written while a server is marked read stays unread', async () => {
+  await open();
+  await say(veli, medya, 'eski');
+  await until(() => expect(counts()).toEqual([undefined, 1]));
+  await makeTrouble({ on: `POST /api/servers/${server.id}/ack`, delay: 400, times: 1 });
+  const closeNoticesFor = vi.fn();
+  registerStoreHooks({ closeNoticesFor });
+  const marking = state().markServerRead(server.id);
+  // The server has done it, and its answer is still on its way.
+  await until(() => expect(closeNoticesFor).toHaveBeenCalledWith(medya.id));
+  await say(veli, medya, 'yeni');
+  await marking;
+  expect(counts()).toEqual([undefined, 1]);
+});
 
 test('an answer that comes after signing out reaches nobody', async () => {
   await open();

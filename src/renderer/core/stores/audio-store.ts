@@ -8,6 +8,7 @@ import {
   BUILTIN_AUDIO_PROFILES,
 } from './builtin-audio-profiles.ts';
 import { isPlainObject, readLocal, withoutActions, writeLocal } from './local-data.ts';
+import { type FieldReaders, isNumber, isText, listOf, mapOf, storedOver, within } from './stored-fields.ts';
 
 export interface AudioSettings extends AudioProfileValues {
   /** "default" or the id of a device. */
@@ -94,6 +95,23 @@ export const DEFAULT_AUDIO: Readonly<AudioSettings> = {
   cameraBlur: 'off',
 };
 
+const isFlag = (value: unknown) => typeof value === 'boolean';
+
+export const AUDIO_READERS: FieldReaders<AudioSettings> = {
+  inputVolume: within(0, 200),
+  outputVolume: within(0, 200),
+  pttReleaseMs: within(0, 1000),
+  userVolumes: mapOf(isNumber),
+  localMutes: mapOf(isFlag),
+  streamVolumes: mapOf(isNumber),
+  streamMutes: mapOf(isFlag),
+  binds: mapOf(isText),
+  profiles: listOf(
+    (profile) =>
+      isPlainObject(profile) && isText(profile.id) && isText(profile.name) && isPlainObject(profile.values),
+  ),
+};
+
 export const audioStore = createStore<AudioState>((setState, getState) => {
   const change = (next: Partial<AudioSettings> | ((state: AudioState) => Partial<AudioSettings>)) => {
     setState(next);
@@ -127,7 +145,7 @@ export const audioStore = createStore<AudioState>((setState, getState) => {
 export function loadAudioSettings(): AudioSettings {
   const stored = readLocal(AUDIO_KEY);
   if (!isPlainObject(stored)) return DEFAULT_AUDIO;
-  const settings: AudioSettings = { ...DEFAULT_AUDIO, ...stored };
+  const settings = storedOver<AudioSettings>(DEFAULT_AUDIO, stored, AUDIO_READERS);
   // The first version levelled loudness by default, which nobody had asked for.
   if (Number(stored.rev ?? 1) < REV) Object.assign(settings, { normalize: false, rev: REV });
   // The middle button was once numbered as the browser numbers it.

@@ -1,6 +1,7 @@
 /** Where the user was, so that the next start opens there. */
 import type { Id } from '../../../domain/records.ts';
 import { isPlainObject, readLocal, readLocalText, writeLocal, writeLocalText } from './local-data.ts';
+import { isText, mapOf } from './stored-fields.ts';
 
 const LAST_KEY = 'korva.last';
 const VOICE_CHAT_KEY = 'korva.voiceChat';
@@ -15,7 +16,7 @@ export interface LastLocation {
 export function readLastLocation(): LastLocation {
   const stored = readLocal(LAST_KEY);
   if (!isPlainObject(stored)) return { channels: {} };
-  const channels = isPlainObject(stored.channels) ? (stored.channels as Record<string, Id>) : {};
+  const channels = (mapOf(isText)(stored.channels) ?? {}) as LastLocation['channels'];
   return typeof stored.server === 'string' ? { server: stored.server, channels } : { channels };
 }
 

@@ -4,6 +4,16 @@ import { createStore } from '../create-store.ts';
 import { daysAgo, formatClock } from '../tokens/index.ts';
 import { translate } from '../translate.ts';
 import { isPlainObject, readLocal, withoutActions, writeLocal } from './local-data.ts';
+import {
+  type FieldReaders,
+  groupLike,
+  isNumber,
+  isText,
+  listOf,
+  mapOf,
+  storedOver,
+  within,
+} from './stored-fields.ts';
 
 export type NotifyLevel = 'all' | 'mentions' | 'none';
 /** When a mute ends, in milliseconds; null: not muted. */
@@ -85,6 +95,15 @@ const DEFAULT_NOTIFY: NotifySettings = {
   channelLevels: {},
 };
 
+export const NOTIFY_READERS: FieldReaders<NotifySettings> = {
+  servers: mapOf(isPlainObject),
+  channels: mapOf(isNumber),
+  volume: within(0, 100),
+  quiet: groupLike(DEFAULT_QUIET_HOURS),
+  keywords: listOf(isText),
+  channelLevels: mapOf(isText),
+};
+
 export const notifyStore = createStore<NotifyState>((setState) => {
   const change = (next: Partial<NotifySettings> | ((state: NotifyState) => Partial<NotifySettings>)) => {
     setState(next);
@@ -107,10 +126,9 @@ export const notifyStore = createStore<NotifyState>((setState) => {
   };
 });
 
-export function loadNotifySettings(stored = readLocal(NOTIFY_KEY)): NotifySettings {
-  if (!isPlainObject(stored)) return DEFAULT_NOTIFY;
-  const quiet = { ...DEFAULT_QUIET_HOURS, ...(isPlainObject(stored.quiet) && stored.quiet) };
-  return { ...DEFAULT_NOTIFY, ...stored, quiet };
+export function loadNotifySettings(): NotifySettings {
+  const stored = readLocal(NOTIFY_KEY);
+  return isPlainObject(stored) ? storedOver(DEFAULT_NOTIFY, stored, NOTIFY_READERS) : DEFAULT_NOTIFY;
 }
 
 export function saveNotifySettings(): void {

@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { isPlainObject, readLocal, readLocalText, withoutActions, writeLocal } from './local-data.ts';
+import { type FieldReaders, groupLike, isText, listOf, storedOver, within } from './stored-fields.ts';
 
 export interface Prefs {
   /** Of the whole interface, in the desktop program. */
@@ -133,6 +134,22 @@ export const DEFAULT_PREFS: Readonly<Prefs> = {
 /** What "reset the appearance" leaves as it is. */
 export const PREFS_KEPT_ON_RESET = ['soundFavorites', 'lastVoice', 'onboardingDone'] as const;
 
+export const PREFS_READERS: FieldReaders<Prefs> = {
+  chatSize: within(12, 20),
+  sounds: groupLike(DEFAULT_PREFS.sounds),
+  saturation: within(0, 100),
+  quickReactions: (value) =>
+    Array.isArray(value) && value.length === 6 && value.every((text) => isText(text) && text !== '')
+      ? value
+      : undefined,
+  soundFavorites: listOf(isText),
+  overlayOpacity: within(40, 100),
+  lastVoice: (value) =>
+    isPlainObject(value) && isText(value.serverId) && isText(value.channelId) ? value : undefined,
+  customGames: listOf((game) => isPlainObject(game) && isText(game.exe) && isText(game.name)),
+  hiddenGames: listOf(isText),
+};
+
 export const prefsStore = createStore<PrefsState>((setState, getState) => ({
   ...loadAppPrefs(),
   set(change) {
@@ -143,26 +160,11 @@ export const prefsStore = createStore<PrefsState>((setState, getState) => ({
 
 export const currentPrefs = (): PrefsState => prefsStore.getState();
 
-/** What is stored, over the defaults. Fields of a newer version are kept. */
-export function loadAppPrefs(stored = readLocal(PREFS_KEY)): Prefs {
-  if (!isPlainObject(stored)) {
-    // Whoever has set up their audio once needs no first-run set-up.
-    return { ...DEFAULT_PREFS, onboardingDone: readLocalText('korva.audio') !== null };
-  }
-  return {
-    ...DEFAULT_PREFS,
-    onboardingDone: true,
-    ...stored,
-    sounds: { ...DEFAULT_PREFS.sounds, ...(isPlainObject(stored.sounds) && stored.sounds) },
-    quickReactions: isSixTexts(stored.quickReactions) ? stored.quickReactions : DEFAULT_PREFS.quickReactions,
-  };
-}
-
-// A function, for it is needed while the store above is made.
-function isSixTexts(value: unknown): value is string[] {
-  return (
-    Array.isArray(value) &&
-    value.length === 6 &&
-    value.every((text) => typeof text === 'string' && text !== '')
-  );
+/** What is stored, over the defaults. */
+export function loadAppPrefs(): Prefs {
+  const stored = readLocal(PREFS_KEY);
+  return isPlainObject(stored)
+    ? storedOver({ ...DEFAULT_PREFS, onboardingDone: true }, stored, PREFS_READERS)
+    : // Whoever has set up their audio once needs no first-run set-up.
+      { ...DEFAULT_PREFS, onboardingDone: readLocalText('korva.audio') !== null };
 }

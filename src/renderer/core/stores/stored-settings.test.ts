@@ -64,6 +64,30 @@ test('what is unreadable counts as nothing', () => {
   expect(loadAppPrefs().theme).toBe('graphite');
 });
 
+test.each([
+  [
+    'korva.prefs',
+    loadAppPrefs,
+    { accent: null, theme: 'from tomorrow', chatSize: 1e9, compact: true, customGames: [null], sounds: [] },
+    { accent: '#FF7A4D', theme: 'from tomorrow', chatSize: 20, compact: true, customGames: [] },
+  ],
+  [
+    'korva.notify',
+    loadNotifySettings,
+    { servers: { a: null, b: { level: 'none' } }, channels: null, keywords: [5, 'okey'], quiet: { days: 1 } },
+    { servers: { b: { level: 'none' } }, channels: {}, keywords: ['okey'], quiet: { days: { length: 7 } } },
+  ],
+  [
+    'korva.audio',
+    loadAudioSettings,
+    { profiles: [null, { id: 'p' }], binds: { leave: 5, camera: 'F6' }, outputVolume: '80', noise: 'off' },
+    { profiles: [], binds: { camera: 'F6' }, outputVolume: 100, noise: 'off' },
+  ],
+])('%s: what can’t be used is as usual, and the rest stays', (key, load, values, expected) => {
+  stored(key, values);
+  expect(load()).toMatchObject(expected);
+});
+
 test('a change is kept, without the actions', () => {
   prefsStore.getState().set({ theme: 'oled' });
   expect(JSON.parse(localStorage.getItem('korva.prefs')!)).toMatchObject({ theme: 'oled' });

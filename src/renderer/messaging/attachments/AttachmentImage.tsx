@@ -10,9 +10,10 @@ export function AttachmentImage({ attachment }: { attachment: Attachment }) {
   const [failed, setFailed] = useFailedPicture();
   const still = isHovered && /gif$/i.test(content_type) ? null : thumb_url;
   const address = mediaUrl({ url: still ?? attachment.url });
+  if (address === failed) return <span className="lost">{filename}</span>;
   return (
     <img
-      src={address === failed ? undefined : address}
+      src={address}
       alt={filename}
       loading="lazy"
       decoding="async"

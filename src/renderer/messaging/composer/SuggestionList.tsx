@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { emojiUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
+import { roleDisplayColor } from '../../shell/members/name-style.ts';
 import type { SuggestionItem, SuggestionMark } from './suggestions.ts';
 import { optionId, type Suggestions } from './use-suggestions.ts';
 
@@ -62,7 +63,10 @@ function Mark({ mark }: { mark: SuggestionMark }) {
       return <Avatar user={mark.user} size={20} />;
     case 'role':
       return (
-        <span className="swatch" style={{ backgroundColor: mark.role.color ?? undefined }}>
+        <span
+          className="swatch"
+          style={{ backgroundColor: mark.role.color ? roleDisplayColor(mark.role.color) : undefined }}
+        >
           {mark.role.icon}
         </span>
       );

@@ -14,7 +14,9 @@ export function LinkEmbedCard({ embed }: { embed: LinkEmbed }) {
   const [natural, setNatural] = useState<Size>();
   if (kind === 'image') return <ImageEmbed embed={embed} />;
 
+  const hasText = site_name || author || title || description;
   const isVideo = kind === 'video' && embed.provider === 'youtube' && Boolean(embed.video_id);
+  if (!hasText && !image && !isVideo) return null;
   const size = image_width && image_height ? { width: image_width, height: image_height } : natural;
   const isWide = size !== undefined && size.width >= WIDE_PX && size.width / size.height >= WIDE_RATIO;
   const isLarge = isVideo || (image !== undefined && (embed.large_image || isWide));

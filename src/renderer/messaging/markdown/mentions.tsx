@@ -6,11 +6,15 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { Tooltip } from '../../shell/kit/index.ts';
+import { roleDisplayColor } from '../../shell/members/name-style.ts';
 import { MarkdownContext } from '../shared/markdown-context.ts';
 import { useChannelPlace } from './use-channel-place.ts';
 
 const MentionChip = ({ color, children }: { color?: string | null; children: ReactNode }) => (
-  <span className="mention-chip" style={color ? ({ '--chip': color } as CSSProperties) : undefined}>
+  <span
+    className="mention-chip"
+    style={color ? ({ '--chip': roleDisplayColor(color) } as CSSProperties) : undefined}
+  >
     {children}
   </span>
 );

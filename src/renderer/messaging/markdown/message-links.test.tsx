@@ -4,6 +4,7 @@ import { as, signUp } from '../../../../tests/pages.ts';
 import type { DmChannel, Message } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { toast, ToastHost } from '../../shell/kit/index.ts';
+import { registerSlots } from '../../shell/slots.tsx';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { messageLink, openMessageLink, openMessageLinkWhenReady, parseMessageLink } from './message-links.ts';
 
@@ -20,7 +21,7 @@ afterEach(async () => {
   await leaveChat();
 });
 
-test('a link into a closed conversation opens it again', async () => {
+test('a link into a closed conversation opens it again, once there is a view for it', async () => {
   const { me } = chat;
   const veli = await signUp('veli');
   await as(me.token, 'POST /api/friends', { username: veli.user.username });
@@ -35,6 +36,9 @@ test('a link into a closed conversation opens it again', async () => {
 
   await as(me.token, `DELETE /api/dms/${dm.id}`);
   await expect.poll(() => state().dms[dm.id]).toBeUndefined();
+  await openMessageLink(link);
+  expect(state().homeView).toBeNull();
+  registerSlots({ homeView: () => null });
   await openMessageLink(link);
   expect(state().homeView).toBe(dm.id);
   expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);

@@ -12,7 +12,7 @@ import {
 } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { opener } from '../../shell/slots.tsx';
+import { hasSlot, opener } from '../../shell/slots.tsx';
 import { beginJump, jumpToMessage } from '../shared/jump-to-message.ts';
 
 export interface MessageLinkTarget {
@@ -54,6 +54,8 @@ export async function openMessageLink({ serverId, channelId, messageId }: Messag
 
 /** A closed conversation is opened again. Answers what stands in the way. */
 async function findConversation(dmId: Id, isCurrent: () => boolean): Promise<string | undefined> {
+  // It would count as read without having been seen.
+  if (!hasSlot('homeView')) return noAccess();
   if (ClientStore.getState().dms[dmId]) return undefined;
   try {
     const dm = await restApi.reopenDm(dmId);

@@ -12,6 +12,9 @@ export interface ReplyPreviewProps {
   channelId: Id;
 }
 
+/** The server sends the beginning of a text, which may end within a token for an emoji, a role or a channel. */
+const CUT_TOKEN = /(?<=^[^]{130,})<(?:a?:|@&|#)[\w:-]*$/;
+
 /** What a message answers, above it; leads there. */
 export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
   const isBlocked = useIsBlocked(reply?.author.id);
@@ -27,7 +30,7 @@ export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
           <strong>{author.display_name}</strong>
           <span className="truncate">
             {content ? (
-              <PreviewText text={displayText(content, channelId)} />
+              <PreviewText text={displayText(content.replace(CUT_TOKEN, '…'), channelId)} />
             ) : (
               has_attachments && translate('Ek')
             )}

@@ -2,6 +2,7 @@ import { CalendarPlus, FolderPlus, Plus } from 'lucide-react';
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Id, Server } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
+import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { translate } from '../../core/translate.ts';
 import type { MaybeItem, MenuItemRecord } from '../kit/index.ts';
 import { Slot, useOpener } from '../slots.tsx';
@@ -65,10 +66,11 @@ const serverBannerItems = ({ banner }: Server): MenuItemRecord[] =>
           kind: 'custom',
           render: () => (
             <img
-              key="banner"
+              key={banner}
               src={artUrl(banner)}
               alt=""
               className="-mx-1.5 -mt-1.5 mb-1.5 aspect-5/2 w-[calc(100%+12px)] max-w-none object-cover"
+              onError={hideFailedPicture}
             />
           ),
         },

@@ -3,6 +3,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Avatar, IconButton, useAnchor } from '../kit/index.ts';
+import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
 import { Slot, useHasSlot, useOpener } from '../slots.tsx';
 
 /** Who I am, at the foot of the sidebar; above it the voice connection while there is one. */
@@ -15,13 +16,15 @@ export function UserPanel() {
   const { anchor, toggle, close } = useAnchor();
   if (!me) return null;
 
-  const status = [custom?.emoji, custom?.text].filter(Boolean).join(' ');
   const who = (
     <>
       <Avatar user={me} speaking={speaking} status="online" statusRing="var(--color-main)" />
       <span className="min-w-0">
         <strong className="block truncate leading-[18px] font-semibold">{me.display_name}</strong>
-        <span className="block truncate text-meta text-muted">{status || `@${me.username}`}</span>
+        <span className="block truncate text-meta text-muted">
+          {custom?.emoji && <EmojiGlyph value={custom.emoji} size={14} />} {custom?.text}
+          {!custom?.emoji && !custom?.text && `@${me.username}`}
+        </span>
       </span>
     </>
   );

@@ -4,6 +4,7 @@ import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { registerSyncedGroup } from '../../core/settings-sync/index.ts';
 import { isPlainObject, readLocal, writeLocal } from '../../core/stores/local-data.ts';
+import { type FieldReaders, isText, mapOf, storedOver } from '../../core/stores/stored-fields.ts';
 import { translate } from '../../core/translate.ts';
 
 type ByServer<Value> = Readonly<Record<Id, Value>>;
@@ -22,11 +23,17 @@ const CHANNEL_LIST_MAP_MAX = 200;
 
 export const NO_FAVORITES: readonly Id[] = [];
 
+const EMPTY: ChannelListState = { favorites: {}, hideMuted: {}, unreadOnly: {} };
+const isOn = (flag: unknown) => flag === true;
+const READERS: FieldReaders<ChannelListState> = {
+  favorites: mapOf((ids) => Array.isArray(ids) && ids.every(isText)),
+  hideMuted: mapOf(isOn),
+  unreadOnly: mapOf(isOn),
+};
+
 export const channelListStore = createStore<ChannelListState>(() => {
   const stored = readLocal(CHANNEL_LIST_KEY);
-  const map = <Value>(name: keyof ChannelListState) =>
-    (isPlainObject(stored) && isPlainObject(stored[name]) ? stored[name] : {}) as ByServer<Value>;
-  return { favorites: map('favorites'), hideMuted: map('hideMuted'), unreadOnly: map('unreadOnly') };
+  return isPlainObject(stored) ? storedOver(EMPTY, stored, READERS) : EMPTY;
 });
 
 /** Says whether the channel is a favourite now: false also when there is no room for another one. */
@@ -60,6 +67,7 @@ registerSyncedGroup({
   label: translate('Kanal listesi: favoriler ve süzgeçler'),
   store: channelListStore,
   excluded: [],
+  readers: READERS,
   always: true,
 });
 

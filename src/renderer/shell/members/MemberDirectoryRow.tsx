@@ -10,7 +10,7 @@ import { Avatar, BotTag, UserTag } from '../kit/index.ts';
 import { MediaImage } from './MediaImage.tsx';
 import { MemberButton } from './MemberButton.tsx';
 import type { MemberListRowProps } from './MemberListRow.tsx';
-import { nameStyle } from './name-style.ts';
+import { nameStyle, roleDisplayColor } from './name-style.ts';
 import { useVoiceChannelName } from './use-voice-channel.ts';
 
 const SHOWN_ROLES = 3;
@@ -111,7 +111,7 @@ const RoleChips = ({ roles }: { roles: readonly Role[] }) => (
   <span className="roles">
     {roles.slice(0, SHOWN_ROLES).map(({ id, name, color }) => (
       <span key={id} className="role">
-        <i style={{ background: color ?? undefined }} />
+        <i style={{ background: color ? roleDisplayColor(color) : undefined }} />
         <span className="truncate">{name}</span>
       </span>
     ))}

@@ -4,10 +4,13 @@ import type { CSSProperties } from 'react';
 export function nameStyle(color: string | undefined): CSSProperties | undefined {
   if (!color) return undefined;
   const [first, second] = color.split(' ');
-  if (!second) return { color: first };
+  if (!second) return { color: roleDisplayColor(first!) };
   return {
-    backgroundImage: `linear-gradient(to right, ${first}, ${second})`,
+    backgroundImage: `linear-gradient(to right, ${roleDisplayColor(first!)}, ${roleDisplayColor(second)})`,
     backgroundClip: 'text',
     color: 'transparent',
   };
 }
+
+/** A role's colour as it is drawn: never so dark that it is lost on the window's dark ground. */
+export const roleDisplayColor = (color: string): string => `oklch(from ${color} max(l, 0.6) c h)`;

@@ -1,17 +1,12 @@
 import { PhoneOff } from 'lucide-react';
-import {
-  hasPermission,
-  memberRolesByPosition,
-  outranks,
-  PERMISSIONS,
-  roleColorCss,
-} from '../../../domain/permissions.ts';
+import { hasPermission, memberRolesByPosition, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Role, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
+import { roleDisplayColor } from '../members/name-style.ts';
 import { useOpener } from '../slots.tsx';
 import { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
 
@@ -100,7 +95,10 @@ export function useModeration(user: User): MaybeItem[][] {
 const roleItem = (serverId: Id, userId: Id, role: Role, isHeld: boolean): MaybeItem => ({
   label: role.name,
   lead: (
-    <i className="size-2.5 rounded-full bg-faint" style={{ background: roleColorCss(role)?.split(' ')[0] }} />
+    <i
+      className="size-2.5 rounded-full bg-faint"
+      style={{ background: role.color ? roleDisplayColor(role.color) : undefined }}
+    />
   ),
   checked: isHeld,
   keepOpen: true,

@@ -7,6 +7,7 @@ import {
   notifyStore,
 } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { hasSlot } from '../slots.tsx';
 import { drawBadgeOverlay } from './badge-overlay.ts';
 
 export interface BadgeState {
@@ -62,7 +63,9 @@ export function scheduleBadge(): void {
 function refreshBadge(): void {
   timer = undefined;
   const state = ClientStore.getState();
-  applyAppBadge(state.me ? appBadgeState(state, notifyStore.getState()) : NOTHING);
+  // Without a home view nobody could see what was counted, nor make the number go.
+  const marks = hasSlot('homeView') ? state : { ...state, dms: {}, friends: {} };
+  applyAppBadge(state.me ? appBadgeState(marks, notifyStore.getState()) : NOTHING);
 }
 
 /** What calls me: mentions, conversations, friend requests; else whether a channel that tells everything has news. */

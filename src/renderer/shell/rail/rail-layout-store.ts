@@ -126,8 +126,9 @@ export function applyServerLayoutUpdate(layout: RailLayout): void {
   if (layout.rev > railLayoutStore.getState().rev) takeOver(layout);
 }
 
-function takeOver({ items, rev }: RailLayout): void {
+function takeOver({ rev, ...layout }: RailLayout): void {
   if (session.layoutPending || session.layoutPushing) return;
+  const items = layout.items.filter(isRailItem);
   railLayoutStore.setState({ items, rev });
   if (session.layoutUserId !== null) writeLocal(localKey(session.layoutUserId), items);
 }
@@ -149,6 +150,6 @@ function readOpenFolders(): Record<Id, true> {
   return isPlainObject(stored) ? (stored as Record<Id, true>) : {};
 }
 
-/** The local copy may have been written by another version. */
+/** Another version of the program may have written the rest. */
 const isRailItem = (item: unknown): item is RailLayoutItem =>
   isPlainObject(item) && (item.kind === 'server' || (item.kind === 'folder' && Array.isArray(item.servers)));

@@ -25,7 +25,11 @@ export const readyEvents: EventHandlers = {
       servers,
       voiceStates: Object.fromEntries(voice_states.map((voice) => [voiceStateKey(voice), voice])),
       ...(presence && { myPresence: presence }),
-      ...(dms && { dms: Object.fromEntries(dms.map((dm) => [dm.id, dm])) }),
+      ...(dms && {
+        dms: Object.fromEntries(dms.map((dm) => [dm.id, dm])),
+        // It may have been closed on another device.
+        homeView: dms.some(({ id }) => id === before.homeView) ? before.homeView : null,
+      }),
       ...(friends && withFriends(state, friends)),
       ...readStatesOf(state, ready),
     };
