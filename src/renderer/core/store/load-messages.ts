@@ -88,7 +88,7 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
   if (!window) return false;
   if (!isWanted) return true;
-  updateWindow(channelId, () => window);
+  updateWindow(channelId, ({ unseen }) => ({ ...window, unseen }));
   repeatChanges(meanwhile.frames);
   return true;
 }

@@ -64,6 +64,14 @@ test.each([
   expect(after.loading).toBe(false);
 });
 
+test.each([
+  ['loaded again under somebody who reads further up', false, 2],
+  ['reached from the history', true, 0],
+])('the newest page %s', (_, hasNewer, unseen) => {
+  const window = loaded(messages(1, 60), { unseen: 2, hasNewer });
+  expect(addPage(window, 'latest', messages(11, 60)).unseen).toBe(unseen);
+});
+
 test('a page takes up what happened while it was on its way', () => {
   const frames = [
     { t: 'message_create', d: message(50) },

@@ -54,7 +54,8 @@ export function addPage(
     items: all.slice(-MAX_WINDOW_MESSAGES),
     hasMore: isFull || all.length > MAX_WINDOW_MESSAGES,
     hasNewer: false,
-    unseen: 0,
+    // Loaded again while somebody reads further up, it still has below what they haven't seen.
+    unseen: window.hasNewer ? 0 : window.unseen,
   };
 }
 

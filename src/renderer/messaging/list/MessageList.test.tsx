@@ -193,12 +193,15 @@ test('a lost connection costs nobody their place', async () => {
   await frames();
   const read = messages.find(({ id }) => findRow(id) && topOf(id) > list.getBoundingClientRect().top)!;
   const top = topOf(read.id);
+  await say(veli, 'yeni');
+  await until(() => expect(store().messages[channel.id]!.unseen).toBe(1));
   const before = store().messages[channel.id]!.items;
   await cutConnections(ali.user.id);
   // What is around the reader is loaded again, and that is less than was there.
   await until(() => expect(store().messages[channel.id]!.items.length).toBeLessThan(before.length));
   await frames();
   expect(Math.abs(topOf(read.id) - top)).toBeLessThanOrEqual(1);
+  expect(store().messages[channel.id]!.unseen).toBe(1);
 });
 
 test('the way to an answered message isn’t cut short by what is loaded meanwhile', async () => {
@@ -356,8 +359,11 @@ test('messages that failed to load can be asked for again', async () => {
   localStorage.setItem('korva.last', JSON.stringify({ server: channel.server_id, channels: {} }));
   await store().signIn(ali.token, ali.user);
   render(<TextChannelView channel={channel} />);
-  const retry = await screen.findByRole('button', { name: 'Tekrar dene' });
+  await screen.findByRole('button', { name: 'Tekrar dene' });
   await endTrouble();
-  retry.click();
-  await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
+  await until(() => {
+    // A load that began before the trouble ended may still fail.
+    screen.queryByRole('button', { name: 'Tekrar dene' })?.click();
+    expect(findRow(messages[0]!.id)).not.toBeNull();
+  });
 });
