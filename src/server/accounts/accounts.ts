@@ -5,9 +5,9 @@ import { joinReadyMadeCommunity } from '../communities/community.ts';
 import { serversOf } from '../communities/servers.ts';
 import { conflict, unauthorized } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
-import { hashPassword, passwordMatches } from '../core/secrets.ts';
+import { hashPassword } from '../core/secrets.ts';
 import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
-import { PASSWORD_RULES } from './passwords.ts';
+import { isPasswordOf, PASSWORD_RULES } from './passwords.ts';
 import {
   colorFor,
   freeTag,
@@ -122,17 +122,12 @@ async function checkPassword({ korva, body, address }: OpenCall): Promise<User> 
   // The address first: who is refused by it can't fill the memory with names.
   korva.limits.take(`login ${address}`, 100, 600);
   korva.limits.take(`login ${username} ${address}`, 10, 600);
-  const read = () =>
-    korva.db.get<UserRow & { password: string | null }>(
-      `SELECT ${userColumns()}, password FROM users WHERE username = ? AND bot = 0`,
-      username,
-    );
-  const row = read();
-  const isRight = await passwordMatches(password, row?.password);
-  // Whoever keeps signing in with an old password must not slip past its change.
-  if (!row || !isRight || read()?.password !== row.password) {
-    throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
-  }
+  const row = korva.db.get<UserRow>(
+    `SELECT ${userColumns()} FROM users WHERE username = ? AND bot = 0`,
+    username,
+  );
+  const isRight = await isPasswordOf(korva, row?.id, password);
+  if (!row || !isRight) throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
   korva.limits.forget(`login ${username} ${address}`);
   return toUser(row);
 }

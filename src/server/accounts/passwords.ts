@@ -9,10 +9,18 @@ export const PASSWORD_RULES = { min: 8, max: 256, message: 'Şifre 8–256 karak
 /** Refuses a wrong password with 403: a 401 would read as an ended session. */
 export async function requirePassword(korva: Korva, userId: Id, password: string): Promise<void> {
   korva.limits.take(`password ${userId}`, 10, 600);
-  const read = () =>
-    korva.db.get<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId)?.password;
-  const stored = read();
-  // Whoever knows the old password must not undo its change while that is under way.
-  if (!(await passwordMatches(password, stored)) || read() !== stored) throw forbidden('Şifre yanlış.');
+  if (!(await isPasswordOf(korva, userId, password))) throw forbidden('Şifre yanlış.');
   korva.limits.forget(`password ${userId}`);
+}
+
+/**
+ * No either when the password is changed meanwhile: whoever knows only the old one must not slip past that. Takes as
+ * long for somebody who doesn't exist.
+ */
+export async function isPasswordOf(korva: Korva, userId: Id | undefined, password: string): Promise<boolean> {
+  const read = () =>
+    korva.db.get<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId ?? null)
+      ?.password;
+  const stored = read();
+  return (await passwordMatches(password, stored)) && read() === stored;
 }

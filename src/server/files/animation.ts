@@ -1,5 +1,6 @@
 /** Cuts and turns moving pictures: all of their frames alike. */
 import sharp, { type Region } from 'sharp';
+import { inTurn } from './in-turn.ts';
 
 /** No moving avatar is shown larger. */
 const MOST_PIXELS = 256;
@@ -20,15 +21,9 @@ interface Animation {
   still: Buffer;
 }
 
-let last: Promise<unknown> = Promise.resolve();
-
 /** The cut picture, as WebP: a tenth of a GIF. Nothing when the file can't be read. */
-export function cutAnimation(data: Buffer, how: Cut): Promise<Animation | undefined> {
-  // One after another: each takes much memory.
-  const result = last.then(() => cut(data, how));
-  last = result;
-  return result;
-}
+export const cutAnimation = (data: Buffer, how: Cut): Promise<Animation | undefined> =>
+  inTurn(() => cut(data, how));
 
 async function cut(data: Buffer, { region, turn }: Cut): Promise<Animation | undefined> {
   try {

@@ -1,6 +1,7 @@
 /** Small still pictures for the message list. Each is made when it is first looked at, and lies beside its file. */
 import { existsSync, renameSync } from 'node:fs';
 import sharp from 'sharp';
+import { inTurn } from './in-turn.ts';
 import type { MediaInfo } from './media-type.ts';
 
 const ENDING = '.thumb';
@@ -17,18 +18,14 @@ export const deservesThumbnail = (info: MediaInfo | undefined): boolean =>
 /** The file that a thumbnail belongs to; any other file is its own. */
 export const fileOfThumbnail = (file: string): string => file.split('.')[0]!;
 
-let last: Promise<unknown> = Promise.resolve();
-
 /** Where the thumbnail lies; for a picture that can't be read the picture itself. */
-export function thumbnailOf(place: string): Promise<string> {
-  // One after another: each takes much memory.
-  const result = last.then(() => make(place));
-  last = result;
-  return result;
+export async function thumbnailOf(place: string): Promise<string> {
+  const target = place + ENDING;
+  return existsSync(target) ? target : inTurn(() => make(place, target));
 }
 
-async function make(place: string): Promise<string> {
-  const target = place + ENDING;
+async function make(place: string, target: string): Promise<string> {
+  // Others may have asked for it at the same time.
   if (existsSync(target)) return target;
   try {
     const unfinished = `${target}.part`;

@@ -36,6 +36,8 @@ afterEach(() => void vi.useRealTimers());
 
 /** Whether so many notes and so many bursts or recordings start. A note has three partials. */
 async function expectToHear(play: () => void, notes: number, bursts = 0): Promise<void> {
+  // Waking up takes long on a busy computer, and a sound that comes too late is dropped.
+  await sfxContext().context.resume();
   tones.mockClear();
   samples.mockClear();
   play();
