@@ -4,8 +4,8 @@ import type { User, VoiceState } from '../../domain/records.ts';
 import { artUrl } from '../core/api/index.ts';
 import { ClientStore, findUser, valuesOf } from '../core/store/index.ts';
 import { prefsStore } from '../core/stores/index.ts';
+import { initials } from '../core/text.ts';
 import { isEffectivelyDeafened, isEffectivelyMuted, voiceSessionStore } from '../core/voice/index.ts';
-import { initials } from '../shell/kit/index.ts';
 
 let overlayFeedStarted = false;
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { createTicker } from './now.ts';
-import { clampGraphemes, foldForSearch, graphemeCount, splitLeadingEmoji } from './text.ts';
+import { clampGraphemes, foldForSearch, graphemeCount, splitLeadingEmoji, initials } from './text.ts';
 
 test.each([
   ['İSTANBUL', 'istanbul'],
@@ -57,4 +57,15 @@ test('everybody reads one clock, which runs only while somebody listens', () => 
   expect(stop).toHaveBeenCalledOnce();
   time = 50_000;
   expect(clock.now()).toBe(50_000);
+});
+
+test.each([
+  ['', 'tr', '?'],
+  ['   ', 'tr', '?'],
+  ['ilk', 'tr', 'İL'],
+  ['ilk', 'en', 'IL'],
+  ['mavi gök ada', 'tr', 'MG'],
+  ['🎲 oyun', 'tr', '🎲O'],
+])('initials of "%s" in %s', (name, locale, expected) => {
+  expect(initials(name, locale)).toBe(expected);
 });

@@ -1,4 +1,5 @@
 /** Names and search terms, character by character as people see them. */
+import { uiLocale } from './translate.ts';
 
 /** Channel and category names are cut here. */
 export const NAME_MAX_GRAPHEMES = 32;
@@ -43,4 +44,13 @@ export function splitLeadingEmoji(name: string): { emoji: string; rest: string }
   const count = countLeadingEmoji(all, MAX_LEADING_EMOJI);
   const rest = all.slice(count).join('').trimStart();
   return count && rest ? { emoji: all.slice(0, count).join(''), rest } : { emoji: '', rest: name };
+}
+
+/** The first two characters of a single word, or the first of each of the first two words. */
+export function initials(name: string, locale = uiLocale): string {
+  const words = name.trim().split(/\s+/).filter(Boolean);
+  const [first, second] = words.map((word) => [...word]);
+  if (!first) return '?';
+  const letters = second ? [first[0], second[0]] : first.slice(0, 2);
+  return letters.join('').toLocaleUpperCase(locale);
 }

@@ -3,20 +3,22 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Emoji, Reactor, UserProfile } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../api/index.ts';
 import {
-  customEmojiStore,
   customSoundBuffer,
   customSoundsStore,
   deleteCustomSound,
+  loadCustomSounds,
+  saveCustomSound,
+  soundsDbTransaction,
+} from '../notices/index.ts';
+import {
+  customEmojiStore,
   fetchProfileCached,
   invalidateProfile,
   invalidateReactors,
-  loadCustomSounds,
   loadReactors,
   reloadCustomEmoji,
   resetReactorsCache,
   retryReactors,
-  saveCustomSound,
-  soundsDbTransaction,
   upsertCustomEmoji,
   useReactors,
 } from './index.ts';

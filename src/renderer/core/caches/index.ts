@@ -1,6 +1,5 @@
 /** What is kept beside the central store, so that neither network nor disk is asked twice for one thing. */
 export * from './custom-emoji.ts';
-export * from './custom-sounds.ts';
 export * from './emoji-images.ts';
 export * from './profiles.ts';
 export * from './reactors.ts';

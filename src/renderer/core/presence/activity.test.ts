@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ActivityRecord, KorvaBridge } from '../../../bridge/korva.ts';
 import { gateway } from '../gateway/index.ts';
+import { focusStore } from '../notices/index.ts';
 import { ClientStore } from '../store/index.ts';
 import { prefsStore } from '../stores/index.ts';
-import { focusStore, setupActivityReporting } from './index.ts';
+import { setupActivityReporting } from './index.ts';
 
 afterEach(() => {
   delete window.korva;

@@ -2,11 +2,11 @@
 import type { ActivityRecord, KorvaBridge, ListeningRecord } from '../../../bridge/korva.ts';
 import type { Activity, Listening } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
+import { setDetectedGame } from '../notices/focus-store.ts';
+import { notifyStore } from '../notices/notify-store.ts';
 import { ClientStore } from '../store/index.ts';
 import { uploadArtCached } from '../stores/art.ts';
-import { notifyStore } from '../stores/notify-store.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
-import { setDetectedGame } from './focus-store.ts';
 
 const ICON_SIZE = 64;
 /** The host needs a moment for its first look. */

@@ -2,15 +2,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Session, Status, UserProfile } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
+import { notifyStore, focusStore, setDetectedGame } from '../notices/index.ts';
 import { ClientStore, registerStoreHooks } from '../store/index.ts';
-import { notifyStore } from '../stores/index.ts';
-import {
-  endAutoDndForSignOut,
-  focusStore,
-  setDetectedGame,
-  setMyStatus,
-  setupPresenceAuto,
-} from './index.ts';
+import { endAutoDndForSignOut, setMyStatus, setupPresenceAuto } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 

@@ -3,14 +3,20 @@
  * it only begins from online or idle, and only ends what it began.
  */
 import { restApi } from '../api/index.ts';
-import { loadCustomSounds } from '../caches/index.ts';
 import { gateway } from '../gateway/index.ts';
+import {
+  type AutoFrom,
+  clearAutoFrom,
+  focusStore,
+  setAutoFrom,
+  setDetectedGame,
+} from '../notices/focus-store.ts';
+import { loadCustomSounds } from '../notices/index.ts';
+import { notifyStore } from '../notices/notify-store.ts';
+import { scheduleQuietCheck, shouldAutoDnd } from '../notices/quiet.ts';
 import { ClientStore } from '../store/index.ts';
-import { notifyStore } from '../stores/notify-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { type AutoFrom, clearAutoFrom, focusStore, setAutoFrom, setDetectedGame } from './focus-store.ts';
 import { type OwnStatus, setMyStatus } from './my-status.ts';
-import { scheduleQuietCheck, shouldAutoDnd } from './quiet.ts';
 
 /** A change of its own is under way, or will be tried again. */
 let isBusy = false;

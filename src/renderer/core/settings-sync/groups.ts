@@ -1,4 +1,5 @@
 /** The settings that follow the user: which stores hold them, and which of their fields belong to this device. */
+import { NOTIFY_KEY, NOTIFY_READERS, notifyStore } from '../notices/notify-store.ts';
 import { AUDIO_KEY, AUDIO_READERS, audioStore } from '../stores/audio-store.ts';
 import {
   isPlainObject,
@@ -7,7 +8,6 @@ import {
   withoutActions,
   writeLocal,
 } from '../stores/local-data.ts';
-import { NOTIFY_KEY, NOTIFY_READERS, notifyStore } from '../stores/notify-store.ts';
 import { PREFS_KEY, PREFS_READERS, prefsStore } from '../stores/prefs-store.ts';
 import { type FieldReaders, storedOver } from '../stores/stored-fields.ts';
 import { translate } from '../translate.ts';

@@ -3,7 +3,8 @@ import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../test
 import type { Session, SettingsCopy } from '../../../domain/records.ts';
 import { apiConfig, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
-import { emptyAccountData, notifyStore, prefsStore } from '../stores/index.ts';
+import { notifyStore } from '../notices/index.ts';
+import { emptyAccountData, prefsStore } from '../stores/index.ts';
 import { applySettingsImport, buildSettingsExport, parseSettingsImport } from './files.ts';
 import { setSettingsSyncEnabled, setupSettingsSync } from './index.ts';
 

@@ -1,8 +1,7 @@
 /**
- * Everything that the page sounds by itself: interface tones, message sounds, the soundboard. The games are loaded
- * late, and take `game-sounds.ts` with them.
+ * Everything that the page sounds by itself: interface tones, the soundboard. The games are loaded late, and take
+ * `game-sounds.ts` with them.
  */
-export * from './notification-sounds.ts';
 export * from './sfx-context.ts';
 export * from './soundboard.ts';
 export * from './synthesizer.ts';

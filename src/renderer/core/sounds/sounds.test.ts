@@ -1,12 +1,11 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Sound } from '../../../domain/records.ts';
-import { saveCustomSound } from '../caches/index.ts';
-import { audioStore, notifyStore, prefsStore } from '../stores/index.ts';
+import { saveCustomSound, notifyStore, playNotificationSound } from '../notices/index.ts';
+import { audioStore, prefsStore } from '../stores/index.ts';
 import { gameSoundRecipes } from './game-sounds.ts';
 import {
   favoriteSounds,
-  playNotificationSound,
   playSoundboardSound,
   scheduleSfxSuspend,
   sfxContext,

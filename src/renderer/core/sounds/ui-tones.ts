@@ -1,6 +1,6 @@
 /** The tones of the interface. */
+import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { prefsStore, type SoundGroup } from '../stores/prefs-store.ts';
-import { playNotificationSound } from './notification-sounds.ts';
 import {
   NOTE_A4,
   NOTE_A5,

@@ -1,10 +1,10 @@
 import type { Id, User } from '../../../domain/records.ts';
-import { notifyStore } from '../stores/notify-store.ts';
-import { quietState } from '../presence/quiet.ts';
+import { notifyStore } from '../notices/notify-store.ts';
+import { quietState } from '../notices/quiet.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 import { isVoiceAvailable } from '../voice/voice-facade.ts';
-import { requestAttention } from './attention.ts';
+import { requestAttention } from '../notices/attention.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
 import { isWindowActive } from './open-channel.ts';
 import { selectDm } from './selection.ts';

@@ -56,9 +56,7 @@ export { dropChannelMessages, touchMessageCache } from './load-messages.ts';
 export * from './lookups.ts';
 export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts';
 export { newestMessageId } from './mark-log.ts';
-export { playNoticeSound } from './notices.ts';
 export * from './open-channel.ts';
-export { requestAttention } from './attention.ts';
 export { useChannelPermissions, useServerPermissions } from './permissions.ts';
 export {
   isAtPresent,

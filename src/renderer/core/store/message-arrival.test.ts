@@ -1,8 +1,9 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
-import { playNotificationSound } from '../sounds/notification-sounds.ts';
-import { addBlocked, notifyStore, removeBlocked } from '../stores/index.ts';
+import { notifyStore } from '../notices/index.ts';
+import { playNotificationSound } from '../notices/notification-sounds.ts';
+import { addBlocked, removeBlocked } from '../stores/index.ts';
 import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
@@ -15,7 +16,7 @@ import {
 } from './index.ts';
 import { atTheTable, dm, message, messages, user } from './records-for-tests.ts';
 
-vi.mock('../sounds/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));
+vi.mock('../notices/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));
 
 const showDesktopNotice = vi.fn<(notice: DesktopNotice) => void>();
 const state = () => ClientStore.getState();

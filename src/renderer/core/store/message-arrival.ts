@@ -1,5 +1,6 @@
 /** What a new message does: it joins the list, and is read at once, or marked unread and told of. */
 import type { Id, Message } from '../../../domain/records.ts';
+import { notifyChannelMessage, notifyDirectMessage } from '../notices/message-notices.ts';
 import { isBlocked } from '../stores/blocked-store.ts';
 import { composerStore } from '../stores/composer-store.ts';
 import { findMember } from '../stores/lookups.ts';
@@ -12,7 +13,6 @@ import { channelById } from './lookups.ts';
 import { logMark } from './mark-log.ts';
 import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
-import { notifyChannelMessage, notifyDirectMessage } from './notices.ts';
 import { isVoiceChannel, isWindowActive, openChannelId } from './open-channel.ts';
 import {
   isAtPresent,

@@ -1,8 +1,8 @@
 /** Connects the store to the gateway and to the window, once for the life of the page. */
 import { toast } from 'sonner';
 import { gateway } from '../gateway/index.ts';
+import { allowAttention } from '../notices/attention.ts';
 import { translate } from '../translate.ts';
-import { allowAttention } from './attention.ts';
 import { ClientStore, peek, without } from './client-store.ts';
 import { receive } from './handle.ts';
 import { isWindowActive, openChannelIdOf } from './open-channel.ts';

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { loadNotifySettings, MUTE_FOREVER, notifyStore } from '../notices/index.ts';
 import {
   activeAudioProfile,
   applyAudioProfile,
@@ -8,9 +9,6 @@ import {
   DEFAULT_PREFS,
   loadAppPrefs,
   loadAudioSettings,
-  loadNotifySettings,
-  MUTE_FOREVER,
-  notifyStore,
   prefsStore,
   resolveAudioDevice,
 } from './index.ts';

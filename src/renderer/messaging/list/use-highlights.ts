@@ -1,5 +1,5 @@
 import type { Message } from '../../../domain/records.ts';
-import { foldForKeywords, useKeywordPattern } from '../../core/presence/index.ts';
+import { foldForKeywords, useKeywordPattern } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { mentionsMyRoles, mentionsName } from '../../core/tokens/index.ts';

@@ -1,7 +1,7 @@
 import { BellOff, ChevronDown } from 'lucide-react';
 import type { ServerPermissions } from '../../../domain/permissions.ts';
 import type { Server } from '../../../domain/records.ts';
-import { useServerMuted } from '../../core/stores/index.ts';
+import { useServerMuted } from '../../core/notices/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useAnchor } from '../kit/index.ts';
 import { HeaderMenu } from './late-pieces.ts';

@@ -14,8 +14,9 @@ import {
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { notifyStore, useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { notifyStore, prefsStore, uiStore, useChannelMuted } from '../../core/stores/index.ts';
+import { prefsStore, uiStore } from '../../core/stores/index.ts';
 import { channelNamePrefix } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { copyIdToClipboard, Menu, menuOfGroups, type Point, toast } from '../kit/index.ts';

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import type { Channel, Id } from '../../../domain/records.ts';
+import { mentionCountWithPosts, useChannelMuted } from '../../core/notices/index.ts';
 import { type ClientState, ClientStore } from '../../core/store/index.ts';
-import { mentionCountWithPosts, prefsStore, useChannelMuted } from '../../core/stores/index.ts';
+import { prefsStore } from '../../core/stores/index.ts';
 import { MentionBadge } from '../kit/index.ts';
 import { ChannelEntry } from './ChannelEntry.tsx';
 import { UnreadCountPill } from './UnreadCountPill.tsx';

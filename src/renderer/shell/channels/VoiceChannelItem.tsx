@@ -2,7 +2,7 @@ import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
 import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
-import { useChannelMuted } from '../../core/stores/index.ts';
+import { useChannelMuted } from '../../core/notices/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore, warmVoiceEngine } from '../../core/voice/index.ts';
 import { Avatar, isNarrowLayout, MentionBadge, Tooltip } from '../kit/index.ts';

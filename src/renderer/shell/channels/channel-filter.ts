@@ -1,8 +1,8 @@
 /** Which channels the user's filters leave in the list. */
 import { useShallow } from 'zustand/react/shallow';
 import type { Channel, Id } from '../../../domain/records.ts';
+import { isMuteActive, type NotifyState, notifyStore } from '../../core/notices/index.ts';
 import { type ClientState, ClientStore, valuesOf } from '../../core/store/index.ts';
-import { isMuteActive, type NotifyState, notifyStore } from '../../core/stores/index.ts';
 import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
 import { type ChannelListState, channelListStore } from './channel-list-store.ts';
 

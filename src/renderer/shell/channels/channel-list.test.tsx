@@ -5,9 +5,9 @@ import { page, userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
+import { notifyStore } from '../../core/notices/index.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { voiceState } from '../../core/store/records-for-tests.ts';
-import { notifyStore } from '../../core/stores/index.ts';
 import {
   IDLE_VOICE_SESSION,
   registerVoiceEngine,

@@ -1,6 +1,6 @@
 import type { Id } from '../../../domain/records.ts';
+import { type NotifyLevel, notifyStore, serverNotifyLevel } from '../../core/notices/index.ts';
 import { serverMemberCount } from '../../core/store/index.ts';
-import { type NotifyLevel, notifyStore, serverNotifyLevel } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { MenuItemRecord } from '../kit/index.ts';
 

@@ -1,6 +1,6 @@
 import { Bell, BellOff } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
-import { notifyStore, useChannelMuted, useServerMuted } from '../../core/stores/index.ts';
+import { notifyStore, useChannelMuted, useServerMuted } from '../../core/notices/index.ts';
 import { translate } from '../../core/translate.ts';
 import { channelNotifyItems } from '../channels/index.ts';
 import { IconButton, Menu, type MenuItemRecord, useAnchor } from '../kit/index.ts';

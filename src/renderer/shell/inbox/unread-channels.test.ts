@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { MUTE_FOREVER } from '../../core/notices/index.ts';
 import { dm } from '../../core/store/records-for-tests.ts';
-import { MUTE_FOREVER } from '../../core/stores/index.ts';
 import { inboxUnreadChannels } from './unread-channels.ts';
 
 const serverOf = (server_id: string, fields: object = {}) => ({ server_id, name: 'kanal', ...fields });

@@ -2,13 +2,13 @@
 import { useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id } from '../../../domain/records.ts';
-import { type ClientState, ClientStore } from '../../core/store/index.ts';
 import {
   isMuteActive,
   mentionCountWithPosts,
   type NotifySettings,
   notifyStore,
-} from '../../core/stores/index.ts';
+} from '../../core/notices/index.ts';
+import { type ClientState, ClientStore } from '../../core/store/index.ts';
 import { serversInRailOrder } from '../rail/index.ts';
 
 const MAX_CHANNELS = 30;

@@ -5,7 +5,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { useFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore, usePresence } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/lookups.ts';
-import { initials } from './initials.ts';
+import { initials } from '../../core/text.ts';
 import { StatusDot, type StatusDotProps } from './StatusDot.tsx';
 import { useReducedMotion } from './use-reduced-motion.ts';
 

@@ -9,7 +9,6 @@ export { ConfirmDialogHost } from './ConfirmDialogHost.tsx';
 export { copyIdToClipboard, copyTextWithToast, copyUsername, copyWithToast } from './copy.ts';
 export { Field, type FieldProps } from './Field.tsx';
 export { IconButton, type IconButtonProps } from './IconButton.tsx';
-export { initials } from './initials.ts';
 export { isUsingKeyboard } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';

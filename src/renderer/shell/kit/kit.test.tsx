@@ -10,7 +10,6 @@ import {
   Button,
   ConfirmDialogHost,
   IconButton,
-  initials,
   Menu,
   type MenuItemRecord,
   Modal,
@@ -29,17 +28,6 @@ afterEach(() => {
 
 const press = (keys: string) => userEvent.keyboard(keys);
 const focusedText = () => document.activeElement?.textContent;
-
-test.each([
-  ['', 'tr', '?'],
-  ['   ', 'tr', '?'],
-  ['ilk', 'tr', 'İL'],
-  ['ilk', 'en', 'IL'],
-  ['mavi gök ada', 'tr', 'MG'],
-  ['🎲 oyun', 'tr', '🎲O'],
-])('initials of "%s" in %s', (name, locale, expected) => {
-  expect(initials(name, locale)).toBe(expected);
-});
 
 test('a slider snaps to its notch while dragged, and only then', async () => {
   function Volume() {

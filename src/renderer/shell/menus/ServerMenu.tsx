@@ -12,14 +12,9 @@ import {
 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Server } from '../../../domain/records.ts';
+import { notifyStore, useServerMuted } from '../../core/notices/index.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
-import {
-  notifyStore,
-  openRules,
-  prefsStore,
-  serverExtrasStore,
-  useServerMuted,
-} from '../../core/stores/index.ts';
+import { openRules, prefsStore, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   copyIdToClipboard,

@@ -1,7 +1,8 @@
 import { LogOut, Smile, Trophy, UserPen, X } from 'lucide-react';
 import { useState } from 'react';
 import type { CustomStatus } from '../../../domain/records.ts';
-import { clearAutoFrom, focusStore, setMyStatus, STATUS_OPTIONS } from '../../core/presence/index.ts';
+import { clearAutoFrom, focusStore } from '../../core/notices/index.ts';
+import { setMyStatus, STATUS_OPTIONS } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openProfile } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';

@@ -2,8 +2,8 @@ import { BellOff, MonitorUp, Volume2 } from 'lucide-react';
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id, Server, User } from '../../../domain/records.ts';
+import { useServerMuted } from '../../core/notices/index.ts';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
-import { useServerMuted } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../kit/index.ts';
 

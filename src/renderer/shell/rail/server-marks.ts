@@ -1,13 +1,13 @@
 /** What the rail tells about servers and conversations: which have something new, and how much of it calls me. */
 import { useShallow } from 'zustand/react/shallow';
 import type { DmChannel, Id } from '../../../domain/records.ts';
-import { type ClientState, ClientStore, valuesOf } from '../../core/store/index.ts';
 import {
   channelNotifyLevel,
   isMuteActive,
   type NotifySettings,
   notifyStore,
-} from '../../core/stores/index.ts';
+} from '../../core/notices/index.ts';
+import { type ClientState, ClientStore, valuesOf } from '../../core/store/index.ts';
 
 type Notify = Pick<NotifySettings, 'servers' | 'channels' | 'channelLevels'>;
 type Marks = Pick<

@@ -1,8 +1,8 @@
 /** Notices of the operating system, at most one in 2.5 seconds for each conversation. */
-import type { DesktopNotice } from '../../core/store/index.ts';
-import { notifyStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
+import type { DesktopNotice } from '../store/index.ts';
+import { translate } from '../translate.ts';
 import { noticeAvatarCached } from './notice-icon.ts';
+import { notifyStore } from './notify-store.ts';
 
 const NOTICE_THROTTLE_MS = 2500;
 

@@ -1,19 +1,19 @@
 /** What the user hears and sees of new messages: which of them sound, and which show outside the window. */
 import type { DmChannel, Id, Message } from '../../../domain/records.ts';
-import type { CustomSoundKind } from '../caches/custom-sounds.ts';
-import { matchesKeyword } from '../presence/keywords.ts';
-import { quietState } from '../presence/quiet.ts';
-import { playNotificationSound } from '../sounds/notification-sounds.ts';
+import { peek } from '../store/client-store.ts';
+import { DM_SCOPE } from '../store/constants.ts';
+import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
+import { isWindowActive } from '../store/open-channel.ts';
+import { storeHooks } from '../store/store-hooks.ts';
+import type { DesktopNotice } from '../store/types.ts';
 import { findMember } from '../stores/lookups.ts';
 import { displayNameWithNote } from '../stores/notes-store.ts';
-import { channelNotifyLevel, isMuteActive, notifyStore } from '../stores/notify-store.ts';
 import { requestAttention } from './attention.ts';
-import { peek } from './client-store.ts';
-import { DM_SCOPE } from './constants.ts';
-import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from './lookups.ts';
-import { isWindowActive } from './open-channel.ts';
-import { storeHooks } from './store-hooks.ts';
-import type { DesktopNotice } from './types.ts';
+import type { CustomSoundKind } from './custom-sounds.ts';
+import { matchesKeyword } from './keywords.ts';
+import { playNotificationSound } from './notification-sounds.ts';
+import { channelNotifyLevel, isMuteActive, notifyStore } from './notify-store.ts';
+import { quietState } from './quiet.ts';
 
 const NOTICE_SOUND_GAP_MS = 900;
 

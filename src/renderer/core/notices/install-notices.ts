@@ -1,6 +1,6 @@
-import { registerStoreHooks } from '../../core/store/index.ts';
-import { emptyOnSignOut, notifyStore } from '../../core/stores/index.ts';
-import { voiceSessionStore } from '../../core/voice/index.ts';
+import { registerStoreHooks } from '../store/index.ts';
+import { emptyOnSignOut } from '../stores/index.ts';
+import { voiceSessionStore } from '../voice/index.ts';
 import {
   clearPendingNotices,
   closeAllNotices,
@@ -8,6 +8,7 @@ import {
   showDesktopNotice,
 } from './desktop-notices.ts';
 import { messagePreviewText } from './message-preview.ts';
+import { notifyStore } from './notify-store.ts';
 
 /** Lets the central store show notices, and takes them off the screen when others begin to see it. */
 export function installNotices(): () => void {

@@ -1,7 +1,7 @@
 /** The game that runs, and what follows from it for notifications. */
 import { createStore } from '../create-store.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
-import { type NotifySettings, notifyStore } from '../stores/notify-store.ts';
+import { type NotifySettings, notifyStore } from './notify-store.ts';
 
 /** A status that may be restored when do-not-disturb ends by itself. */
 export type AutoFrom = 'online' | 'idle' | null;

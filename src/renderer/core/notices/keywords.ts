@@ -1,7 +1,7 @@
 /** Words that the user wants to hear about, found however they are written. */
 import { useMemo } from 'react';
-import { notifyStore } from '../stores/notify-store.ts';
 import { escapeRegex } from '../tokens/names-in-text.ts';
+import { notifyStore } from './notify-store.ts';
 
 export const MAX_KEYWORDS = 25;
 const KEYWORD_MAX = 48;

@@ -1,14 +1,8 @@
 /** The number or dot that the app carries: in the window's title, on taskbar, dock and tray. */
-import { ClientStore, type ClientState, valuesOf } from '../../core/store/index.ts';
-import {
-  channelNotifyLevel,
-  isMuteActive,
-  type NotifySettings,
-  notifyStore,
-} from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
-import { hasSlot } from '../slots.tsx';
+import { ClientStore, type ClientState, valuesOf } from '../store/index.ts';
+import { translate } from '../translate.ts';
 import { drawBadgeOverlay } from './badge-overlay.ts';
+import { channelNotifyLevel, isMuteActive, type NotifySettings, notifyStore } from './notify-store.ts';
 
 export interface BadgeState {
   count: number;
@@ -37,10 +31,15 @@ const WATCHED = [
 
 /** Nothing at first: the host may still show what the page before this one told it. */
 let applied: BadgeState | undefined;
+let countsPeople = () => true;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Keeps the badge current. Answers what ends that. */
-export function installBadgeSync(): () => void {
+/**
+ * Keeps the badge current. Without a home view nobody could see conversations and friend requests, nor make their
+ * number go, so they don't count. Answers what ends that.
+ */
+export function installBadgeSync(hasHomeView: () => boolean): () => void {
+  countsPeople = hasHomeView;
   const ends = [
     ClientStore.subscribe((now, before) => {
       if (WATCHED.some((field) => now[field] !== before[field])) scheduleBadge();
@@ -63,8 +62,7 @@ export function scheduleBadge(): void {
 function refreshBadge(): void {
   timer = undefined;
   const state = ClientStore.getState();
-  // Without a home view nobody could see what was counted, nor make the number go.
-  const marks = hasSlot('homeView') ? state : { ...state, dms: {}, friends: {} };
+  const marks = countsPeople() ? state : { ...state, dms: {}, friends: {} };
   applyAppBadge(state.me ? appBadgeState(marks, notifyStore.getState()) : NOTHING);
 }
 

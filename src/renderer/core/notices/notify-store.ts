@@ -1,9 +1,7 @@
 /** How the user wants to be told about messages: sounds, notices, levels and mutes. */
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
-import { daysAgo, formatClock } from '../tokens/index.ts';
-import { translate } from '../translate.ts';
-import { isPlainObject, readLocal, withoutActions, writeLocal } from './local-data.ts';
+import { isPlainObject, readLocal, withoutActions, writeLocal } from '../stores/local-data.ts';
 import {
   type FieldReaders,
   groupLike,
@@ -13,7 +11,9 @@ import {
   mapOf,
   storedOver,
   within,
-} from './stored-fields.ts';
+} from '../stores/stored-fields.ts';
+import { daysAgo, formatClock } from '../tokens/index.ts';
+import { translate } from '../translate.ts';
 
 export type NotifyLevel = 'all' | 'mentions' | 'none';
 /** When a mute ends, in milliseconds; null: not muted. */

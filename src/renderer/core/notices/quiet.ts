@@ -1,7 +1,7 @@
 /** When the page keeps quiet: in quiet hours, while a game runs, while I share my screen. */
-import { notifyStore, type QuietHours } from '../stores/notify-store.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { focusStore, isGameModeActive } from './focus-store.ts';
+import { notifyStore, type QuietHours } from './notify-store.ts';
 
 /** What is held back now: the sound of messages, and notices outside the window. */
 export function quietState(): { sound: boolean; desktop: boolean } {

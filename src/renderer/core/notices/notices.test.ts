@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Attachment } from '../../../domain/records.ts';
-import type { DesktopNotice } from '../../core/store/index.ts';
-import { user } from '../../core/store/records-for-tests.ts';
-import { notifyStore } from '../../core/stores/index.ts';
+import type { DesktopNotice } from '../store/index.ts';
+import { user } from '../store/records-for-tests.ts';
 import { appBadgeState, applyAppBadge } from './badge.ts';
 import {
   clearPendingNotices,
@@ -12,6 +11,7 @@ import {
   showDesktopNotice,
 } from './desktop-notices.ts';
 import { messagePreviewText } from './message-preview.ts';
+import { notifyStore } from './notify-store.ts';
 
 const author = user('mira', { display_name: 'Mira' });
 

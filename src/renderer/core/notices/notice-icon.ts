@@ -1,7 +1,7 @@
 /** The sender's picture as the system shows it beside a notice. */
 import type { User } from '../../../domain/records.ts';
-import { artUrl } from '../../core/api/index.ts';
-import { initials } from '../kit/index.ts';
+import { artUrl } from '../api/index.ts';
+import { initials } from '../text.ts';
 
 const NOTICE_ICON_SIZE = 96;
 const CACHE_MAX = 200;

@@ -1,9 +1,9 @@
 /** What sounds for a message: the user's own sound, else a made one. */
-import { type CustomSoundKind, customSoundBuffer, customSoundsStore } from '../caches/custom-sounds.ts';
+import { outputFactor, playSfx, sfxContext } from '../sounds/sfx-context.ts';
+import { NOTE_C6, NOTE_E6, NOTE_G5, playTones } from '../sounds/synthesizer.ts';
 import { audioStore } from '../stores/audio-store.ts';
-import { notifyStore } from '../stores/notify-store.ts';
-import { outputFactor, playSfx, sfxContext } from './sfx-context.ts';
-import { NOTE_C6, NOTE_E6, NOTE_G5, playTones } from './synthesizer.ts';
+import { type CustomSoundKind, customSoundBuffer, customSoundsStore } from './custom-sounds.ts';
+import { notifyStore } from './notify-store.ts';
 
 /** Recorded sounds are much louder than the made ones. */
 export const CUSTOM_SOUND_GAIN = 0.25;

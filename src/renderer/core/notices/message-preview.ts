@@ -1,5 +1,5 @@
 import type { Message } from '../../../domain/records.ts';
-import { translate } from '../../core/translate.ts';
+import { translate } from '../translate.ts';
 
 const NOTICE_PREVIEW_MAX = 180;
 const MAX_LINES = 3;
