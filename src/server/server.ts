@@ -11,7 +11,7 @@ import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { readJson } from './core/body.ts';
 import { Database } from './core/database.ts';
-import { Refusal, invalid, unauthorized } from './core/errors.ts';
+import { Refusal, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
 import { Fields } from './core/input.ts';
@@ -134,7 +134,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       if (stream) session = whoAsks();
       const call = {
         korva,
-        params: request.params as Record<string, string>,
+        params: readPlaces(request.params as Record<string, string>),
         query: new Fields(request.query),
         body: new Fields(body),
         address: request.ip,
@@ -147,6 +147,21 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       return reply.sent ? reply : sendAnswer(reply, answer);
     },
   });
+}
+
+/** Parts of a path that people name as they like. All others are ids and codes. */
+const FREE_PARTS = ['emoji', 'name'];
+
+/**
+ * What can't be an id names nothing. SQLite's texts end at a NUL: an id with one behind it would be found in a table,
+ * and still be another than the owner's.
+ */
+function readPlaces(params: Record<string, string>): Record<string, string> {
+  for (const [part, value] of Object.entries(params)) {
+    const isSound = FREE_PARTS.includes(part) ? !value.includes('\0') : /^@?[\w-]{1,100}$/.test(value);
+    if (!isSound) throw notFound();
+  }
+  return params;
 }
 
 function sendAnswer(reply: FastifyReply, answer: unknown): FastifyReply {

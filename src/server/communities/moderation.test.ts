@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import type { AuditEntry, Invite, Message, Server, ServerPayload } from '../../domain/records.ts';
+import { ALL_PERMISSIONS } from '../../domain/permissions.ts';
+import type { AuditEntry, Invite, Message, Role, Server, ServerPayload } from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
 
 const korva = await startServer();
@@ -64,4 +65,24 @@ test('an invite is good for as many people as it says', async () => {
   expect(await fatma.status(`POST /api/invites/${invite.code}`)).toBe(404);
   const { members } = await derya.ask<ServerPayload>(`GET /api/servers/${id}`);
   expect(members.map((member) => member.user.username)).toEqual(['derya', 'efe']);
+});
+
+test('no way of writing their id makes the owner somebody else', async () => {
+  const [gul, hakan] = [await korva.person('gul'), await korva.person('hakan')];
+  const server = await gul.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await gul.ask<Invite>(`POST /api/servers/${server.id}/invites`, {});
+  await hakan.ask(`POST /api/invites/${code}`);
+  const role = await gul.ask<Role>(`POST /api/servers/${server.id}/roles`, { permissions: ALL_PERMISSIONS });
+  await gul.ask(`PUT /api/servers/${server.id}/members/${hakan.id}/roles`, { roles: [role.id] });
+
+  const owner = `/api/servers/${server.id}/members/${gul.id}`;
+  for (const [ending, status] of [
+    ['', 403],
+    ['%00', 404],
+    ['%00x', 404],
+  ] as const) {
+    expect(await hakan.status(`POST ${owner}${ending}/kick`)).toBe(status);
+    expect(await hakan.status(`PUT ${owner}${ending}/timeout`, { seconds: 60 })).toBe(status);
+    expect(await hakan.status(`PATCH ${owner}${ending}`, { nick: 'Eski sahip' })).toBe(status);
+  }
 });
