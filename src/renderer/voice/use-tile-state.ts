@@ -1,7 +1,7 @@
 import { useShallow } from 'zustand/react/shallow';
 import type { Id } from '../../domain/records.ts';
+import { useLocallyMuted } from '../core/people/index.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { useLocallyMuted } from '../core/stores/index.ts';
 import { type ConnectionQuality, type VideoTrack, voiceSessionStore } from '../core/voice/index.ts';
 
 export interface TileState {

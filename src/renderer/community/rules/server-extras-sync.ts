@@ -1,6 +1,7 @@
 import { gateway } from '../../core/gateway/index.ts';
 import { playSoundboardSound } from '../../core/sounds/index.ts';
-import { audioStore, isLocallyMuted, serverExtrasStore } from '../../core/stores/index.ts';
+import { audioStore, serverExtrasStore } from '../../core/stores/index.ts';
+import { isLocallyMuted } from '../../core/people/index.ts';
 import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 

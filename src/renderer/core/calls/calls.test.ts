@@ -4,12 +4,13 @@ import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { DmChannel, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
+import { openDmWithUser } from '../people/index.ts';
 import { uiTones } from '../sounds/index.ts';
 import { ClientStore } from '../store/index.ts';
 import type { VoiceEngine } from '../voice/voice-engine.ts';
 import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../voice/voice-session-store.ts';
-import { acceptCall, openDmWithUser, setupCalls, startCall } from './index.ts';
+import { acceptCall, setupCalls, startCall } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 

@@ -1,4 +1,4 @@
-/** What can be done with messages and conversations, beside reading and writing. */
+/** Calling people, and being called. */
 export * from './calls.ts';
-export * from './conversations.ts';
+export * from './incoming-call.ts';
 export * from './message-actions.ts';

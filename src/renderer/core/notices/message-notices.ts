@@ -1,5 +1,6 @@
 /** What the user hears and sees of new messages: which of them sound, and which show outside the window. */
 import type { DmChannel, Id, Message } from '../../../domain/records.ts';
+import { displayNameWithNote } from '../people/notes-store.ts';
 import { peek } from '../store/client-store.ts';
 import { DM_SCOPE } from '../store/constants.ts';
 import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
@@ -7,7 +8,6 @@ import { isWindowActive } from '../store/open-channel.ts';
 import { storeHooks } from '../store/store-hooks.ts';
 import type { DesktopNotice } from '../store/types.ts';
 import { findMember } from '../stores/lookups.ts';
-import { displayNameWithNote } from '../stores/notes-store.ts';
 import { requestAttention } from './attention.ts';
 import type { CustomSoundKind } from './custom-sounds.ts';
 import { matchesKeyword } from './keywords.ts';

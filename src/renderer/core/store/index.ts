@@ -51,7 +51,6 @@ export {
   knownChannelEntry,
   withMemberCount,
 } from './events/servers.ts';
-export { ringIncomingCall } from './incoming-call.ts';
 export { dropChannelMessages, touchMessageCache } from './load-messages.ts';
 export * from './lookups.ts';
 export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts';

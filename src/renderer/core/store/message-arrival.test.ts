@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
-import { addBlocked, removeBlocked } from '../stores/index.ts';
+import { addBlocked, removeBlocked } from '../people/index.ts';
 import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';

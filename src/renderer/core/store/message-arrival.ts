@@ -1,7 +1,7 @@
 /** What a new message does: it joins the list, and is read at once, or marked unread and told of. */
 import type { Id, Message } from '../../../domain/records.ts';
 import { notifyChannelMessage, notifyDirectMessage } from '../notices/message-notices.ts';
-import { isBlocked } from '../stores/blocked-store.ts';
+import { isBlocked } from '../people/blocked-store.ts';
 import { composerStore } from '../stores/composer-store.ts';
 import { findMember } from '../stores/lookups.ts';
 import { mentionsMyRoles, mentionsName } from '../tokens/index.ts';

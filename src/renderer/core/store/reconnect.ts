@@ -2,9 +2,9 @@
 import type { Ready } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { resetReactorsCache } from '../caches/index.ts';
-import { setBlockedList } from '../stores/blocked-store.ts';
+import { setBlockedList } from '../people/blocked-store.ts';
+import { loadNotes } from '../people/notes-store.ts';
 import { staleServers } from '../stores/last-location.ts';
-import { loadNotes } from '../stores/notes-store.ts';
 import { thisSession } from './account-session.ts';
 import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';

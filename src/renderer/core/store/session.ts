@@ -1,8 +1,8 @@
 /** Who is signed in: finding it out at start, signing in, and leaving nothing behind when signing out. */
 import { ApiError, apiConfig, apiErrorText, backoffDelay, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
+import { loadNotes } from '../people/notes-store.ts';
 import { readLastLocation } from '../stores/last-location.ts';
-import { loadNotes } from '../stores/notes-store.ts';
 import { emptyAccountData } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 import { beginSession, thisSession } from './account-session.ts';

@@ -1,18 +1,13 @@
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Bits } from '../../../domain/records.ts';
+import { unblockUser } from '../../core/people/blocking.ts';
+import { useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
-import {
-  channelIndex,
-  findMember,
-  openRules,
-  useIsBlocked,
-  useServerRules,
-} from '../../core/stores/index.ts';
+import { channelIndex, findMember, openRules, useServerRules } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from '../../shell/kit/index.ts';
 import { timeoutEndsText } from '../../shell/members/timeout-text.ts';
-import { unblockUser } from '../../shell/menus/blocking.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { Composer } from './Composer.tsx';
 

@@ -7,8 +7,8 @@ import { as, cutConnections, endTrouble, makeTrouble, serverUrl, signUp } from '
 import type { Channel, Invite, LinkEmbed, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { addBlocked } from '../../core/people/index.ts';
 import { ClientStore, openChannelIdOf } from '../../core/store/index.ts';
-import { addBlocked } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { findRow } from '../shared/find-row.ts';
 import { jumpToMessage } from '../shared/jump-to-message.ts';

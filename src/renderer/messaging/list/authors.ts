@@ -2,8 +2,9 @@
 import { useMemo } from 'react';
 import { memberRoleColor, memberRolesByPosition } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
+import { notesStore } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, notesStore, prefsStore, sameSet } from '../../core/stores/index.ts';
+import { findMember, prefsStore, sameSet } from '../../core/stores/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import type { MarkdownLookups } from '../shared/markdown-context.ts';
 import { useStableValue } from '../shared/use-stable-value.ts';

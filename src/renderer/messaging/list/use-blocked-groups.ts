@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { blockedStore } from '../../core/stores/index.ts';
+import { blockedStore } from '../../core/people/index.ts';
 import { type BlockedGroup, type BlockedGroups, findBlockedGroups, type ListedMessage } from './entries.ts';
 
 /** Folds what blocked people wrote. A group with the focused message opens, and stays open. */

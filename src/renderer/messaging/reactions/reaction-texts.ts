@@ -1,6 +1,6 @@
 /** Who reacted, in a few words. */
 import type { Id, Reaction, Reactor } from '../../../domain/records.ts';
-import { isBlocked } from '../../core/stores/index.ts';
+import { isBlocked } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
 
 const MOST_NAMES = 3;

@@ -1,6 +1,6 @@
 import type { Id, ReplyRef } from '../../../domain/records.ts';
 import { displayText } from '../../core/store/index.ts';
-import { useIsBlocked } from '../../core/stores/index.ts';
+import { useIsBlocked } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
 import { scrollToMessage } from '../shared/jump-to-message.ts';

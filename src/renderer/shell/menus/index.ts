@@ -1,8 +1,6 @@
 /** The menus of servers and people. They register themselves, so that every place of the window can open them. */
-import { setBlockConfirmation } from '../../core/calls/index.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { registerSlots } from '../slots.tsx';
-import { confirmBlockUser } from './blocking.ts';
 
 const soon = { soon: true };
 
@@ -11,4 +9,3 @@ registerSlots({
   userMenu: lazyWithRetry(async () => (await import('./UserMenu.tsx')).UserMenu, soon),
   statusMenu: lazyWithRetry(async () => (await import('./StatusMenu.tsx')).StatusMenu, soon),
 });
-setBlockConfirmation(confirmBlockUser);

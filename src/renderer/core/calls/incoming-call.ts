@@ -1,14 +1,14 @@
 import type { Id, User } from '../../../domain/records.ts';
+import { requestAttention } from '../notices/attention.ts';
 import { notifyStore } from '../notices/notify-store.ts';
 import { quietState } from '../notices/quiet.ts';
+import { ClientStore, peek, voiceStateKey } from '../store/client-store.ts';
+import { isWindowActive } from '../store/open-channel.ts';
+import { selectDm } from '../store/selection.ts';
+import { storeHooks } from '../store/store-hooks.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 import { isVoiceAvailable } from '../voice/voice-facade.ts';
-import { requestAttention } from '../notices/attention.ts';
-import { ClientStore, peek, voiceStateKey } from './client-store.ts';
-import { isWindowActive } from './open-channel.ts';
-import { selectDm } from './selection.ts';
-import { storeHooks } from './store-hooks.ts';
 
 const RING_MS = 30_000;
 let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;

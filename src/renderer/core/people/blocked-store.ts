@@ -2,8 +2,8 @@
 import { useMemo } from 'react';
 import type { BlockedEntry, Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
-import { audioStore } from './audio-store.ts';
-import { emptyOnSignOut } from './sign-out.ts';
+import { audioStore } from '../stores/audio-store.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 type Blocked = Record<Id, BlockedEntry>;
 

@@ -5,16 +5,11 @@ import { apiConfig } from '../api/index.ts';
 import {
   addRecentPlace,
   audioStore,
-  blockedStore,
   composerStore,
   emptyAccountData,
-  isLocallyMuted,
-  loadNotes,
-  notesStore,
   readRecentPlaces,
-  saveNote,
-  setBlockedList,
-} from './index.ts';
+} from '../stores/index.ts';
+import { blockedStore, isLocallyMuted, loadNotes, notesStore, saveNote, setBlockedList } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 

@@ -1,9 +1,10 @@
 /** Opening conversations, and what to do with those that strangers want to begin. */
 import { toast } from 'sonner';
-import type { DmChannel, Id, User } from '../../../domain/records.ts';
+import type { DmChannel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { ClientStore, dmDisplayName, valuesOf } from '../store/index.ts';
 import { translate } from '../translate.ts';
+import { confirmBlockUser } from './blocking.ts';
 
 export async function openDmWithUser(userId: Id): Promise<void> {
   const { dms, selectDm, openDmWith } = ClientStore.getState();
@@ -41,18 +42,8 @@ async function ignore(dmId: Id): Promise<void> {
   ClientStore.getState().handle({ t: 'dm_delete', d: { id: dmId } });
 }
 
-/** Asks whether to block a person, and does `after` once they are. */
-type ConfirmBlock = (user: User, after?: () => void) => void;
-
-let confirmBlock: ConfirmBlock | undefined;
-
-/** The subject of messages has this question. */
-export function setBlockConfirmation(confirm: ConfirmBlock): void {
-  confirmBlock = confirm;
-}
-
 /** The request goes only when the block has worked; then nobody minds if that fails. */
 export function blockAndIgnoreRequest({ id, recipients }: Pick<DmChannel, 'id' | 'recipients'>): void {
   const [sender] = recipients;
-  if (sender) confirmBlock?.(sender, () => void ignore(id).catch(() => {}));
+  if (sender) confirmBlockUser(sender, () => void ignore(id).catch(() => {}));
 }

@@ -1,11 +1,11 @@
 /** Friendships: asking for one, answering, ending it. Each change shows before the server's event arrives. */
+import { toast } from 'sonner';
 import type { FriendEntry, User } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
-import { ClientStore } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
-import { toast } from '../kit/index.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
+import { thisSession } from '../store/account-session.ts';
+import { ClientStore } from '../store/index.ts';
+import { uiStore } from '../stores/index.ts';
+import { translate } from '../translate.ts';
 
 export type FriendRequestResult = { ok: true; friend: FriendEntry } | { ok: false; error: string };
 

@@ -1,10 +1,11 @@
+import { toast } from 'sonner';
 import type { User } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { invalidateProfile } from '../../core/caches/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
-import { addBlocked, removeBlocked, uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
-import { toast } from '../kit/index.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
+import { invalidateProfile } from '../caches/index.ts';
+import { thisSession } from '../store/account-session.ts';
+import { uiStore } from '../stores/index.ts';
+import { translate } from '../translate.ts';
+import { addBlocked, removeBlocked } from './blocked-store.ts';
 import { dropFriend } from './friends.ts';
 
 /** Asks first; `after` runs once they are blocked. */
@@ -25,7 +26,7 @@ export function confirmBlockUser(user: User, after?: () => void): void {
       invalidateProfile(user.id);
       dropFriend(user.id);
       after?.();
-      toast(translate('{name} engellendi', { name }), {
+      toast.info(translate('{name} engellendi', { name }), {
         action: { label: translate('Geri al'), onClick: () => void unblockUser(user) },
       });
     },
@@ -40,7 +41,7 @@ export async function unblockUser(user: User): Promise<void> {
     if (!isCurrent()) return;
     removeBlocked(user.id);
     invalidateProfile(user.id);
-    toast(translate('{name} adlı kişinin engeli kaldırıldı', { name: user.display_name }));
+    toast.info(translate('{name} adlı kişinin engeli kaldırıldı', { name: user.display_name }));
   } catch (error) {
     toast.error(apiErrorText(error, translate('Engel kaldırılamadı.')));
   }

@@ -4,7 +4,7 @@ import { restApi } from '../api/index.ts';
 import { invalidateProfile } from '../caches/profiles.ts';
 import { createStore } from '../create-store.ts';
 import { thisSession } from '../store/account-session.ts';
-import { emptyOnSignOut } from './sign-out.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 /** Only people with a note or a nickname are in it. */
 export const notesStore = createStore<{ notes: Record<Id, UserNote> }>(() => ({ notes: {} }));

@@ -1,0 +1,6 @@
+/** Friends, the people I blocked, my notes on people, and the conversations with them. */
+export * from './blocked-store.ts';
+export * from './blocking.ts';
+export * from './conversations.ts';
+export * from './friends.ts';
+export * from './notes-store.ts';
