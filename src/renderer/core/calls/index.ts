@@ -1,4 +1,3 @@
 /** Calling people, and being called. */
 export * from './calls.ts';
 export * from './incoming-call.ts';
-export * from './message-actions.ts';

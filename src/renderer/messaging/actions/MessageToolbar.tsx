@@ -1,7 +1,7 @@
 import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
-import { deleteMessageWithConfirm, togglePin } from '../../core/calls/message-actions.ts';
+import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, IconButton } from '../../shell/kit/index.ts';

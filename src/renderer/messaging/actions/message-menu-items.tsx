@@ -16,7 +16,7 @@ import {
   SmilePlus,
   Trash2,
 } from 'lucide-react';
-import { deleteMessageWithConfirm, togglePin } from '../../core/calls/message-actions.ts';
+import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
 import { ClientStore, displayText, channelById } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';

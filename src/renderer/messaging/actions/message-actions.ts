@@ -2,10 +2,10 @@
 import { createElement } from 'react';
 import { toast } from 'sonner';
 import type { Message } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../api/index.ts';
-import { ClientStore, displayText } from '../store/index.ts';
-import { uiStore } from '../stores/ui-store.ts';
-import { translate } from '../translate.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { ClientStore, displayText } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/ui-store.ts';
+import { translate } from '../../core/translate.ts';
 
 type Target = Pick<Message, 'id' | 'channel_id'>;
 
