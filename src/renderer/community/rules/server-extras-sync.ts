@@ -1,9 +1,9 @@
+import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../../core/gateway/index.ts';
+import { isLocallyMuted } from '../../core/people/index.ts';
 import { playSoundboardSound } from '../../core/sounds/index.ts';
 import { audioStore, serverExtrasStore } from '../../core/stores/index.ts';
-import { isLocallyMuted } from '../../core/people/index.ts';
 import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
-import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 
 /** Keeps rules and channel statuses as the server has them, and plays the sounds that greet people in voice. */
 export const setupServerExtrasSync = (): (() => void) =>

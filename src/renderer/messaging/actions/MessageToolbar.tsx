@@ -1,14 +1,14 @@
 import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
-import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, IconButton } from '../../shell/kit/index.ts';
 import { Slot, useHasSlot } from '../../shell/slots.tsx';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
-import { canEdit, type MessageRights } from './message-rights.ts';
 import './actions.css';
+import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
+import { canEdit, type MessageRights } from './message-rights.ts';
 
 /** Mounted when the pointer or the focus first comes to a row: it may be in it already. */
 export interface MessageToolbarHostProps extends MessageRights {

@@ -16,20 +16,20 @@ import {
   SmilePlus,
   Trash2,
 } from 'lucide-react';
-import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
 import { ClientStore, displayText, channelById } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
-import { copyWithToast, type MenuItemRecord } from '../../shell/kit/index.ts';
 import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
 import { toggleSavedMessage } from '../../shell/inbox/saved-actions.ts';
 import { savedStore } from '../../shell/inbox/saved-store.ts';
+import { copyWithToast, type MenuItemRecord } from '../../shell/kit/index.ts';
 import { opener } from '../../shell/slots.tsx';
-import type { MessageContextMenuProps } from './MessageContextMenu.tsx';
 import { messageLink } from '../markdown/message-links.ts';
 import { openReactionsDialog } from '../reactions/reaction-dialog-store.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
+import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
 import { canEdit } from './message-rights.ts';
+import type { MessageContextMenuProps } from './MessageContextMenu.tsx';
 import { QuickReactions } from './QuickReactions.tsx';
 
 interface Situation extends MessageContextMenuProps {

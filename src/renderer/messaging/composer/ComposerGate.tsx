@@ -1,8 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Bits } from '../../../domain/records.ts';
-import { unblockUser } from '../../core/people/blocking.ts';
-import { useIsBlocked } from '../../core/people/index.ts';
+import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
 import { channelIndex, findMember, openRules, useServerRules } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';

@@ -9,7 +9,14 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { PendingMessage } from './outbox-store.ts';
-import { PENDING_PREFIX } from './server-copies.ts';
+import {
+  PENDING_PREFIX,
+  claimantOf,
+  claimCopy,
+  ECHO_WINDOW_MS,
+  findCopies,
+  forgetClaims,
+} from './server-copies.ts';
 import { findRow } from '../shared/find-row.ts';
 import {
   dropPending,
@@ -19,7 +26,6 @@ import {
   pendingIn,
   setPending,
 } from './outbox-store.ts';
-import { claimantOf, claimCopy, ECHO_WINDOW_MS, findCopies, forgetClaims } from './server-copies.ts';
 
 export interface OutgoingMessage {
   channelId: Id;

@@ -3,11 +3,11 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Attachment, Message, User } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { addBlocked, removeBlocked } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
-import { addBlocked, removeBlocked } from '../../core/people/index.ts';
-import type { PendingMessage } from '../outbox/outbox-store.ts';
 import { isGifUrl } from '../embeds/addresses.ts';
+import type { PendingMessage } from '../outbox/outbox-store.ts';
 import { MessageRow, type MessageRowProps } from './MessageRow.tsx';
 import { pickJoinText } from './pick-join-text.ts';
 

@@ -1,10 +1,10 @@
 import type { Id, ReplyRef } from '../../../domain/records.ts';
-import { displayText } from '../../core/store/index.ts';
 import { useIsBlocked } from '../../core/people/index.ts';
+import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
-import { scrollToMessage } from '../shared/jump-to-message.ts';
 import { PreviewText } from '../markdown/PreviewText.tsx';
+import { scrollToMessage } from '../shared/jump-to-message.ts';
 
 export interface ReplyPreviewProps {
   /** Null: the message is gone. */

@@ -1,13 +1,13 @@
 import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
-import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { useChannelMuted } from '../../core/notices/index.ts';
+import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore, warmVoiceEngine } from '../../core/voice/index.ts';
 import { Avatar, isNarrowLayout, MentionBadge, Tooltip } from '../kit/index.ts';
-import { ChannelEntry } from './ChannelEntry.tsx';
 import { joinedChannel } from './channel-filter.ts';
+import { ChannelEntry } from './ChannelEntry.tsx';
 import { NO_VIEWERS, watchersOf } from './stream-watchers.ts';
 import { endVoiceDrag, moveVoiceUser, voiceDragStore } from './voice-drag.ts';
 import { VoiceStatusLine } from './VoiceStatusLine.tsx';

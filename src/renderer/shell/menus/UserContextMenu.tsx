@@ -1,24 +1,25 @@
 import { Ban, Eye, EyeOff, MessageSquare, Pencil, UserCheck, UserMinus, UserPlus, UserX } from 'lucide-react';
 import type { FriendEntry, User } from '../../../domain/records.ts';
-import { openDmWithUser } from '../../core/people/index.ts';
+import {
+  openDmWithUser,
+  useIsBlocked,
+  confirmBlockUser,
+  unblockUser,
+  acceptFriendRequest,
+  confirmUnfriend,
+  removeFriendRequest,
+  sendFriendRequest,
+} from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { audioStore } from '../../core/stores/index.ts';
-import { useIsBlocked } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isVoiceAvailable, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { type MaybeItem, Menu, menuOfGroups, toast } from '../kit/index.ts';
 import type { UserMenuProps } from '../slot-types.ts';
 import { useHasSlot, useOpener } from '../slots.tsx';
-import { confirmBlockUser, unblockUser } from '../../core/people/blocking.ts';
 import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
-import {
-  acceptFriendRequest,
-  confirmUnfriend,
-  removeFriendRequest,
-  sendFriendRequest,
-} from '../../core/people/friends.ts';
-import { useModeration } from './use-moderation.tsx';
 import { streamVolumeItem, userVolumeItem } from './MenuVolumeSlider.tsx';
+import { useModeration } from './use-moderation.tsx';
 
 /** The menu of somebody else. */
 export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
