@@ -1,5 +1,7 @@
+import path from 'node:path';
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
+import { build } from 'esbuild';
 import { defineConfig, type Plugin } from 'vite';
 
 /** What the page may load; the development server needs inline scripts, so only the built page has it. */
@@ -47,13 +49,38 @@ const preloadPage: Plugin = {
   },
 };
 
+const SCRIPT_QUERY = '?script';
+
+/**
+ * `import source from './limiter.worklet.ts?script'` gives that file, bundled with all it imports, as text. What runs
+ * on the audio thread or in a worker is started from such texts, and so needs no address of its own.
+ */
+const scriptTexts: Plugin = {
+  name: 'korva-script-texts',
+  enforce: 'pre',
+  async load(id) {
+    if (!id.endsWith(SCRIPT_QUERY)) return null;
+    const { outputFiles, metafile } = await build({
+      entryPoints: [id.slice(0, -SCRIPT_QUERY.length)],
+      bundle: true,
+      write: false,
+      metafile: true,
+      format: 'iife',
+      target: 'es2023',
+      minify: this.environment.mode === 'build',
+    });
+    for (const file of Object.keys(metafile.inputs)) this.addWatchFile(path.resolve(file));
+    return `export default ${JSON.stringify(outputFiles[0]!.text)}`;
+  },
+};
+
 export default defineConfig({
   root: 'src/renderer',
   // Relative, so that the same build runs in the desktop program, under /app/ and at /.
   base: './',
   publicDir: 'app/public',
   cacheDir: '../../.cache/vite',
-  plugins: [react(), tailwindcss(), securityPolicy, preloadPage],
+  plugins: [react(), tailwindcss(), scriptTexts, securityPolicy, preloadPage],
   define: { __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780') },
   build: {
     outDir: '../../dist/page',

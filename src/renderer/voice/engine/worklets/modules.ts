@@ -1,0 +1,22 @@
+/** The scripts for the audio thread. */
+import limiterSource from './limiter.worklet.ts?script';
+
+/** An address for a script, once per page: nothing is fetched for it. */
+export const scriptUrl = (source: string): string =>
+  URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
+
+export const limiterModuleUrl = scriptUrl(limiterSource);
+
+const registered = new WeakMap<BaseAudioContext, Map<string, Promise<void>>>();
+
+/** Once per context; a failed registration is tried again by the next caller. */
+export function registerWorkletModule(context: BaseAudioContext, address: string): Promise<void> {
+  const modules = registered.get(context) ?? new Map<string, Promise<void>>();
+  registered.set(context, modules);
+  const known = modules.get(address);
+  if (known) return known;
+  const registration = context.audioWorklet.addModule(address);
+  modules.set(address, registration);
+  registration.catch(() => modules.delete(address));
+  return registration;
+}
