@@ -53,6 +53,22 @@ test('wrong passwords are counted', async () => {
   await expect(attempt()).rejects.toThrow('429 rate_limited');
 });
 
+test.each([
+  [undefined, 400],
+  ['app://korva', 400],
+  ['http://kotu.example', 403],
+  ['null', 403],
+])('a page of the origin %s that wants to register: %i', async (origin, status) => {
+  // Fetch lets nobody name an origin.
+  const { port } = new URL(korva.url);
+  const headers = { ...(origin && { origin }) };
+  const answer = await new Promise<http.IncomingMessage>((resolve) => {
+    http.request({ port, method: 'POST', path: '/api/%61uth/register', headers }, resolve).end();
+  });
+  answer.resume();
+  expect(answer.statusCode).toBe(status);
+});
+
 test('a ticket opens one connection, a user token none', async () => {
   const efe = await korva.person('efe');
   const { ticket } = await efe.ask<{ ticket: string }>('POST /api/gateway/ticket');

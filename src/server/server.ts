@@ -11,7 +11,7 @@ import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { readJson } from './core/body.ts';
 import { Database } from './core/database.ts';
-import { Refusal, invalid, notFound, unauthorized } from './core/errors.ts';
+import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
 import { Fields } from './core/input.ts';
@@ -21,6 +21,10 @@ import { servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { newToken, readKey } from './core/secrets.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
+
+const DESKTOP_ORIGIN = 'app://korva';
+/** Nothing came or went on a connection for so long: nobody is there any more. */
+const SILENT_MS = 120_000;
 
 export interface ServerOptions {
   /** Where the database and the files live; without one everything is gone with the server. */
@@ -34,6 +38,8 @@ export interface ServerOptions {
   log?: Korva['log'];
   /** For tests: turns e-mail on and takes the mails. */
   outbox?: Mail[];
+  /** For tests, whose pages come from elsewhere: pages of any origin may register and sign in. */
+  anyOrigin?: boolean;
   /** For tests: lets them hold answers, drop connections and make requests fail. */
   withTrouble?: boolean;
 }
@@ -50,6 +56,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   const app = Fastify({
     bodyLimit: 1 << 30,
     forceCloseConnections: true,
+    connectionTimeout: SILENT_MS,
     // Names of files are part of their addresses.
     routerOptions: { maxParamLength: 4000 },
     frameworkErrors: (_error, _request, reply) =>
@@ -57,6 +64,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   });
   const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
+  if (!options.anyOrigin) keepForeignPagesOut(app);
   readBodies(app);
   for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
   if (options.pageFolder) servePage(app, options.pageFolder);
@@ -111,6 +119,20 @@ function allowOtherOrigins(app: FastifyInstance): void {
       'x-content-type-options': 'nosniff',
     });
     if (request.method === 'OPTIONS') await reply.status(204).send();
+  });
+}
+
+/**
+ * Any page on the web may send requests to a server on the computer that it is looked at on. Without an account it
+ * learns nothing, so it can't get one.
+ */
+function keepForeignPagesOut(app: FastifyInstance): void {
+  app.addHook('onRequest', async ({ headers, routeOptions }) => {
+    const { origin, host } = headers;
+    const isOurs = !origin || origin === DESKTOP_ORIGIN || origin.replace(/^https?:\/\//, '') === host;
+    if (!isOurs && routeOptions.url?.startsWith('/api/auth/')) {
+      throw forbidden('Bu sayfadan giriş yapılamaz. Korva’yı kendi adresinden aç.');
+    }
   });
 }
 

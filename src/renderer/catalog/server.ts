@@ -8,6 +8,8 @@ export const server = {
   'Çok hızlı gidiyorsun. Biraz sonra tekrar dene.': 'You’re going too fast. Try again in a moment.',
   'Gönderilen veri çok büyük.': 'That is too much data.',
   'Bu sunucu bu özelliği sunmuyor.': 'This server doesn’t offer this feature.',
+  'Bu sayfadan giriş yapılamaz. Korva’yı kendi adresinden aç.':
+    'You can’t sign in from this page. Open Korva at its own address.',
   'Botlar bunu yapamaz.': 'Bots can’t do this.',
 
   // Accounts and signing in

@@ -80,6 +80,7 @@ test.each([
   ['website', 'ornek.com/ben', 'ornek.com/ben', 'https://ornek.com/ben'],
   ['github', 'https://baska.com/adim', null, null],
   ['github', 'iki/parça', null, null],
+  ['github', 'github.com/%ff', null, null],
   ['website', 'vbscript://ornek.com/x', null, null],
   ['website', 'https://bir@ornek.com', null, null],
 ])('a %s link typed as %s', (type, typed, handle, url) => {
@@ -122,6 +123,9 @@ test('settings: groups replace groups, and other devices hear of the changed one
   });
   await expect(put({ 'korva.notify': { text: 'ş'.repeat(33_000) } })).rejects.toThrow('413 too_large');
   await expect(put({ 'korva.notify': [] })).rejects.toThrow('400');
+  let nested = {};
+  for (let level = 0; level < 3000; level++) nested = { nested };
+  await expect(put({ 'korva.notify': nested })).rejects.toThrow('400');
 
   const items = [
     { kind: 'folder', id: 'k1', name: null, color: '#112233', servers: ['s1'] },

@@ -38,13 +38,21 @@ export function readLink(type: string, typed: string): ProfileConnection {
   const isAddress = /^https?:|\//i.test(value);
   const url = isAddress ? readAddress(value) : readAddress(service.address + value.replace(/^@/, ''));
   const hosts = [new URL(service.address).host, ...(service.hosts ?? [])].map(plainHost);
-  const name = service.path.exec(decodeURI(url.pathname))?.[1];
+  const name = service.path.exec(readPath(url))?.[1];
   if (!name || !hosts.includes(plainHost(url.host))) throw invalid(NOT_VALID);
   return {
     type: type as ConnectionType,
     handle: service.at ? `@${name}` : name,
     url: `https://${url.host}${url.pathname.replace(/\/$/, '')}`,
   };
+}
+
+function readPath({ pathname }: URL): string {
+  try {
+    return decodeURI(pathname);
+  } catch {
+    throw invalid(NOT_VALID);
+  }
 }
 
 function readWebsite(value: string): ProfileConnection {

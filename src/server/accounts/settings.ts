@@ -8,6 +8,8 @@ import type { Korva } from '../core/korva.ts';
 import { requirePerson } from './people.ts';
 
 const MOST_BYTES = 64 * 1024;
+/** Pages need a few; thousands can't be written as JSON again. */
+const MOST_LEVELS = 32;
 
 export const settings: Area = {
   name: 'settings',
@@ -72,11 +74,16 @@ function settingsOf({ db }: Korva, userId: Id): SettingsCopy {
 function readGroups(body: Fields): SettingsValues {
   const values = body.raw('values');
   const isObject = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
-  if (!isObject(values) || !Object.values(values as object).every(isObject)) {
+  if (!isObject(values) || !Object.values(values as object).every(isObject) || isDeep(values)) {
     throw invalid('İstek eksik ya da hatalı.');
   }
   return values as SettingsValues;
 }
+
+const isDeep = (value: unknown, levels = MOST_LEVELS): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (levels === 0 || Object.values(value).some((inner) => isDeep(inner, levels - 1)));
 
 function layoutOf({ db }: Korva, userId: Id): RailLayout {
   const row = db.get<{ items: string; rev: number }>(

@@ -1,11 +1,12 @@
 /** Who changed what in a server. What people wrote is never recorded. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { AuditAction, AuditEntry, Id } from '../../domain/records.ts';
+import type { AuditAction, AuditEntry, Channel, Id } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { listChannelIds } from './channels.ts';
 
 const KEPT_SECONDS = 90 * 86_400;
 
@@ -24,22 +25,29 @@ export const auditLog: Area = {
      );
      CREATE INDEX audit_entries_by_server ON audit_entries (server_id, id);
      CREATE INDEX audit_entries_by_time ON audit_entries (created_at);`,
+    // The channel that an entry names, for as long as not everybody may know its name.
+    'ALTER TABLE audit_entries ADD COLUMN channel_id TEXT;',
   ],
   routes: [
     route('GET /api/servers/:server/audit-log', ({ korva, user, params, query }) => {
-      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.VIEW_AUDIT_LOG);
+      const serverId = params.server!;
+      const { perms } = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.VIEW_AUDIT_LOG);
+      const seen = listChannelIds(korva, serverId).filter((id) => korva.rights.canView(id, user.id));
       const rows = korva.db.all<EntryRow>(
         `SELECT audit_entries.id AS entry_id, action, target_name, reason, details,
            audit_entries.created_at AS entry_time, ${userColumns()}
          FROM audit_entries LEFT JOIN users ON users.id = actor_id AND deleted_at IS NULL
          WHERE server_id = ?1 AND (?2 IS NULL OR action = ?2) AND (?3 IS NULL OR actor_id = ?3)
            AND (?4 IS NULL OR audit_entries.id < ?4)
+           AND (channel_id IS NULL OR ?6 OR channel_id IN (SELECT value FROM json_each(?7)))
          ORDER BY audit_entries.id DESC LIMIT ?5`,
-        params.server!,
+        serverId,
         query.optionalText('action') ?? null,
         query.optionalText('actor') ?? null,
         query.optionalText('before') ?? null,
         query.count('limit', 50, 100),
+        perms & PERMISSIONS.ADMINISTRATOR,
+        JSON.stringify(seen),
       );
       return rows.map(toEntry);
     }),
@@ -56,6 +64,8 @@ export const auditLog: Area = {
 interface Facts {
   /** The name of what was acted on. */
   target?: string;
+  /** The channel that is named: only who sees it reads the entry. */
+  channelId?: Id;
   reason?: string | null;
   details?: Record<string, unknown>;
 }
@@ -65,7 +75,7 @@ export function audit(
   serverId: Id,
   actorId: Id,
   action: AuditAction,
-  { target, reason, details = {} }: Facts = {},
+  { target, channelId, reason, details = {} }: Facts = {},
 ): void {
   db.insert('audit_entries', {
     id: newId(),
@@ -76,8 +86,17 @@ export function audit(
     reason: reason ?? null,
     details: Object.keys(details).length ? JSON.stringify(details) : null,
     created_at: now(),
+    channel_id: channelId ?? null,
   });
 }
+
+/** Once a channel that everybody saw is gone, no right tells any more who may read its name: then everybody may. */
+export const showEntriesOf = ({ db }: Korva, { id, server_id }: Channel): void =>
+  void db.run(
+    'UPDATE audit_entries SET channel_id = NULL WHERE server_id = ? AND channel_id = ?',
+    server_id,
+    id,
+  );
 
 /** The fields that a patch really changed, each with its value before and after. */
 export function changedPairs<Row extends object>(

@@ -1,5 +1,5 @@
 /** Making, changing and deleting channels. */
-import { PERMISSIONS } from '../../domain/permissions.ts';
+import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Channel, Id, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
@@ -8,7 +8,7 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { clearLeftMarks, leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
-import { audit, changedPairs } from './audit-log.ts';
+import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
 import { listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
@@ -51,7 +51,11 @@ function makeChannel({ korva, user, params, body }: Call): Channel {
     if (rights.canView(channel.id, userId)) startReadingChannel(korva, userId, channel.id);
   }
   hub.send(rights.viewers(channel.id), 'channel_create', channel);
-  audit(korva, serverId, user.id, 'channel_create', { target: name, details: { kind } });
+  audit(korva, serverId, user.id, 'channel_create', {
+    target: name,
+    channelId: channel.id,
+    details: { kind },
+  });
   return channel;
 }
 
@@ -73,7 +77,11 @@ function changeChannel({ korva, user, params, body }: Call): Channel {
   korva.db.update('channels', before.id, patch);
   const after = sendChannel(korva, before.id);
   const details = { kind: after.kind, ...changedPairs(before, after, ['name', 'bitrate']) };
-  audit(korva, after.server_id, user.id, 'channel_update', { target: after.name, details });
+  audit(korva, after.server_id, user.id, 'channel_update', {
+    target: after.name,
+    channelId: after.id,
+    details,
+  });
   return after;
 }
 
@@ -93,7 +101,8 @@ function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
   const { afk_channel_id, system_channel_id } = getServer(korva, serverId);
   if (afk_channel_id === id) updateServer(korva, serverId, { afk_channel_id: null });
   if (system_channel_id === id) updateServer(korva, serverId, { system_channel_id: null });
-  audit(korva, serverId, userId, 'channel_delete', { target: name, details: { kind } });
+  audit(korva, serverId, userId, 'channel_delete', { target: name, channelId: id, details: { kind } });
+  if (!isPrivateChannel(channel)) showEntriesOf(korva, channel);
 }
 
 function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolean): void {

@@ -68,7 +68,7 @@ function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwr
   beforeRightsChange(korva, serverId, [id]);
   storeInChannel(korva, id, user.id, wanted);
   const details = { target_name: target, ...changedPairs(before, wanted, ['allow', 'deny']) };
-  audit(korva, serverId, user.id, 'channel_permissions', { target: name, details });
+  audit(korva, serverId, user.id, 'channel_permissions', { target: name, channelId: id, details });
   return sendChannel(korva, id);
 }
 

@@ -30,6 +30,7 @@ export const calls: Area = {
 function answer(korva: Korva, userId: Id, type: 'call_cancel' | 'call_decline', data: unknown): void {
   const id = new Fields(data).id('channel_id');
   korva.rights.requireInChannel(id, userId);
+  requireWelcomeIn(korva, id, userId);
   korva.hub.send(othersIn(korva, id, userId), type, { channel_id: id, user_id: userId });
 }
 

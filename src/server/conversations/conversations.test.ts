@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DmChannel } from '../../domain/records.ts';
+import type { DmChannel, Message } from '../../domain/records.ts';
 import { startServer, type Line, type Person } from '../testing.ts';
 
 const korva = await startServer();
@@ -90,6 +90,24 @@ test.each([
   expect(await one.status(`POST /api/channels/${dm.id}/messages`, { content: 'selam' })).toBe(status);
 });
 let strangersMade = 0;
+
+test('a blocked person has no way left to be noticed', async () => {
+  const [one, other, dm] = await strangers(['nil', 'okan']);
+  const poll = { question: 'Kim?', options: [{ text: 'Ben' }, { text: 'Sen' }], multi: false, duration: 1 };
+  const message = await one.ask<Message>(`POST /api/channels/${dm.id}/messages`, { content: 'selam', poll });
+  await other.ask(`PUT /api/users/@me/blocks/${one.id}`);
+  const [hers, his] = [await one.connect(), await other.connect()];
+
+  const words = `/api/messages/${message.id}`;
+  expect(await one.status(`PATCH ${words}`, { content: 'cevap ver' })).toBe(403);
+  expect(await one.status(`PUT ${words}/reactions/${encodeURIComponent('👋')}`)).toBe(403);
+  expect(await one.status(`PUT ${words}/poll/votes`, { options: [0] })).toBe(403);
+  expect(await one.status(`PUT ${words}/pin`)).toBe(403);
+  hers.send('call_cancel', { channel_id: dm.id });
+  hers.send('call_decline', { channel_id: dm.id });
+  await hers.events();
+  expect(await his.events()).toEqual([]);
+});
 
 test('a group: its people, its name, and what becomes of it when its owner leaves', async () => {
   const lines = [await ayse.connect(), await can.connect(), await derya.connect()] as const;

@@ -14,6 +14,8 @@ export class Database {
   #watchers: { tables: RegExp; changed: () => void }[] = [];
   #afterCommit: (() => void)[] = [];
   #inTransaction = false;
+  /** Those who watch what the running transaction has changed. */
+  #told = new Set<() => void>();
 
   /** Opens or makes the file; ":memory:" lives as long as the process. */
   constructor(file: string) {
@@ -54,7 +56,10 @@ export class Database {
   run(sql: string, ...values: Value[]): number {
     const { statement, changed } = this.#prepared(sql);
     const rows = Number(statement.run(...values).changes);
-    for (const tell of changed) tell();
+    for (const tell of changed) {
+      tell();
+      this.#told.add(tell);
+    }
     return rows;
   }
 
@@ -87,10 +92,11 @@ export class Database {
       // On a full disk SQLite has undone it by itself.
       if (this.#sqlite.isTransaction) this.#sqlite.exec('ROLLBACK');
       // What was remembered of the undone rows must be read again.
-      for (const watcher of this.#watchers) watcher.changed();
+      for (const tell of this.#told) tell();
       throw error;
     } finally {
       this.#inTransaction = false;
+      this.#told.clear();
     }
     const tasks = this.#afterCommit;
     this.#afterCommit = [];

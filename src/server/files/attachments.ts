@@ -210,9 +210,11 @@ const fileTooLarge = () => tooLarge('Dosya en çok 100 MB olabilir.');
 function cleanName(name: string): string {
   const last = name.split(/[/\\]/).at(-1)!;
   const clean = last.replace(/[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
+  // The name ends the file's address, where dots alone mean another folder.
+  if (/^\.*$/.test(clean)) return 'dosya';
   const ending = Array.from(/\.[^.]{1,16}$/.exec(clean)?.[0] ?? '');
   const rest = Array.from(clean).slice(0, -ending.length || undefined);
-  return [...rest.slice(0, MOST_NAME - ending.length), ...ending].join('') || 'dosya';
+  return [...rest.slice(0, MOST_NAME - ending.length), ...ending].join('');
 }
 
 /** What the uploader says is believed only as far as nothing is shown in place for it. */

@@ -59,6 +59,7 @@ test('names lead nowhere', async () => {
   const query = (name: string) => `filename=${encodeURIComponent(name)}&channel_id=${channel}`;
   const file = await upload(can, html, '', query('../../korva.db'));
   expect(file.filename).toBe('korva.db');
+  expect((await upload(can, html, '', query('..'))).filename).toBe('dosya');
   expect((await upload(can, html, '', query('fatura\u202egnp.exe'))).filename).toBe('faturagnp.exe');
   expect(await (await get(file.url)).text()).toBe(html.toString());
   const long = await upload(can, html, '', query(`${'ş'.repeat(250)}.txt`));

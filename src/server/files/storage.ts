@@ -105,7 +105,7 @@ function removeFile({ korva, user, params }: Call): void {
     params.attachment!,
   );
   if (!row) throw notFound('Dosya bulunamadı.');
-  requireMessage(korva, row.message_id, user.id);
+  const { channel_id, parent_id } = requireMessage(korva, row.message_id, user.id);
   db.run('DELETE FROM attachments WHERE id = ?', row.id);
   indexMessage(korva, row.message_id);
   const { content, attachments, poll } = getMessage(korva, row.message_id, null);
@@ -114,6 +114,7 @@ function removeFile({ korva, user, params }: Call): void {
   const details = { channel_name: row.channel_name, filename: row.filename };
   audit(korva, serverId, user.id, 'attachment_delete', {
     target: getUser(db, row.uploader_id).display_name,
+    channelId: parent_id ?? channel_id,
     details,
   });
 }

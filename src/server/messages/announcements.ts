@@ -7,6 +7,7 @@ import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage, postMessage, sendMessageUpdate } from './messages.ts';
+import { requireTakingPart } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
 const HOURLY = 10;
@@ -90,6 +91,7 @@ function publish({ korva, user, params }: Call): { delivered: number } {
   );
   if (source?.kind !== 'announcement') throw invalid('Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.');
   if (place.author_id !== user.id && !(place.held & MANAGE_MESSAGES)) throw forbidden();
+  requireTakingPart(korva, place, user.id);
   const message = getMessage(korva, place.id, null);
   if (message.poll) throw invalid('Anketler yayınlanamaz.');
   if (message.published_at) throw conflict('Bu mesaj zaten yayınlandı.');

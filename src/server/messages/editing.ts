@@ -11,7 +11,7 @@ import { storeMentions } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
 import { CONTENT_RULES, getMessage, sendMessageUpdate } from './messages.ts';
 import { indexMessage } from './search-index.ts';
-import { requireNotTimedOut } from './writing.ts';
+import { requireTakingPart } from './writing.ts';
 
 export const editing: Area = {
   name: 'editing',
@@ -22,10 +22,11 @@ export const editing: Area = {
 };
 
 function editMessage({ korva, user, params, body }: Call): Message {
-  const { id, author_id, channel_id, server_id, kind } = requireMessage(korva, params.message!, user.id);
+  const place = requireMessage(korva, params.message!, user.id);
+  const { id, author_id, channel_id, kind } = place;
   if (author_id !== user.id) throw forbidden('Yalnızca kendi mesajını düzenleyebilirsin.');
   if (kind !== 'default') throw invalid('Bu mesaj düzenlenemez.');
-  requireNotTimedOut(korva, server_id, user.id);
+  requireTakingPart(korva, place, user.id);
   const content = body.text('content', CONTENT_RULES);
   const { attachments, poll } = getMessage(korva, id, null);
   if (!content.trim() && !attachments.length && !poll)
@@ -41,13 +42,22 @@ function editMessage({ korva, user, params, body }: Call): Message {
 }
 
 function deleteMessage({ korva, user, params }: Call): void {
-  const { id, author_id, channel_id, server_id, held } = requireMessage(korva, params.message!, user.id);
+  const { id, author_id, channel_id, parent_id, server_id, held } = requireMessage(
+    korva,
+    params.message!,
+    user.id,
+  );
   if (author_id !== user.id) {
     // In conversations everybody's messages are their own business.
     if (!server_id || !(held & PERMISSIONS.MANAGE_MESSAGES)) throw forbidden();
     const { name } = korva.db.get<{ name: string }>('SELECT name FROM channels WHERE id = ?', channel_id)!;
     const target = getMessage(korva, id, null).author.display_name;
-    audit(korva, server_id, user.id, 'message_delete', { target, details: { channel_name: name } });
+    const channelId = parent_id ?? channel_id;
+    audit(korva, server_id, user.id, 'message_delete', {
+      target,
+      channelId,
+      details: { channel_name: name },
+    });
   }
   deleteMessages(korva, [id]);
 }

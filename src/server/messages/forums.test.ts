@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest';
-import type { ForumPost, ForumTag, Invite, Message, Server, ServerPayload } from '../../domain/records.ts';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type {
+  ForumPost,
+  ForumTag,
+  Invite,
+  Message,
+  Role,
+  Server,
+  ServerPayload,
+} from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
 const korva = await startServer();
@@ -14,7 +23,7 @@ async function meet(ownerName: string, memberName: string, template: string) {
   await member.ask(`POST /api/invites/${code}`);
   const { channels } = await owner.ask<ServerPayload>(`GET /api/servers/${id}`);
   const channel = (kind: string) => channels.find((one) => one.kind === kind)!.id;
-  return { owner, member, channel, code };
+  return { owner, member, channel, code, serverId: id };
 }
 
 test('posts: activity, then the post, then the message; tags, order and locks', async () => {
@@ -77,7 +86,7 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
 });
 
 test('a published announcement is copied into every channel that follows', async () => {
-  const { owner, channel, code } = await meet('derya', 'efe', 'gaming');
+  const { owner, channel, code, serverId } = await meet('derya', 'efe', 'gaming');
   const { owner: follower, member, channel: there } = await meet('fatma', 'gizem', 'blank');
   const [source, target] = [channel('announcement'), there('text')];
   expect(await follower.status(`POST /api/channels/${source}/followers`, { channel_id: target })).toBe(404);
@@ -110,5 +119,14 @@ test('a published announcement is copied into every channel that follows', async
     unread_count: 3,
   });
   expect(await owner.status(`POST /api/messages/${draft.id}/publish`)).toBe(409);
+
+  // Who is timed out may not publish what they wrote before.
+  const { id: role } = await owner.ask<Role>(`POST /api/servers/${serverId}/roles`, {
+    permissions: PERMISSIONS.MANAGE_MESSAGES,
+  });
+  await owner.ask(`PUT /api/servers/${serverId}/members/${insider.id}/roles`, { roles: [role] });
+  const his = await insider.ask<Message>(`POST /api/channels/${source}/messages`, { content: 'Reklam' });
+  await owner.ask(`PUT /api/servers/${serverId}/members/${insider.id}/timeout`, { seconds: 60 });
+  expect(await insider.status(`POST /api/messages/${his.id}/publish`)).toBe(403);
   expect(await member.status(`POST /api/messages/${draft.id}/publish`)).toBe(404);
 });

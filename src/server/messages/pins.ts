@@ -5,6 +5,7 @@ import { conflict } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import { requireManaging, requireMessage } from './message-places.ts';
 import { getMessage, sendMessageUpdate } from './messages.ts';
+import { requireTakingPart } from './writing.ts';
 
 const MOST_PINS = 50;
 
@@ -23,6 +24,7 @@ export const pins: Area = {
     route('PUT /api/messages/:message/pin', ({ korva, user, params }) => {
       const place = requireMessage(korva, params.message!, user.id);
       requireManaging(place);
+      requireTakingPart(korva, place, user.id);
       const { pinned } = korva.db.get<{ pinned: number }>(
         'SELECT count(*) AS pinned FROM messages WHERE channel_id = ? AND pinned_at IS NOT NULL AND id <> ?',
         place.channel_id,

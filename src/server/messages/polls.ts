@@ -8,7 +8,7 @@ import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
-import { requireNotTimedOut } from './writing.ts';
+import { requireTakingPart } from './writing.ts';
 
 const MOST_OPTIONS = 10;
 const DURATIONS = [1, 4, 8, 24, 72, 168] as const;
@@ -113,8 +113,9 @@ function requirePoll(korva: Korva, messageId: Id, userId: Id | null): Poll {
 
 function vote({ korva, user, params, body }: Call): Poll {
   const { db } = korva;
-  const { id, channel_id, server_id } = requireMessage(korva, params.message!, user.id);
-  requireNotTimedOut(korva, server_id, user.id);
+  const place = requireMessage(korva, params.message!, user.id);
+  requireTakingPart(korva, place, user.id);
+  const { id, channel_id } = place;
   const poll = requirePoll(korva, id, user.id);
   if (poll.ended || poll.expires_at <= now()) throw forbidden('Anket bitti.');
   const sent = body.raw('options');

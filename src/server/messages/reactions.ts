@@ -7,7 +7,7 @@ import { conflict } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
-import { requireNotTimedOut } from './writing.ts';
+import { requireTakingPart } from './writing.ts';
 
 const MOST_KINDS = 20;
 const MOST_REACTORS = 100;
@@ -56,9 +56,10 @@ export const reactions: Area = {
 
 function addReaction({ korva, user, params }: Call): void {
   const { db } = korva;
-  const { id, channel_id, server_id } = requireMessage(korva, params.message!, user.id);
+  const place = requireMessage(korva, params.message!, user.id);
+  requireTakingPart(korva, place, user.id);
+  const { id, channel_id } = place;
   const emoji = params.emoji!;
-  requireNotTimedOut(korva, server_id, user.id);
   const kinds = db
     .all<{ emoji: string }>('SELECT DISTINCT emoji FROM reactions WHERE message_id = ?', id)
     .map((row) => row.emoji);

@@ -73,9 +73,22 @@ function requireOpenPost({ db }: Korva, postId: Id): void {
   if (post?.closed) throw forbidden('Bu gönderi kapatıldı.');
 }
 
+/**
+ * Refuses who may only read here: timed-out members of a server and, in conversations, those whom the other one wants
+ * to hear nothing from. For everything that changes what the others see.
+ */
+export function requireTakingPart(
+  korva: Korva,
+  { channel_id, server_id }: { channel_id: Id; server_id: Id | null },
+  userId: Id,
+): void {
+  if (server_id) requireNotTimedOut(korva, server_id, userId);
+  else requireWelcomeIn(korva, channel_id, userId);
+}
+
 /** A timed-out member reads, and nothing more: no writing, reacting or voting. */
-export function requireNotTimedOut({ rights }: Korva, serverId: Id | null, userId: Id): void {
-  if (serverId && rights.inServer(serverId, userId).timedOut) {
+export function requireNotTimedOut({ rights }: Korva, serverId: Id, userId: Id): void {
+  if (rights.inServer(serverId, userId).timedOut) {
     throw forbidden('Zaman aşımındasın. Süre dolunca yeniden katılabilirsin.');
   }
 }
