@@ -14,7 +14,7 @@ import { loadVoiceEngineWhenIdle, syncPopouts, voiceFacade, voiceSessionStore } 
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { installLongPressMenu, setupNarrowLayout } from '../shell/layout/index.ts';
 import '../shell/inbox/index.ts';
-import { installBadgeSync, installNotices } from '../core/notices/index.ts';
+import { setupNotices } from '../core/notices/index.ts';
 import { hasSlot } from '../shell/slots.tsx';
 import { installAppearance } from '../shell/theme/index.ts';
 import { signOutWithOtherTabs } from './other-tabs.ts';
@@ -23,8 +23,7 @@ import { setupOverlayFeed } from './overlay-feed.ts';
 /** What has to listen before the first frame of the server arrives. Called once, before anything is drawn. */
 export function prepare(): void {
   installAppearance();
-  installBadgeSync(() => hasSlot('homeView'));
-  installNotices();
+  setupNotices(() => hasSlot('homeView'));
   setSectionBoundary(SectionErrorBoundary);
   registerCommunity();
   setupCalls();

@@ -1,11 +1,11 @@
 import type { Id, User } from '../../../domain/records.ts';
 import { requestAttention } from '../notices/attention.ts';
+import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/notify-store.ts';
 import { quietState } from '../notices/quiet.ts';
 import { ClientStore, peek, voiceStateKey } from '../store/client-store.ts';
 import { isWindowActive } from '../store/open-channel.ts';
 import { selectDm } from '../store/selection.ts';
-import { storeHooks } from '../store/store-hooks.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 import { isVoiceAvailable } from '../voice/voice-facade.ts';
@@ -28,7 +28,7 @@ export function ringIncomingCall(channelId: Id, from: User): void {
   if (isWindowActive()) return;
   requestAttention();
   if (!notifyStore.getState().desktop || quietState().desktop) return;
-  storeHooks.showDesktopNotice?.({
+  showDesktopNotice({
     key: `call-${channelId}`,
     title: from.display_name,
     author: from,

@@ -1,7 +1,8 @@
 /** The number or dot that the app carries: in the window's title, on taskbar, dock and tray. */
-import { ClientStore, type ClientState, valuesOf } from '../store/index.ts';
+import { type ClientState, ClientStore, serverMemberCount, valuesOf } from '../store/index.ts';
 import { translate } from '../translate.ts';
 import { drawBadgeOverlay } from './badge-overlay.ts';
+import { homeBadgeCount } from './counts.ts';
 import { channelNotifyLevel, isMuteActive, type NotifySettings, notifyStore } from './notify-store.ts';
 
 export interface BadgeState {
@@ -69,26 +70,15 @@ function refreshBadge(): void {
 /** What calls me: mentions, conversations, friend requests; else whether a channel that tells everything has news. */
 export function appBadgeState(state: Marks, notify: NotifySettings): BadgeState {
   const mentioned = valuesOf(state.mentions).reduce((sum, n) => sum + n, 0);
-  const written = valuesOf(state.dms).reduce(
-    (sum, dm) => (dm.request || isMuteActive(notify.channels[dm.id]) ? sum : sum + dm.unread),
-    0,
-  );
-  const asked = valuesOf(state.friends).filter(({ status }) => status === 'incoming').length;
-  const count = mentioned + written + asked;
+  const count = mentioned + homeBadgeCount(state, notify);
   return { count, dot: !count && Object.keys(state.unread).some((id) => isLoud(state, notify, id)) };
 }
 
-function isLoud(
-  { knownChannels, details, servers }: Marks,
-  notify: NotifySettings,
-  channelId: string,
-): boolean {
-  const serverId = knownChannels[channelId]?.server_id;
+function isLoud(state: Marks, notify: NotifySettings, channelId: string): boolean {
+  const serverId = state.knownChannels[channelId]?.server_id;
   if (!serverId || isMuteActive(notify.channels[channelId])) return false;
   if (isMuteActive(notify.servers[serverId]?.mutedUntil)) return false;
-  const members =
-    details[serverId]?.members.length ?? servers.find(({ id }) => id === serverId)?.member_count;
-  return channelNotifyLevel(serverId, channelId, members, notify) === 'all';
+  return channelNotifyLevel(serverId, channelId, serverMemberCount(serverId, state), notify) === 'all';
 }
 
 export function applyAppBadge(badge: BadgeState): void {

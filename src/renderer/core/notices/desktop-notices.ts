@@ -1,10 +1,27 @@
 /** Notices of the operating system, at most one in 2.5 seconds for each conversation. */
-import type { DesktopNotice } from '../store/index.ts';
+import type { User } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
 import { noticeAvatarCached } from './notice-icon.ts';
 import { notifyStore } from './notify-store.ts';
 
 const NOTICE_THROTTLE_MS = 2500;
+
+/** A notice of the operating system. */
+export interface DesktopNotice {
+  /** The conversation: it has at most one notice at a time. */
+  key: string;
+  title: string;
+  author: User;
+  /** What the author is called in that server. */
+  authorName?: string;
+  /** The text begins with the author's name. */
+  showAuthor: boolean;
+  text: string;
+  call?: boolean;
+  onClick(): void;
+  /** Asked again right before it is shown. */
+  stillWanted?(): boolean;
+}
 
 interface Conversation {
   /** Notices asked for since the user last looked. */

@@ -4,14 +4,14 @@
  */
 export * from './attention.ts';
 export * from './badge.ts';
+export * from './counts.ts';
 export * from './custom-sounds.ts';
 export * from './desktop-notices.ts';
 export * from './focus-store.ts';
-export { installNotices } from './install-notices.ts';
 export * from './keywords.ts';
-export * from './mention-count.ts';
 export { playNoticeSound } from './message-notices.ts';
 export { messagePreviewText } from './message-preview.ts';
 export * from './notification-sounds.ts';
 export * from './notify-store.ts';
 export * from './quiet.ts';
+export { setupNotices } from './setup.ts';

@@ -6,13 +6,14 @@ import { DM_SCOPE } from '../store/constants.ts';
 import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
 import { isWindowActive } from '../store/open-channel.ts';
 import { storeHooks } from '../store/store-hooks.ts';
-import type { DesktopNotice } from '../store/types.ts';
 import { findMember } from '../stores/lookups.ts';
 import { requestAttention } from './attention.ts';
 import type { CustomSoundKind } from './custom-sounds.ts';
+import { type DesktopNotice, showDesktopNotice } from './desktop-notices.ts';
 import { matchesKeyword } from './keywords.ts';
+import { messagePreviewText } from './message-preview.ts';
 import { playNotificationSound } from './notification-sounds.ts';
-import { channelNotifyLevel, isMuteActive, notifyStore } from './notify-store.ts';
+import { isMuteActive, isPlaceMuted, notifyStore, placeNotifyLevel } from './notify-store.ts';
 import { quietState } from './quiet.ts';
 
 const NOTICE_SOUND_GAP_MS = 900;
@@ -39,15 +40,9 @@ export function notifyChannelMessage(
 ): void {
   const { channel_id: channelId, content } = message;
   const settings = notifyStore.getState();
-  const forumId = peek().knownChannels[channelId]?.forum;
-  const isMuted =
-    isMuteActive(settings.servers[serverId]?.mutedUntil) ||
-    isMuteActive(settings.channels[channelId]) ||
-    isMuteActive(settings.channels[forumId ?? '']);
-  if (isMuted || isDnd()) return;
-  // A post without a level of its own goes by its forum.
-  const place = settings.channelLevels[channelId] || !forumId ? channelId : forumId;
-  const level = channelNotifyLevel(serverId, place, serverMemberCount(serverId), settings);
+  const place = { server_id: serverId, forum: peek().knownChannels[channelId]?.forum };
+  if (isPlaceMuted(channelId, place, settings) || isDnd()) return;
+  const level = placeNotifyLevel(channelId, place, serverMemberCount(serverId), settings);
   const isStrong = mentionsMe || matchesKeyword(content);
   if (level === 'none' || (!isStrong && (level === 'mentions' || isElsewhereInVoice))) return;
   announce(isStrong ? 'mention' : 'message', message, () => {
@@ -82,17 +77,15 @@ function announce(kind: CustomSoundKind, message: Message, headingOf: () => Head
   if (messageSound && !quiet.sound) playNoticeSound(kind);
   if (isWindowActive() || quiet.desktop) return;
   requestAttention();
-  const { showDesktopNotice, messagePreviewText, openMessageLinkLater } = storeHooks;
-  if (!desktop || !showDesktopNotice) return;
+  if (!desktop) return;
   const { id: messageId, channel_id: channelId, author, content } = message;
   const { serverId, ...heading } = headingOf();
-  const text = displayText(content, channelId);
   showDesktopNotice({
     ...heading,
     key: channelId,
     author,
-    text: messagePreviewText?.(message, text) ?? text,
-    onClick: () => openMessageLinkLater?.({ serverId, channelId, messageId }),
+    text: messagePreviewText(message, displayText(content, channelId)),
+    onClick: () => storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId }),
     stillWanted: () => !isDnd() && !quietState().desktop,
   });
 }

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { Attachment } from '../../../domain/records.ts';
-import type { DesktopNotice } from '../store/index.ts';
 import { user } from '../store/records-for-tests.ts';
 import { appBadgeState, applyAppBadge } from './badge.ts';
 import {
   clearPendingNotices,
   closeAllNotices,
   closeNoticesFor,
+  type DesktopNotice,
   noticeTexts,
   showDesktopNotice,
 } from './desktop-notices.ts';

@@ -157,6 +157,36 @@ export const channelNotifyLevel = (
 
 export const isMuteActive = (end: MuteEnd | undefined): boolean => Boolean(end) && end! > Date.now();
 
+/** Where a channel stands: a post has a forum. */
+interface Place {
+  server_id: Id;
+  forum?: Id;
+}
+
+/** Muted itself, or with its server or its forum. */
+export const isPlaceMuted = (
+  channelId: Id,
+  { server_id, forum }: Place,
+  { servers, channels }: Pick<NotifySettings, 'servers' | 'channels'>,
+): boolean =>
+  isMuteActive(servers[server_id]?.mutedUntil) ||
+  isMuteActive(channels[channelId]) ||
+  (forum !== undefined && isMuteActive(channels[forum]));
+
+/** A post without a level of its own goes by its forum. */
+export const placeNotifyLevel = (
+  channelId: Id,
+  { server_id, forum }: Place,
+  memberCount: number | undefined,
+  state: Pick<NotifySettings, 'servers' | 'channelLevels'>,
+): NotifyLevel =>
+  channelNotifyLevel(
+    server_id,
+    forum && !state.channelLevels[channelId] ? forum : channelId,
+    memberCount,
+    state,
+  );
+
 // Reading `tick` makes the hooks look at the clock again when a mute ends.
 export const useServerMuted = (serverId: Id): boolean =>
   notifyStore(({ tick, servers }) => tick >= 0 && isMuteActive(servers[serverId]?.mutedUntil));

@@ -7,6 +7,7 @@ import type { ServerFrames } from '../../../domain/frames.ts';
 import type { User } from '../../../domain/records.ts';
 import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
 import { ringIncomingCall } from '../calls/incoming-call.ts';
+import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { notifyStore } from '../notices/notify-store.ts';
 import { quietState } from '../notices/quiet.ts';
@@ -51,7 +52,7 @@ export const effects: Effects = {
   read_state({ channel_id, unread, last_read_id, last_read_at }) {
     if (!unread) {
       if (isHeldUnread(channel_id)) setHeldUnread(null);
-      storeHooks.closeNoticesFor?.(channel_id);
+      closeNoticesFor(channel_id);
       return;
     }
     cancelAck(channel_id);

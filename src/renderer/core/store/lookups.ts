@@ -5,6 +5,7 @@ import { findMember } from '../stores/lookups.ts';
 import { channelTokensToText, emojiTokensToShortcodes, roleTokensToText } from '../tokens/index.ts';
 import { translate } from '../translate.ts';
 import { peek, valuesOf } from './client-store.ts';
+import type { ClientState } from './types.ts';
 
 export const TR_COLLATOR = new Intl.Collator('tr');
 
@@ -48,8 +49,10 @@ export const rolesForChannel = (channelId: Id): Role[] => {
   return (serverId && peek().details[serverId]?.roles) || [];
 };
 
-export function serverMemberCount(serverId: Id): number | undefined {
-  const { details, servers } = peek();
+export function serverMemberCount(
+  serverId: Id,
+  { details, servers }: Pick<ClientState, 'details' | 'servers'> = peek(),
+): number | undefined {
   return details[serverId]?.members.length ?? servers.find((server) => server.id === serverId)?.member_count;
 }
 

@@ -1,24 +1,22 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
+import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { addBlocked, removeBlocked } from '../people/index.ts';
 import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
-import {
-  ClientStore,
-  type DesktopNotice,
-  newestMessageId,
-  registerStoreHooks,
-  setChannelAtBottom,
-} from './index.ts';
+import { ClientStore, newestMessageId, setChannelAtBottom } from './index.ts';
 import { atTheTable, dm, message, messages, user } from './records-for-tests.ts';
 
 vi.mock('../notices/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));
+vi.mock(import('../notices/desktop-notices.ts'), async (original) => ({
+  ...(await original()),
+  showDesktopNotice: vi.fn(),
+}));
 
-const showDesktopNotice = vi.fn<(notice: DesktopNotice) => void>();
 const state = () => ClientStore.getState();
 const arrive = (fields: Partial<Message>) =>
   state().handle({ t: 'message_create', d: message(crypto.randomUUID(), fields) });
@@ -33,7 +31,6 @@ beforeEach(() => {
   vi.spyOn(document, 'hasFocus').mockImplementation(() => hasFocus);
   vi.clearAllMocks();
   hasFocus = true;
-  registerStoreHooks({ showDesktopNotice });
   ClientStore.setState({ ...emptyAccount(), ...atTheTable() });
 });
 
@@ -133,7 +130,7 @@ test('what I write elsewhere is read, also where no messages are loaded', () => 
 test('a notice for somebody who is elsewhere names the place and the person', () => {
   hasFocus = false;
   arrive({ content: '<#medya> hazır' });
-  expect(showDesktopNotice.mock.calls[0]![0]).toMatchObject({
+  expect(vi.mocked(showDesktopNotice).mock.calls[0]![0]).toMatchObject({
     key: 'genel',
     title: 'masa › #genel',
     authorName: 'Kaptan',

@@ -172,11 +172,12 @@ test('what is written while a server is marked read stays unread', async () => {
   await say(veli, medya, 'eski');
   await until(() => expect(counts()).toEqual([undefined, 1]));
   await makeTrouble({ on: `POST /api/servers/${server.id}/ack`, delay: 400, times: 1 });
-  const closeNoticesFor = vi.fn();
-  registerStoreHooks({ closeNoticesFor });
+  const heard = vi.fn();
+  const stopHearing = gateway.on(({ t }) => heard(t));
   const marking = state().markServerRead(server.id);
   // The server has done it, and its answer is still on its way.
-  await until(() => expect(closeNoticesFor).toHaveBeenCalledWith(medya.id));
+  await until(() => expect(heard).toHaveBeenCalledWith('read_state'));
+  stopHearing();
   await say(veli, medya, 'yeni');
   await marking;
   expect(counts()).toEqual([undefined, 1]);

@@ -184,32 +184,10 @@ export interface StoreHooks {
   serverRemoved(serverId: Id): void;
   channelDeleted(channelId: Id): void;
 
-  showDesktopNotice(notice: DesktopNotice): void;
-  closeNoticesFor(key: string): void;
-  clearPendingNotices(): void;
-  /** The message in a few words; `content` is its text with names instead of tokens. */
-  messagePreviewText(message: Message, content: string): string;
   /** `serverId` is `DM_SCOPE` for a conversation. */
   openMessageLinkLater(link: { serverId: Id; channelId: Id; messageId: Id }): void;
   /** Opens the page of friends, where requests are answered. */
   openFriendRequests(): void;
-}
-
-/** A notice of the operating system. */
-export interface DesktopNotice {
-  /** The conversation: it has at most one notice at a time. */
-  key: string;
-  title: string;
-  author: User;
-  /** What the author is called in that server. */
-  authorName?: string;
-  /** The text begins with the author's name. */
-  showAuthor: boolean;
-  text: string;
-  call?: boolean;
-  onClick(): void;
-  /** Asked again right before it is shown. */
-  stillWanted?(): boolean;
 }
 
 /** Someone in a voice channel. */

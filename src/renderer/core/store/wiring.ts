@@ -2,13 +2,13 @@
 import { toast } from 'sonner';
 import { gateway } from '../gateway/index.ts';
 import { allowAttention } from '../notices/attention.ts';
+import { clearPendingNotices } from '../notices/desktop-notices.ts';
 import { translate } from '../translate.ts';
 import { ClientStore, peek, without } from './client-store.ts';
 import { receive } from './handle.ts';
 import { isWindowActive, openChannelIdOf } from './open-channel.ts';
 import { followOpenChannel, readWhatIsOpen } from './reading.ts';
 import { boot, signOut } from './session.ts';
-import { storeHooks } from './store-hooks.ts';
 
 export function connectStore(): void {
   gateway.on(receive);
@@ -33,7 +33,7 @@ export function connectStore(): void {
 /** The user is back: what they see is read, and nothing needs to call them. */
 export function onWindowActivated(): void {
   if (!isWindowActive()) return;
-  storeHooks.clearPendingNotices?.();
+  clearPendingNotices();
   allowAttention();
   readWhatIsOpen();
 }

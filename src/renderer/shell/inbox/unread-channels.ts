@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id } from '../../../domain/records.ts';
 import {
-  isMuteActive,
+  isPlaceMuted,
   mentionCountWithPosts,
   type NotifySettings,
   notifyStore,
@@ -42,11 +42,7 @@ export function inboxUnreadChannels(state: Marks, mutes: Mutes, serverOrder: rea
       // A post stands in the group of its forum.
       if (!known || known.voice || dms[id] || (known.forum && unread[known.forum])) return [];
       const calls = known.isForum ? mentionCountWithPosts(state, id) : (mentions[id] ?? 0);
-      const isMuted =
-        isMuteActive(mutes.servers[known.server_id]?.mutedUntil) ||
-        isMuteActive(mutes.channels[id]) ||
-        Boolean(known.forum && isMuteActive(mutes.channels[known.forum]));
-      if (isMuted && !calls) return [];
+      if (!calls && isPlaceMuted(id, known, mutes)) return [];
       return [{ id, calls, place: Math.max(0, serverOrder.indexOf(known.server_id)) }];
     })
     .toSorted((a, b) => b.calls - a.calls || a.place - b.place)

@@ -1,19 +1,18 @@
 /** What the rail tells about servers and conversations: which have something new, and how much of it calls me. */
 import { useShallow } from 'zustand/react/shallow';
-import type { DmChannel, Id } from '../../../domain/records.ts';
+import type { Id } from '../../../domain/records.ts';
 import {
-  channelNotifyLevel,
+  type ChannelMarks as Marks,
+  homeBadgeCount,
   isMuteActive,
+  isWaitingDm,
   type NotifySettings,
   notifyStore,
+  serverBadgeCounts,
 } from '../../core/notices/index.ts';
-import { type ClientState, ClientStore, valuesOf } from '../../core/store/index.ts';
+import { ClientStore, valuesOf } from '../../core/store/index.ts';
 
 type Notify = Pick<NotifySettings, 'servers' | 'channels' | 'channelLevels'>;
-type Marks = Pick<
-  ClientState,
-  'unread' | 'unreadCount' | 'mentions' | 'knownChannels' | 'details' | 'servers'
->;
 
 /** The servers with an unread channel that isn't muted. */
 export function unreadServers({ unread, knownChannels }: Marks, notify: Notify): Record<Id, true> {
@@ -26,51 +25,12 @@ export function unreadServers({ unread, knownChannels }: Marks, notify: Notify):
   return found;
 }
 
-/** The number on each server: mentions, and every message of channels that tell about all of them. */
-export function serverBadgeCounts(state: Marks, notify: Notify): Record<Id, number> {
-  const counts: Record<Id, number> = {};
-  for (const channelId of new Set([...Object.keys(state.mentions), ...Object.keys(state.unreadCount)])) {
-    const serverId = state.knownChannels[channelId]?.server_id;
-    const count = serverId ? channelBadgeCount(state, notify, channelId) : 0;
-    if (serverId && count) counts[serverId] = (counts[serverId] ?? 0) + count;
-  }
-  return counts;
-}
-
-/** One channel's share of its server's number. */
-export function channelBadgeCount(state: Marks, notify: Notify, channelId: Id): number {
-  const mentions = state.mentions[channelId] ?? 0;
-  const unread = state.unread[channelId] ? (state.unreadCount[channelId] ?? 0) : 0;
-  const known = state.knownChannels[channelId];
-  if (unread <= mentions || !known) return mentions;
-
-  const { server_id: serverId, forum } = known;
-  const isMuted =
-    isMuteActive(notify.servers[serverId]?.mutedUntil) ||
-    isMuteActive(notify.channels[channelId]) ||
-    Boolean(forum && isMuteActive(notify.channels[forum]));
-  if (isMuted) return mentions;
-
-  // A forum post without a level of its own has that of its forum.
-  const speaking = forum && !notify.channelLevels[channelId] ? forum : channelId;
-  const members =
-    state.details[serverId]?.members.length ?? state.servers.find(({ id }) => id === serverId)?.member_count;
-  return channelNotifyLevel(serverId, speaking, members, notify) === 'all' ? unread : mentions;
-}
-
-export const isWaitingDm = (dm: DmChannel, notify: Pick<Notify, 'channels'>): boolean =>
-  dm.unread > 0 && !dm.request && !isMuteActive(notify.channels[dm.id]);
-
 export const useUnreadServers = (): Record<Id, true> => useMarks(unreadServers);
 export const useServerBadgeCounts = (): Record<Id, number> => useMarks(serverBadgeCounts);
 
-/** Friend requests to answer, and unread messages of conversations. */
 export function useHomeBadgeCount(): number {
   const notify = useNotify();
-  return ClientStore(({ friends, dms }) => {
-    const requests = valuesOf(friends).filter(({ status }) => status === 'incoming').length;
-    return valuesOf(dms).reduce((sum, dm) => (isWaitingDm(dm, notify) ? sum + dm.unread : sum), requests);
-  });
+  return ClientStore((state) => homeBadgeCount(state, notify));
 }
 
 /** The newest first. */
