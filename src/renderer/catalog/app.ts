@@ -15,7 +15,6 @@ export const app = {
     'The name your friends will see. Leave it empty to use your username.',
   Şifre: 'Password',
   'En az 8 karakter.': 'At least 8 characters.',
-  'Bekle…': 'Wait…',
   'Giriş yap': 'Sign in',
   'Devam et': 'Continue',
   'Hesabın yok mu?': 'No account yet?',

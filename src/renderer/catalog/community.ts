@@ -166,6 +166,7 @@ export const community = {
   'Son 24 saat': 'Last 24 hours',
   'Son 3 gün': 'Last 3 days',
   'Son 7 gün': 'Last 7 days',
+  'Yasaklanıyor…': 'Banning…',
   'Yasaklanamadı.': 'Could not ban.',
   '{name} yasaklandı': '{name} was banned',
   '{n} mesajı silindi.': { one: '{n} message was deleted.', other: '{n} messages were deleted.' },

@@ -95,5 +95,4 @@ export const inbox = {
     'Shown above the server menu and on the invite card.',
   Sıfırla: 'Reset',
   Uygula: 'Apply',
-  'Uygulanıyor…': 'Applying…',
 } as const;

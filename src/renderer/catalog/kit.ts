@@ -11,6 +11,13 @@ export const kit = {
   Kapat: 'Close',
   Vazgeç: 'Cancel',
   'Tekrar dene': 'Try again',
+  'Bekle…': 'Wait…',
+  'Kaydediliyor…': 'Saving…',
+  'Siliniyor…': 'Deleting…',
+  'Çıkarılıyor…': 'Removing…',
+  'Uygulanıyor…': 'Applying…',
+  'Engelleniyor…': 'Blocking…',
+  'Ayrılınıyor…': 'Leaving…',
   'İşlem yapılamadı.': 'That did not work.',
   'Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.':
     'This section could not be opened. You can use the others or try again.',

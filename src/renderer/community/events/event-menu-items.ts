@@ -44,6 +44,7 @@ const askToDelete = ({ id, server_id, name }: ScheduledEvent): void =>
     title: translate('{name} silinsin mi?', { name }),
     body: translate('İlgilenenlerin listesi de silinir. Bu geri alınamaz.'),
     action: translate('Etkinliği sil'),
+    underWay: translate('Siliniyor…'),
     danger: true,
     async run() {
       await communityApi.deleteEvent(id);

@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Select, toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
+import { FormDialog, Select, toast } from '../../shell/kit/index.ts';
+import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import { ModerationReasonField } from './ModerationReasonField.tsx';
 
 /** In seconds back from now. */
 const BAN_DELETE_WINDOWS: readonly { value: number; label: string }[] = [
@@ -15,15 +16,15 @@ const BAN_DELETE_WINDOWS: readonly { value: number; label: string }[] = [
   { value: 604_800, label: translate('Son 7 gün') },
 ];
 
-export function BanDialog(props: ModerationDialogProps) {
-  const { serverId, user } = props.request;
+export function BanDialog({ request, ...dialog }: ModerationDialogProps) {
+  const { serverId, user } = request;
   const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId))?.name ?? '';
   const [reason, setReason] = useState('');
   const [deleted, setDeleted] = useState(0);
   const name = user.display_name;
   return (
-    <ActionDialog
-      {...props}
+    <FormDialog
+      {...dialog}
       danger
       title={translate('{name} yasaklansın mı?', { name })}
       description={translate(
@@ -31,6 +32,7 @@ export function BanDialog(props: ModerationDialogProps) {
         { server },
       )}
       action={translate('Yasakla')}
+      underWay={translate('Yasaklanıyor…')}
       errorText={translate('Yasaklanamadı.')}
       run={async () => {
         const { deleted_messages: n } = await restApi.ban(serverId, user.id, {
@@ -52,6 +54,6 @@ export function BanDialog(props: ModerationDialogProps) {
         />
       </div>
       <ModerationReasonField value={reason} onChange={setReason} />
-    </ActionDialog>
+    </FormDialog>
   );
 }

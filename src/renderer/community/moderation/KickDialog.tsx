@@ -2,17 +2,18 @@ import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
-import { toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
+import { FormDialog, toast } from '../../shell/kit/index.ts';
+import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import { ModerationReasonField } from './ModerationReasonField.tsx';
 
-export function KickDialog(props: ModerationDialogProps) {
-  const { serverId, user } = props.request;
+export function KickDialog({ request, ...dialog }: ModerationDialogProps) {
+  const { serverId, user } = request;
   const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId))?.name ?? '';
   const [reason, setReason] = useState('');
   const name = user.display_name;
   return (
-    <ActionDialog
-      {...props}
+    <FormDialog
+      {...dialog}
       danger
       title={
         user.bot
@@ -30,6 +31,7 @@ export function KickDialog(props: ModerationDialogProps) {
             )
       }
       action={user.bot ? translate('Çıkar') : translateWithContext('üye', 'At')}
+      underWay={translate('Çıkarılıyor…')}
       errorText={translate('Atılamadı.')}
       run={async () => {
         await restApi.kick(serverId, user.id, reason.trim());
@@ -37,6 +39,6 @@ export function KickDialog(props: ModerationDialogProps) {
       }}
     >
       <ModerationReasonField value={reason} onChange={setReason} />
-    </ActionDialog>
+    </FormDialog>
   );
 }

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, uiStore } from '../../core/stores/index.ts';
-import type { ModerationDialogProps } from './ActionDialog.tsx';
+import { findMember, type ModerationRequest, uiStore } from '../../core/stores/index.ts';
 import { BanDialog } from './BanDialog.tsx';
 import { KickDialog } from './KickDialog.tsx';
 import { NicknameDialog } from './NicknameDialog.tsx';
@@ -9,8 +8,14 @@ import { TimeoutDialog } from './TimeoutDialog.tsx';
 
 const DIALOGS = { kick: KickDialog, ban: BanDialog, timeout: TimeoutDialog, nick: NicknameDialog };
 
+export interface ModerationDialogProps {
+  request: ModerationRequest;
+  open: boolean;
+  onClose(): void;
+}
+
 /** The dialog that the request asks for, as long as there is somebody it's about. */
-export function ModerationDialogs({ request, open }: ModerationDialogProps) {
+export function ModerationDialogs({ request, open }: Omit<ModerationDialogProps, 'onClose'>) {
   const { kind, serverId, user } = request;
   const hasServer = ClientStore(({ servers }) => servers.some(({ id }) => id === serverId));
   const isMember = ClientStore(
@@ -18,10 +23,11 @@ export function ModerationDialogs({ request, open }: ModerationDialogProps) {
   );
   // Who has left can still be banned.
   const isMeaningless = !hasServer || (kind !== 'ban' && !isMember);
+  const close = uiStore((state) => state.closeModerate);
   useEffect(() => {
-    if (open && isMeaningless) uiStore.getState().closeModerate();
-  }, [open, isMeaningless]);
+    if (open && isMeaningless) close();
+  }, [open, isMeaningless, close]);
 
   const Dialog = DIALOGS[kind];
-  return <Dialog request={request} open={open} />;
+  return <Dialog request={request} open={open} onClose={close} />;
 }

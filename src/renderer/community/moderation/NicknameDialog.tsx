@@ -3,11 +3,11 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Field, TextInput, toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps } from './ActionDialog.tsx';
+import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
+import type { ModerationDialogProps } from './ModerationDialogs.tsx';
 
-export function NicknameDialog(props: ModerationDialogProps) {
-  const { serverId, user } = props.request;
+export function NicknameDialog({ request, ...dialog }: ModerationDialogProps) {
+  const { serverId, user } = request;
   const isMe = ClientStore(({ me }) => me?.id === user.id);
   const current = ClientStore(({ details }) => findMember(details[serverId]?.members, user.id)?.nick ?? '');
   const [text, setText] = useState(current);
@@ -25,15 +25,14 @@ export function NicknameDialog(props: ModerationDialogProps) {
   };
 
   return (
-    <ActionDialog
-      {...props}
+    <FormDialog
+      {...dialog}
       title={
         isMe
           ? translate('Takma adını değiştir')
           : translate('{name} için takma ad', { name: user.display_name })
       }
       description={translate('Yalnızca bu sunucuda görünür. Boş bırakırsan hesap adı görünür.')}
-      action={translate('Kaydet')}
       disabled={text.trim() === current}
       other={current ? { label: translate('Sıfırla'), run: () => save('') } : undefined}
       errorText={translate('Takma ad değiştirilemedi.')}
@@ -51,6 +50,6 @@ export function NicknameDialog(props: ModerationDialogProps) {
           />
         )}
       </Field>
-    </ActionDialog>
+    </FormDialog>
   );
 }

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
-import { SegmentedControl, toast } from '../../shell/kit/index.ts';
-import { ActionDialog, type ModerationDialogProps, ModerationReasonField } from './ActionDialog.tsx';
+import { FormDialog, SegmentedControl, toast } from '../../shell/kit/index.ts';
+import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import { ModerationReasonField } from './ModerationReasonField.tsx';
 
 /** In seconds. */
 const TIMEOUT_DURATIONS: readonly { value: number; label: string }[] = [
@@ -14,20 +15,21 @@ const TIMEOUT_DURATIONS: readonly { value: number; label: string }[] = [
   { value: 604_800, label: translate('{n} hafta', { n: 1 }) },
 ];
 
-export function TimeoutDialog(props: ModerationDialogProps) {
-  const { serverId, user } = props.request;
+export function TimeoutDialog({ request, ...dialog }: ModerationDialogProps) {
+  const { serverId, user } = request;
   const [seconds, setSeconds] = useState(600);
   const [reason, setReason] = useState('');
   const name = user.display_name;
   return (
-    <ActionDialog
-      {...props}
+    <FormDialog
+      {...dialog}
       danger
       title={translate('{name} için zaman aşımı', { name })}
       description={translate(
         'Süre boyunca kanalları okuyabilir ama yazamaz, tepki veremez ve sese katılamaz. İstediğin an kaldırabilirsin.',
       )}
       action={translate('Zaman aşımı uygula')}
+      underWay={translate('Uygulanıyor…')}
       errorText={translate('Zaman aşımı uygulanamadı.')}
       run={async () => {
         await restApi.timeout(serverId, user.id, seconds, reason.trim());
@@ -45,6 +47,6 @@ export function TimeoutDialog(props: ModerationDialogProps) {
         />
       </div>
       <ModerationReasonField value={reason} onChange={setReason} />
-    </ActionDialog>
+    </FormDialog>
   );
 }

@@ -17,6 +17,7 @@ export function confirmBlockUser(user: User, after?: () => void): void {
       'Sana özel mesaj ve arkadaşlık isteği gönderemez. Sunucudaki mesajları gizlenir; arkadaşsanız arkadaşlıktan da çıkar. Engellendiği kendisine bildirilmez.',
     ),
     action: translate('Engelle'),
+    underWay: translate('Engelleniyor…'),
     danger: true,
     async run() {
       const isCurrent = thisSession();

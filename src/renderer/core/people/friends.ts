@@ -45,6 +45,7 @@ export const confirmUnfriend = (user: User): void =>
     title: translate('{name} arkadaşlıktan çıkarılsın mı?', { name: user.display_name }),
     body: translate('Yeniden arkadaş olmak için yeni bir istek gerekir.'),
     action: translate('Arkadaşlıktan çıkar'),
+    underWay: translate('Çıkarılıyor…'),
     danger: true,
     run: () => removeFriend(user),
   });

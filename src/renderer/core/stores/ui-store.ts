@@ -10,6 +10,8 @@ export interface ConfirmRequest {
   body?: ReactNode;
   /** The confirming button's text: "Ayrıl", "Sil". */
   action: string;
+  /** What it says while it runs: "Siliniyor…". */
+  underWay?: string;
   danger?: boolean;
   /** What the confirmation does. When it fails, the dialog says so and stays open. */
   run(): Promise<unknown>;

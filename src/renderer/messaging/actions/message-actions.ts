@@ -28,6 +28,7 @@ export function deleteMessageWithConfirm(message: Target & Pick<Message, 'conten
     title: translate('Mesaj silinsin mi?'),
     body: createElement('span', { className: 'line-clamp-3' }, preview ? `“${preview}”` : translate('Ek')),
     action: translate('Sil'),
+    underWay: translate('Siliniyor…'),
     danger: true,
     run: () => deleteMessageNow(message),
   });

@@ -41,6 +41,7 @@ export function CategoryMenu({
       title: translate('{name} kategorisi silinsin mi?', { name }),
       body: translate('İçindeki kanallar silinmez; kategorisiz olarak listenin başına geçer.'),
       action: translate('Kategoriyi sil'),
+      underWay: translate('Siliniyor…'),
       danger: true,
       run: () => restApi.deleteCategory(id),
     });

@@ -156,6 +156,7 @@ function askToDelete({ id, server_id, name, kind }: Channel): void {
           ? translate('Bütün gönderiler ve yanıtları da silinir. Bu geri alınamaz.')
           : translate('Kanaldaki bütün mesajlar da silinir. Bu geri alınamaz.'),
     action: translate('Kanalı sil'),
+    underWay: translate('Siliniyor…'),
     danger: true,
     async run() {
       await restApi.deleteChannel(id);

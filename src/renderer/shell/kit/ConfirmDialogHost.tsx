@@ -1,42 +1,37 @@
-import { useState } from 'react';
-import { apiErrorText } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/ui-store.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from './Button.tsx';
 import { Modal } from './Modal.tsx';
-import { toast } from './toast.tsx';
+import { useSubmit } from './use-submit.ts';
 
 /** Shows the interface store's current question. The app root mounts it once; callers only `ask`. */
 export function ConfirmDialogHost() {
   const request = uiStore((state) => state.confirm);
   const closeConfirm = uiStore((state) => state.closeConfirm);
-  const [isRunning, setRunning] = useState(false);
+  const { isBusy, submit } = useSubmit();
 
   const confirm = async () => {
-    setRunning(true);
-    try {
-      await request?.run();
-      // What ran may have asked the next question.
-      if (uiStore.getState().confirm === request) closeConfirm();
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('İşlem yapılamadı.')));
-    } finally {
-      setRunning(false);
-    }
+    await request?.run();
+    // What ran may have asked the next question.
+    if (uiStore.getState().confirm === request) closeConfirm();
   };
 
   return (
     <Modal
       open={request !== null}
-      onClose={() => !isRunning && closeConfirm()}
+      onClose={() => !isBusy && closeConfirm()}
       title={request?.title ?? ''}
       description={request?.body}
       footer={
         <>
-          <Button variant="ghost" disabled={isRunning} onClick={closeConfirm}>
+          <Button variant="ghost" disabled={isBusy} onClick={closeConfirm}>
             {translate('Vazgeç')}
           </Button>
-          <Button variant={request?.danger ? 'danger' : 'primary'} disabled={isRunning} onClick={confirm}>
+          <Button
+            variant={request?.danger ? 'danger' : 'primary'}
+            busy={isBusy && (request?.underWay ?? true)}
+            onClick={submit(confirm, translate('İşlem yapılamadı.'))}
+          >
             {request?.action}
           </Button>
         </>

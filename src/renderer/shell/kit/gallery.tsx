@@ -42,7 +42,6 @@ import {
   Select,
   Skeleton,
   Slider,
-  Spinner,
   Switch,
   TextArea,
   TextInput,
@@ -196,7 +195,7 @@ const Row = ({ title, children }: { title: string; children: ReactNode }) => (
   </section>
 );
 
-const Buttons = ({ variant, busy, children }: ButtonProps & { busy?: string }) => (
+const Buttons = ({ variant, busy, children }: ButtonProps) => (
   <div className="flex w-full flex-wrap gap-6">
     <Button variant={variant}>{children}</Button>
     <Button variant={variant} disabled>
@@ -205,12 +204,7 @@ const Buttons = ({ variant, busy, children }: ButtonProps & { busy?: string }) =
     <Button variant={variant} size="sm">
       {children}
     </Button>
-    {busy && (
-      <Button variant={variant} disabled>
-        <Spinner />
-        {busy}
-      </Button>
-    )}
+    {busy && <Button variant={variant} busy={busy} />}
   </div>
 );
 

@@ -12,6 +12,7 @@ export const confirmLeaveServer = ({ id, name }: Server): void =>
     title: translate('{name} sunucusundan ayrılsın mı?', { name }),
     body: translate('Yeniden katılmak için yeni bir davet gerekir.'),
     action: translate('Ayrıl'),
+    underWay: translate('Ayrılınıyor…'),
     danger: true,
     async run() {
       const isCurrent = thisSession();

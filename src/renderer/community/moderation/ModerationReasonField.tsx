@@ -1,0 +1,22 @@
+import { translate } from '../../core/translate.ts';
+import { Field, TextInput } from '../../shell/kit/index.ts';
+
+export interface ModerationReasonFieldProps {
+  value: string;
+  onChange(reason: string): void;
+}
+
+export const ModerationReasonField = ({ value, onChange }: ModerationReasonFieldProps) => (
+  <Field label={translate('Neden')} hint={translate('İsteğe bağlı. Denetim kaydında görünür.')}>
+    {(id) => (
+      <TextInput
+        id={id}
+        data-autofocus
+        maxLength={512}
+        placeholder={translate('Ör. reklam, kurallara uymadı')}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    )}
+  </Field>
+);
