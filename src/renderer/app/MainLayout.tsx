@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
 import type { Server } from '../../domain/records.ts';
+import { isBuilt } from '../core/is-built.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
@@ -7,9 +8,7 @@ import { TextChannelView } from '../messaging/index.ts';
 import { ChannelList } from '../shell/channels/index.ts';
 import { NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
 import { MemberListPanel } from '../shell/members/index.ts';
-import '../shell/menus/index.ts';
 import { ServerRail } from '../shell/rail/index.ts';
-import { Slot, useHasSlot } from '../shell/slots.tsx';
 import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
 import './main-layout.css';
 import {
@@ -28,12 +27,11 @@ const MemberDirectoryPage = lazyWithRetry(
 /** The signed-in window: servers and channels on the left, what is open beside them. */
 export function MainLayout() {
   const server = ClientStore(({ servers, currentServerId }) => servers.find((s) => s.id === currentServerId));
-  const hasHome = useHasSlot('homeView');
   const firstServer = ClientStore(({ servers }) => servers[0]?.id);
   useEffect(() => {
     // Without a home view there is nowhere else to be.
-    if (!server && !hasHome && firstServer) void ClientStore.getState().selectServer(firstServer);
-  }, [server, hasHome, firstServer]);
+    if (!isBuilt.home && !server && firstServer) void ClientStore.getState().selectServer(firstServer);
+  }, [server, firstServer]);
   const swipe = useMemo(() => swipeHandlers('right', () => navDrawerStore.getState().setOpen(true)), []);
   return (
     <>
@@ -42,13 +40,15 @@ export function MainLayout() {
       <div className="flex min-h-0 flex-1" {...swipe}>
         <NavDrawer>
           <ServerRail />
-          {server ? <ChannelList key={server.id} server={server} /> : <Slot name="homeSidebar" />}
+          {server && <ChannelList key={server.id} server={server} />}
         </NavDrawer>
         <div className="desk">
           {server ? (
             <ServerMain key={server.id} server={server} />
           ) : (
-            <Sheet>{hasHome ? <Slot name="homeView" /> : <NoServer />}</Sheet>
+            <Sheet>
+              <NoServer />
+            </Sheet>
           )}
         </div>
       </div>

@@ -3,11 +3,11 @@ import { CloudOff, Hash, MessagesSquare, UsersRound } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Channel } from '../../domain/records.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { openDialog } from '../core/stores/index.ts';
 import { CHANNEL_KIND_LABELS } from '../core/tokens/index.ts';
 import { translate, translateText } from '../core/translate.ts';
 import { Button, EmptyState } from '../shell/kit/index.ts';
 import { NavButton } from '../shell/layout/index.ts';
-import { useOpener } from '../shell/slots.tsx';
 
 export const ChannelLoading = () => (
   <Centred>
@@ -56,26 +56,21 @@ export const ForumPlaceholder = ({ channel }: { channel: Channel }) => (
   </Centred>
 );
 
-export function NoServer() {
-  const createServer = useOpener('createServer');
-  return (
-    <Centred>
-      <EmptyState
-        icon={<UsersRound size={32} />}
-        title={translate('Henüz bir sunucun yok')}
-        action={
-          createServer && (
-            <Button size="sm" onClick={createServer}>
-              {translate('Sunucu kur ya da katıl')}
-            </Button>
-          )
-        }
-      >
-        {translate('Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.')}
-      </EmptyState>
-    </Centred>
-  );
-}
+export const NoServer = () => (
+  <Centred>
+    <EmptyState
+      icon={<UsersRound size={32} />}
+      title={translate('Henüz bir sunucun yok')}
+      action={
+        <Button size="sm" onClick={() => openDialog({ kind: 'server' })}>
+          {translate('Sunucu kur ya da katıl')}
+        </Button>
+      }
+    >
+      {translate('Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.')}
+    </EmptyState>
+  </Centred>
+);
 
 /** In a narrow window with the way back to the channels. */
 const Centred = ({ children }: { children: ReactNode }) => (

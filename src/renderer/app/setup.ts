@@ -1,4 +1,4 @@
-import { registerCommunity } from '../community/index.ts';
+import { setupCommunity } from '../community/index.ts';
 import { setupEmojiSync } from '../core/caches/index.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
@@ -15,7 +15,6 @@ import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { installLongPressMenu, setupNarrowLayout } from '../shell/layout/index.ts';
 import '../shell/inbox/index.ts';
 import { setupNotices } from '../core/notices/index.ts';
-import { hasSlot } from '../shell/slots.tsx';
 import { installAppearance } from '../shell/theme/index.ts';
 import { signOutWithOtherTabs } from './other-tabs.ts';
 import { setupOverlayFeed } from './overlay-feed.ts';
@@ -23,9 +22,9 @@ import { setupOverlayFeed } from './overlay-feed.ts';
 /** What has to listen before the first frame of the server arrives. Called once, before anything is drawn. */
 export function prepare(): void {
   installAppearance();
-  setupNotices(() => hasSlot('homeView'));
+  setupNotices();
   setSectionBoundary(SectionErrorBoundary);
-  registerCommunity();
+  setupCommunity();
   setupCalls();
   setupGameTableSync();
   setupEmailStatusSync();

@@ -18,7 +18,6 @@ export const channels = {
   // The server's menu
   'Sunucu sessizde': 'Server is muted',
   'Sunucu kuralları': 'Server rules',
-  'Giriş sesim': 'My entry sound',
   'Kanal oluştur': 'Create channel',
   'Kategori oluştur': 'Create category',
   'Etkinlik oluştur': 'Create event',
@@ -47,9 +46,6 @@ export const channels = {
   // Channels
   'Özel kanal': 'Private channel',
   'Kanal sessizde': 'Channel is muted',
-  'Takip et': 'Follow',
-  'Duyurular başka bir sunucudaki kanala da düşer.':
-    'Announcements also arrive in a channel of another server.',
   'Sohbeti aç': 'Open chat',
   '{name}: sohbeti aç': '{name}: open chat',
   'Kanal durumunu ayarla': 'Set channel status',

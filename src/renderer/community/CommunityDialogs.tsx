@@ -2,9 +2,15 @@ import { Fragment, type ReactNode, useEffect, useState } from 'react';
 import type { Id, Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { openRules, serverExtrasStore, uiStore } from '../core/stores/index.ts';
-import { eventDialogStore, type EventDialogs } from './events/event-dialog-store.ts';
-import { closeDialog, type CommunityDialog, dialogStore } from './dialog-store.ts';
+import {
+  closeDialog,
+  type CommunityDialog,
+  dialogStore,
+  eventDialogStore,
+  openRules,
+  serverExtrasStore,
+  uiStore,
+} from '../core/stores/index.ts';
 
 // Together they are small, and a server that is away for a moment keeps nobody from opening one.
 const soon = { soon: true };
@@ -48,6 +54,7 @@ export function CommunityDialogs() {
   const rulesOf = serverExtrasStore((state) => state.rulesOpen);
   const eventsOf = eventDialogStore(({ list }) => list);
   const eventEdit = eventDialogStore(({ editor }) => editor);
+  const { close: closeEvents, closeEditor } = eventDialogStore.getState();
   useEffect(() => ClientStore.subscribe(closeOfGoneServers), []);
   // An invite link can be opened before its reader has an account.
   if (!isSignedIn) return null;
@@ -94,7 +101,7 @@ function closeOfGoneServers({ servers }: HasServers, before: HasServers): void {
   if (servers === before.servers) return;
   const isGone = (serverId: Id) => !servers.some(({ id }) => id === serverId);
   const { dialog } = dialogStore.getState();
-  const { list, editor } = eventDialogStore.getState();
+  const { list, editor, close: closeEvents, closeEditor } = eventDialogStore.getState();
   const { rulesOpen } = serverExtrasStore.getState();
   if (dialog && 'serverId' in dialog && isGone(dialog.serverId)) closeDialog(dialog);
   if (rulesOpen && isGone(rulesOpen)) openRules(null);
@@ -108,11 +115,6 @@ function closeInvitation(text: string): void {
   const { joinCode, openJoin } = uiStore.getState();
   if (joinCode === text) openJoin(null);
 }
-
-const closeEvents = (): void => eventDialogStore.setState({ list: null });
-
-const closeEditor = (edit: EventDialogs['editor']): void =>
-  eventDialogStore.setState(({ editor }) => (editor === edit ? { editor: null } : {}));
 
 interface RequestedProps<Request> {
   request: Request | null;

@@ -2,7 +2,7 @@ import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
 import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
-import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
+import { isPrivateChannel } from '../../domain/permissions.ts';
 import type {
   Channel,
   Invite,
@@ -16,15 +16,15 @@ import { apiConfig, restApi } from '../core/api/index.ts';
 import { inviteLink } from '../core/config.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { loadServer } from '../core/store/load-server.ts';
-import { openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
+import { openDialog, openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
 import { editMemberRoles } from '../shell/menus/member-roles.ts';
-import { opener, Slot } from '../shell/slots.tsx';
+import { Slot } from '../shell/slots.tsx';
 import '../shell/theme/theme.css';
-import { CommunityDialogs, registerCommunity } from './index.ts';
+import { CommunityDialogs, setupCommunity } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
-beforeAll(registerCommunity);
+beforeAll(setupCommunity);
 
 const state = () => ClientStore.getState();
 const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
@@ -82,7 +82,7 @@ async function enter({ token, user }: Session) {
 
 test('a category that could not be made private says so, and is not made twice', async () => {
   const { findByLabelText, findByRole, getByRole, findByText } = await enter(deniz);
-  opener('createCategory')!(server.id);
+  openDialog({ kind: 'category', serverId: server.id });
   await userEvent.fill(await findByLabelText('Kategori adı'), 'Gizli');
   await userEvent.click(getByRole('switch', { name: 'Özel kategori' }));
   await makeTrouble({ on: 'PUT /api/categories', status: 503, times: 1 });
@@ -97,7 +97,7 @@ test('a category that could not be made private says so, and is not made twice',
 
 test('a preset makes a room with its name and sound; only its own kind keeps it chosen', async () => {
   const { findByRole, getByRole, findByLabelText } = await enter(deniz);
-  opener('createChannel')!(server.id, null);
+  openDialog({ kind: 'channel', serverId: server.id, categoryId: null });
   await userEvent.click(await findByRole('button', { name: 'Yayın odası' }));
   const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
   expect(name.value).toBe('🔴 Yayın odası');
@@ -118,7 +118,7 @@ test('a preset makes a room with its name and sound; only its own kind keeps it 
 
 test('a shortcode is completed by Enter and left by Escape, and the dialog stays', async () => {
   const { findByLabelText, getByRole, findAllByRole, queryByRole } = await enter(deniz);
-  opener('createChannel')!(server.id, null);
+  openDialog({ kind: 'channel', serverId: server.id, categoryId: null });
   const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
   await userEvent.type(name, 'Oyun :kal');
   expect((await findAllByRole('option')).map((option) => option.textContent)).toContain('❤️:kalp:');
@@ -133,7 +133,7 @@ test('a shortcode is completed by Enter and left by Escape, and the dialog stays
 
 test('a word that a phone’s keyboard composes letter by letter is written once', async () => {
   const { findByLabelText } = await enter(deniz);
-  opener('createChannel')!(server.id, null);
+  openDialog({ kind: 'channel', serverId: server.id, categoryId: null });
   const name = (await findByLabelText('Kanal adı')) as HTMLInputElement;
   await userEvent.click(name);
   const keyboard = cdp() as unknown as { send(method: string, words: object): Promise<void> };
@@ -148,7 +148,7 @@ test('a word that a phone’s keyboard composes letter by letter is written once
 test('“copied” is said only when it is true, and the last link outlives a failure', async () => {
   const { findByRole, findByText, getByRole, getByText } = await enter(deniz);
   const write = vi.spyOn(navigator.clipboard, 'writeText');
-  opener('invite')!(server.id);
+  openDialog({ kind: 'invite', serverId: server.id });
   const copy = await findByRole('button', { name: 'Kopyala' });
   await until(() => expect(copy).toHaveProperty('disabled', false));
   write.mockRejectedValueOnce(new Error('not allowed'));
@@ -173,7 +173,7 @@ test('a second invite link replaces the first; closing forgets it', async () => 
     ((await findByLabelText('Davet bağlantısı ya da kodu')) as HTMLInputElement).value;
   const codes = [(await makeInvite()).code, (await makeInvite()).code];
   for (const code of codes) {
-    opener('joinServer')!(code);
+    uiStore.getState().openJoin(code);
     await until(async () => expect(await shown()).toBe(code));
   }
   await userEvent.click(await findByRole('button', { name: 'Katıl' }));
@@ -284,52 +284,9 @@ test('a late answer does not undo what others have changed meanwhile', async () 
   await until(() => expect(shown()).toEqual([mine, other].toSorted()));
 });
 
-test('who may moderate whom', async () => {
-  const { channels: _, roles: loaded, members } = await payload();
-  const everyone = loaded!.find(({ id }) => id === server.id)!;
-  const role = (id: string, position: number, permissions = 0) => ({
-    ...everyone,
-    id,
-    position,
-    permissions,
-  });
-  const roles = [everyone, role('mod', 2), role('admin', 1, PERMISSIONS.ADMINISTRATOR)];
-  const member = (id: string, held: string[], timeout_until: string | null = null) => ({
-    ...members[0]!,
-    user: { ...ece.user, id },
-    roles: held,
-    timeout_until,
-  });
-  const rights = {
-    perms: PERMISSIONS.MODERATE_MEMBERS | PERMISSIONS.BAN_MEMBERS,
-    top: 2,
-    owner: false,
-    timedOut: false,
-  };
-  const offered = (...target: Parameters<typeof member>) =>
-    opener('moderationMenuItems')!(server, rights, roles, member(...target), 'ben').map(
-      (item) => 'label' in item && item.label,
-    );
-  expect({
-    myself: offered('ben', []),
-    owner: offered(server.owner_id, []),
-    equal: offered('can', ['mod']),
-    administrator: offered('can', ['admin']),
-    member: offered('can', []),
-    timedOut: offered('can', [], '2999-01-01T00:00:00.000Z'),
-  }).toEqual({
-    myself: [],
-    owner: [],
-    equal: [],
-    administrator: ['Yasakla'],
-    member: ['Zaman aşımı uygula', 'Yasakla'],
-    timedOut: ['Zaman aşımını kaldır', 'Yasakla'],
-  });
-});
-
 test('whoever is thrown out of a server is left without its dialogs', async () => {
   const { findByText } = await enter(ece);
-  opener('invite')!(server.id);
+  openDialog({ kind: 'invite', serverId: server.id });
   await findByText(/^Süresi 7 gün sonra dolar/);
   await as(deniz.token, `POST /api/servers/${server.id}/members/${ece.user.id}/kick`);
   await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());

@@ -1,7 +1,8 @@
 import { SmilePlus } from 'lucide-react';
+import { isBuilt } from '../core/is-built.ts';
 import { useAnchor } from './kit/index.ts';
 import { EmojiGlyph } from './members/EmojiGlyph.tsx';
-import { Slot, useHasSlot } from './slots.tsx';
+import { Slot } from './slots.tsx';
 
 interface Props {
   /** The chosen one. */
@@ -15,7 +16,7 @@ interface Props {
 /** Stands before the words that an emoji goes with. */
 export function EmojiButton({ emoji, label, unicodeOnly, onPick }: Props) {
   const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('emojiPicker')) return null;
+  if (!isBuilt.emojiPicker) return null;
   const pick = (picked: string) => {
     close();
     onPick(picked);

@@ -1,7 +1,9 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
 import type { Id, User } from '../../domain/records.ts';
+import { isBuilt } from '../core/is-built.ts';
 import type { Anchor } from './kit/index.ts';
-import { Slot, useHasSlot } from './slots.tsx';
+import { UserMenu } from './menus/index.ts';
+import { Slot } from './slots.tsx';
 
 interface Options {
   user: User;
@@ -24,8 +26,6 @@ interface Popup {
  */
 export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
   const [popup, setPopup] = useState<Popup>();
-  const hasProfile = useHasSlot('profilePopover');
-  const hasMenu = useHasSlot('userMenu');
   const onClose = () => setPopup(undefined);
 
   const onClick = (event: MouseEvent<HTMLElement>) => {
@@ -33,7 +33,7 @@ export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
     // The keyboard's click counts no presses.
     const isPointed = atPointer && event.detail > 0;
     const anchor = isPointed ? { x: event.clientX, y: event.clientY } : trigger;
-    setPopup(popup ? undefined : { kind: hasProfile ? 'card' : 'menu', anchor, trigger });
+    setPopup(popup ? undefined : { kind: isBuilt.profiles ? 'card' : 'menu', anchor, trigger });
   };
   const onContextMenu = (event: MouseEvent<HTMLElement>) => {
     event.preventDefault();
@@ -48,14 +48,13 @@ export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
     place && popup.kind === 'card' ? (
       <Slot name="profilePopover" serverId={serverId} side={side} {...place} />
     ) : (
-      place && <Slot name="userMenu" {...place} />
+      place && <UserMenu {...place} />
     );
-  const isActive = hasProfile || hasMenu;
   return {
     isOpen: popup !== undefined,
     popups,
-    button: isActive && {
-      'aria-haspopup': hasProfile ? ('dialog' as const) : ('menu' as const),
+    button: {
+      'aria-haspopup': isBuilt.profiles ? ('dialog' as const) : ('menu' as const),
       'aria-expanded': popup !== undefined,
       onClick,
       onContextMenu,

@@ -1,18 +1,14 @@
-/**
- * What later subjects add to the window: pieces that it mounts, and actions behind its buttons. Until a subject
- * has registered itself, its piece is not there and its button isn't shown.
- */
+/** Where the window, or one subject, shows a piece that a later subject draws. Everything else is simply imported. */
 import type { ComponentType } from 'react';
 import { createStore } from '../core/create-store.ts';
-import type { Openers, Slots } from './slot-types.ts';
+import type { Slots } from './slot-types.ts';
 
 type Pieces = { [Name in keyof Slots]?: ComponentType<Slots[Name]> };
 
 const pieceStore = createStore<Pieces>(() => ({}));
-const openerStore = createStore<Partial<Openers>>(() => ({}));
 
+/** Called by the subject that draws them, when it is set up. */
 export const registerSlots = (pieces: Pieces): void => pieceStore.setState(pieces);
-export const registerOpeners = (openers: Partial<Openers>): void => openerStore.setState(openers);
 
 /** Draws the piece of this name, once it's there. */
 export function Slot<Name extends keyof Slots>(all: { name: Name } & Slots[Name]) {
@@ -21,16 +17,3 @@ export function Slot<Name extends keyof Slots>(all: { name: Name } & Slots[Name]
   const Piece = pieceStore((pieces) => pieces[name]) as ComponentType<object> | undefined;
   return Piece ? <Piece {...props} /> : null;
 }
-
-export const useHasSlot = (name: keyof Slots): boolean => pieceStore((pieces) => name in pieces);
-
-/** The same, outside of components. */
-export const hasSlot = (name: keyof Slots): boolean => name in pieceStore.getState();
-
-/** The action of this name; undefined as long as nothing stands behind it: then its button isn't shown. */
-export const useOpener = <Name extends keyof Openers>(name: Name): Openers[Name] | undefined =>
-  openerStore((openers) => openers[name]);
-
-/** The same, outside of components. */
-export const opener = <Name extends keyof Openers>(name: Name): Openers[Name] | undefined =>
-  openerStore.getState()[name];

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import type { ScheduledEvent, User } from '../../../domain/records.ts';
 import { apiErrorText, artUrl, communityApi } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { eventWeekLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable } from '../../core/voice/index.ts';
 import { Avatar, Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
 import { eventMenuItems } from './event-menu-items.ts';
 import { takeAnswer } from './event-store.ts';
@@ -28,7 +28,7 @@ export function EventCard({ event, now, canManage }: EventCardProps) {
     const member = findMember(details[event.server_id]?.members, event.creator_id);
     return member && (member.nick || member.user.display_name);
   });
-  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isVoiceAvailable();
+  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isBuilt.voice;
 
   return (
     <article className="overflow-hidden rounded-lg bg-elev">

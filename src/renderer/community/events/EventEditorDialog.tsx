@@ -3,6 +3,7 @@ import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { apiErrorText, communityApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   Button,
@@ -16,7 +17,6 @@ import {
   toast,
 } from '../../shell/kit/index.ts';
 import { CoverField } from './CoverField.tsx';
-import { openList } from './event-dialog-store.ts';
 import { eventDraft, eventFields, eventProblem, type LocalTime } from './event-draft.ts';
 import { upsertEvent } from './event-store.ts';
 
@@ -51,7 +51,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
     onClose();
-    openList(serverId);
+    eventDialogStore.getState().openList(serverId);
   };
   const submit = async (submitted: FormEvent) => {
     submitted.preventDefault();

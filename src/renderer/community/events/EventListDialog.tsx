@@ -3,9 +3,9 @@ import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
+import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, Modal } from '../../shell/kit/index.ts';
-import { openEditor } from './event-dialog-store.ts';
 import { useServerEvents } from './event-store.ts';
 import { EventCard } from './EventCard.tsx';
 
@@ -20,7 +20,7 @@ export function EventListDialog({ serverId, open, onClose }: EventListDialogProp
   const canManage = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_EVENTS);
   const events = useServerEvents(serverId);
   const now = useNow(60_000, open);
-  const create = () => openEditor(serverId);
+  const create = () => eventDialogStore.getState().openEditor(serverId);
 
   return (
     <Modal

@@ -1,12 +1,12 @@
 import { Calendar } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { useNow } from '../../core/now.ts';
 import { useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable } from '../../core/voice/index.ts';
 import { Button } from '../../shell/kit/index.ts';
-import { openList } from './event-dialog-store.ts';
+import { eventDialogStore } from '../../core/stores/index.ts';
 import { eventStartText } from './event-start-text.ts';
 import { useServerEvents } from './event-store.ts';
 import { joinEventChannel } from './join-event-channel.ts';
@@ -21,7 +21,11 @@ export function EventsSidebarEntry({ serverId }: { serverId: Id }) {
   if (!events.length && !canManage) return null;
   return (
     <>
-      <button type="button" className="side-row" onClick={() => openList(serverId)}>
+      <button
+        type="button"
+        className="side-row"
+        onClick={() => eventDialogStore.getState().openList(serverId)}
+      >
         <Calendar size={18} aria-hidden />
         <span className="truncate">{translate('Etkinlikler')}</span>
         {events.length > 0 && (
@@ -47,14 +51,14 @@ function UpcomingEventCard({ events }: { events: readonly ScheduledEvent[] }) {
 
 function NextEventCard({ event, now }: { event: ScheduledEvent; now: number }) {
   const { name, status } = event;
-  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isVoiceAvailable();
+  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isBuilt.voice;
   return (
     <div className="relative mt-1 rounded-md bg-main ring-1 ring-line hover:bg-sheet-2">
       <button
         type="button"
         aria-label={translate('{name}, {when}. Etkinlikleri aç', { name, when: eventStartText(event, now) })}
         className="grid w-full grid-cols-1 gap-0.5 rounded-md px-3 py-2.5 text-left"
-        onClick={() => openList(event.server_id)}
+        onClick={() => eventDialogStore.getState().openList(event.server_id)}
       >
         <EventTime event={event} now={now} />
         <strong className="truncate font-semibold text-fg">{name}</strong>

@@ -1,7 +1,7 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { joinEventChannel } from './join-event-channel.ts';
 
@@ -19,7 +19,7 @@ export function announceEventStart(event: ScheduledEvent): void {
     description: place,
     duration: SHOWN_MS,
     action:
-      event.channel_id && isVoiceAvailable()
+      event.channel_id && isBuilt.voice
         ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) }
         : undefined,
   });

@@ -1,16 +1,18 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { apiErrorText, communityApi } from '../../core/api/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
+import { eventDialogStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MenuItemRecord, toast } from '../../shell/kit/index.ts';
-import { openEditor } from './event-dialog-store.ts';
 import { removeEvent, takeAnswer } from './event-store.ts';
 
 /** What the managers of events can do with one. */
 export function eventMenuItems(event: ScheduledEvent): MenuItemRecord[] {
   const becomes = (status: ScheduledEvent['status']) => () => void changeStatus(event, status);
   const items: MenuItemRecord[] = [
-    { label: translate('Düzenle'), onSelect: () => openEditor(event.server_id, event) },
+    {
+      label: translate('Düzenle'),
+      onSelect: () => eventDialogStore.getState().openEditor(event.server_id, event),
+    },
   ];
   if (event.status === 'scheduled') {
     items.push(

@@ -1,7 +1,7 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { eventDialogStore } from '../../core/stores/index.ts';
 import { voiceFacade } from '../../core/voice/index.ts';
-import { eventDialogStore } from './event-dialog-store.ts';
 
 /** Goes to where the event is, and into its voice. */
 export function joinEventChannel({ server_id, channel_id }: ScheduledEvent): void {
@@ -11,5 +11,5 @@ export function joinEventChannel({ server_id, channel_id }: ScheduledEvent): voi
   if (currentServerId !== server_id) void selectServer(server_id);
   // Why it failed has been said.
   voiceFacade.join(server_id, channel_id).catch(() => {});
-  eventDialogStore.setState({ list: null });
+  eventDialogStore.getState().close();
 }

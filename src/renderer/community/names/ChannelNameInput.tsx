@@ -1,12 +1,13 @@
 import { SmilePlus } from 'lucide-react';
 import { type KeyboardEvent, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { graphemeCount, NAME_MAX_GRAPHEMES, splitLeadingEmoji } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { searchEmojiByName } from '../../messaging/composer/emoji-shortcodes.ts';
 import { ChannelKindIcon } from '../../shell/channels/index.ts';
 import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
-import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 import { EmojiSuggestionList, suggestionId } from './EmojiSuggestionList.tsx';
 import { findShortcode, insertEmoji, type NamedKind, type TypedText, typeName } from './name-typing.ts';
 
@@ -174,7 +175,7 @@ interface EmojiButtonProps {
 function EmojiButton({ field, isTouched, value, onInsert }: EmojiButtonProps) {
   const { anchor, toggle, close } = useAnchor();
   const [place, setPlace] = useState({ start: 0, end: 0 });
-  if (!useHasSlot('emojiPicker')) return null;
+  if (!isBuilt.emojiPicker) return null;
 
   const open = (event: { currentTarget: HTMLElement }) => {
     const { selectionStart: start, selectionEnd: end } = field.current!;

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import type { Id } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openRules, prefsStore, serverExtrasStore, uiStore } from '../../core/stores/index.ts';
-import { isVoiceAvailable } from '../../core/voice/index.ts';
 
 /** Shows a new member the rules of the server they have come to, once the first steps in the program are done. */
 export function RulesGate({ serverId }: { serverId: Id }) {
@@ -16,7 +16,7 @@ export function RulesGate({ serverId }: { serverId: Id }) {
   );
   const isGettingStarted = uiStore((state) => state.onboarding);
   // The first steps are about voice: without it there are none.
-  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isVoiceAvailable();
+  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isBuilt.voice;
   const mustAsk = isOpenQuestion && !isOwner && hasStarted && !isGettingStarted;
 
   useEffect(() => {

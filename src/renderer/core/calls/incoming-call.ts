@@ -1,4 +1,5 @@
 import type { Id, User } from '../../../domain/records.ts';
+import { isBuilt } from '../is-built.ts';
 import { requestAttention } from '../notices/attention.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/notify-store.ts';
@@ -8,7 +9,6 @@ import { isWindowActive } from '../store/open-channel.ts';
 import { selectDm } from '../store/selection.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
-import { isVoiceAvailable } from '../voice/voice-facade.ts';
 
 const RING_MS = 30_000;
 let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
@@ -16,7 +16,7 @@ let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
   // It would ring with nobody able to answer.
-  if (!isVoiceAvailable()) return;
+  if (!isBuilt.voice) return;
   const { me, voiceStates } = peek();
   const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
   if (mine?.channel_id === channelId) return;

@@ -1,8 +1,8 @@
 /** Shortcuts that the desktop host serves while another program has the focus. */
 import type { HotkeyBindResult, HotkeyConfig } from '../../../bridge/korva.ts';
 import { createStore } from '../create-store.ts';
+import { isBuilt } from '../is-built.ts';
 import { audioStore } from '../stores/audio-store.ts';
-import { isVoiceAvailable } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { bindOf } from './binds.ts';
 import { HOTKEY_ACTIONS } from './hotkey-actions.ts';
@@ -52,7 +52,7 @@ export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotk
 export function setupGlobalHotkeys(): () => void {
   const host = window.korva;
   // They are all about voice. Without it they would do nothing here, and be missing in every other program.
-  if (!host || !isVoiceAvailable()) return () => {};
+  if (!host || !isBuilt.voice) return () => {};
   const push = (force?: boolean) => void pushGlobalHotkeys(force).catch(() => {});
   host.globalPttSupported().then(
     (supported) => globalHotkeyStore.setState({ supported }),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { KorvaBridge } from '../../../bridge/korva.ts';
+import { isBuilt } from '../is-built.ts';
 import { ClientStore } from '../store/index.ts';
 import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
@@ -77,6 +78,7 @@ test('no keys are taken from other programs before there is voice', () => {
   });
   setupGlobalHotkeys()();
   expect(setHotkeys).not.toHaveBeenCalled();
+  isBuilt.voice = true;
   registerVoiceEngine(async () => ({}) as VoiceEngine);
   setupGlobalHotkeys()();
   expect(setHotkeys).toHaveBeenCalledExactlyOnceWith(

@@ -1,4 +1,5 @@
 /** The number or dot that the app carries: in the window's title, on taskbar, dock and tray. */
+import { isBuilt } from '../is-built.ts';
 import { type ClientState, ClientStore, serverMemberCount, valuesOf } from '../store/index.ts';
 import { translate } from '../translate.ts';
 import { drawBadgeOverlay } from './badge-overlay.ts';
@@ -32,15 +33,10 @@ const WATCHED = [
 
 /** Nothing at first: the host may still show what the page before this one told it. */
 let applied: BadgeState | undefined;
-let countsPeople = () => true;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/**
- * Keeps the badge current. Without a home view nobody could see conversations and friend requests, nor make their
- * number go, so they don't count. Answers what ends that.
- */
-export function installBadgeSync(hasHomeView: () => boolean): () => void {
-  countsPeople = hasHomeView;
+/** Keeps the badge current. Answers what ends that. */
+export function installBadgeSync(): () => void {
   const ends = [
     ClientStore.subscribe((now, before) => {
       if (WATCHED.some((field) => now[field] !== before[field])) scheduleBadge();
@@ -63,7 +59,8 @@ export function scheduleBadge(): void {
 function refreshBadge(): void {
   timer = undefined;
   const state = ClientStore.getState();
-  const marks = countsPeople() ? state : { ...state, dms: {}, friends: {} };
+  // Without a home view nobody could see what was counted, nor make the number go.
+  const marks = isBuilt.home ? state : { ...state, dms: {}, friends: {} };
   applyAppBadge(state.me ? appBadgeState(marks, notifyStore.getState()) : NOTHING);
 }
 

@@ -5,9 +5,9 @@ import { closeAllNotices } from './desktop-notices.ts';
 import { notifyStore } from './notify-store.ts';
 
 /** Keeps the badge current, and takes notices off the screen when others begin to see it. Answers what ends that. */
-export function setupNotices(hasHomeView: () => boolean): () => void {
+export function setupNotices(): () => void {
   const ends = [
-    installBadgeSync(hasHomeView),
+    installBadgeSync(),
     emptyOnSignOut(closeAllNotices),
     voiceSessionStore.subscribe((now, before) => {
       if (now.sharing && !before.sharing && notifyStore.getState().hideWhileSharing) closeAllNotices();

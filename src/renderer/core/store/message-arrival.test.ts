@@ -1,6 +1,7 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
+import { isBuilt } from '../is-built.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
@@ -203,6 +204,7 @@ test('a call rings for half a minute, unless I am in it already or have no voice
   const ring = () => state().handle({ t: 'call_ring', d: { channel_id: 'd1', from: user('veli') } });
   ring();
   expect(state().incomingCall).toBeNull();
+  isBuilt.voice = true;
   registerVoiceEngine(() => Promise.reject(new Error('never asked for')));
   ring();
   expect(state().incomingCall?.channelId).toBe('d1');

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { isBuilt } from '../is-built.ts';
 import {
   attachPopoutTrack,
   closePopout,
@@ -13,6 +14,7 @@ import {
 } from './index.ts';
 
 const setPopped = vi.fn();
+isBuilt.voice = true;
 registerVoiceEngine(async () => ({ setPopped }) as unknown as VoiceEngine);
 
 /** A window that tells of its end, as real ones do. */

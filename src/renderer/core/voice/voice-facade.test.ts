@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { isBuilt } from '../is-built.ts';
 import type { VoiceEngine } from './voice-engine.ts';
-import { isVoiceAvailable, registerVoiceEngine, voiceFacade } from './voice-facade.ts';
+import { registerVoiceEngine, voiceFacade } from './voice-facade.ts';
 
 test('the engine is loaded once, when it is needed, and hears everything in order', async () => {
-  expect(isVoiceAvailable()).toBe(false);
   voiceFacade.toggleMute();
   await expect(voiceFacade.join('s', 'c')).rejects.toThrow();
   expect(voiceFacade.isQuiet('u')).toBe(false);
@@ -20,6 +20,7 @@ test('the engine is loaded once, when it is needed, and hears everything in orde
   } as unknown as VoiceEngine;
   const load = vi.fn(async () => engine);
   load.mockRejectedValueOnce(new Error('offline'));
+  isBuilt.voice = true;
   registerVoiceEngine(load);
 
   await expect(voiceFacade.join('s', 'lost')).rejects.toThrow('offline');

@@ -4,6 +4,7 @@
  */
 import { toast } from 'sonner';
 import { diagEvent } from '../diagnostics.ts';
+import { isBuilt } from '../is-built.ts';
 import { translate } from '../translate.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
@@ -17,9 +18,6 @@ let loading: Promise<VoiceEngine> | undefined;
 export function registerVoiceEngine(load: LoadEngine): void {
   importEngine = load;
 }
-
-/** Whether there is an engine to load. Where it is false, no voice controls are shown. */
-export const isVoiceAvailable = (): boolean => importEngine !== undefined;
 
 /** One load for everybody; after a failure the next call tries again. */
 export function loadVoiceEngine(): Promise<VoiceEngine> {
@@ -47,7 +45,7 @@ export const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
 
 /** Starts loading ahead of need. */
 export function warmVoiceEngine(): void {
-  if (!engine && isVoiceAvailable()) loadVoiceEngine().catch(() => {});
+  if (!engine && isBuilt.voice) loadVoiceEngine().catch(() => {});
 }
 
 /** Loads it when the page has nothing else to do. Called once, after everything else has started. */
@@ -63,7 +61,7 @@ const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<An
 /** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
 function withVoiceEngine(call: (loaded: VoiceEngine) => void): void {
   if (engine) call(engine);
-  else if (isVoiceAvailable()) loadVoiceEngineOrToast().then(call, () => {});
+  else if (isBuilt.voice) loadVoiceEngineOrToast().then(call, () => {});
 }
 
 export const voiceFacade: VoiceEngine = {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
 import { type Anchor, Menu } from '../../shell/kit/index.ts';
-import { opener, Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 import { useQuickReactions } from '../reactions/quick-reactions.ts';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
 import { messageMenuItems } from './message-menu-items.tsx';
@@ -16,30 +16,17 @@ export interface MessageContextMenuProps extends MessageRights {
 /** The menu of a message, and what it can turn into. */
 export function MessageContextMenu(props: MessageContextMenuProps) {
   const { message, at, onClose } = props;
-  const [mode, setMode] = useState<'menu' | 'react' | 'remind'>('menu');
+  const [mode, setMode] = useState<'menu' | 'react'>('menu');
   // Taken now: the menu's own focus may end the selection.
   const [selection] = useState(() => selectionIn(message.id));
   const quickReactions = useQuickReactions();
-  const hasEmojiPicker = useHasSlot('emojiPicker');
-  const hasDialogs = useHasSlot('chatDialogs');
 
   if (mode === 'react') {
     const react = (emoji: string) => void toggleReaction(message, emoji);
     return <Slot name="emojiPicker" anchor={at} onPick={react} onClose={onClose} />;
   }
-  const items =
-    mode === 'remind'
-      ? (opener('reminderMenuItems')?.(message, onClose) ?? [])
-      : messageMenuItems({
-          ...props,
-          selection,
-          quickReactions,
-          hasEmojiPicker,
-          hasDialogs,
-          react: () => setMode('react'),
-          remind: () => setMode('remind'),
-        });
-  return <Menu key={mode} anchor={at} width={248} items={items} onClose={onClose} />;
+  const items = messageMenuItems({ ...props, selection, quickReactions, react: () => setMode('react') });
+  return <Menu anchor={at} width={248} items={items} onClose={onClose} />;
 }
 
 /** What is selected, if the selection begins in this message. */

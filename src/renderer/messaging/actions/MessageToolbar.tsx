@@ -1,10 +1,11 @@
 import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, IconButton } from '../../shell/kit/index.ts';
-import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
 import './actions.css';
 import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
@@ -39,12 +40,11 @@ interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row' | 'isT
 
 function MessageToolbar(props: MessageToolbarProps) {
   const { message, mine, canPin, canDelete, hold, onMore, picker, onPicker } = props;
-  const hasPicker = useHasSlot('emojiPicker');
   const { setReply, setEditing } = composerStore.getState();
   return (
     <div className="message-toolbar">
       <div>
-        {hasPicker && (
+        {isBuilt.emojiPicker && (
           <IconButton
             label={translate('Tepki ekle')}
             aria-expanded={picker !== null}

@@ -1,5 +1,4 @@
 import {
-  AlarmClock,
   Bookmark,
   BookmarkX,
   Copy,
@@ -7,7 +6,6 @@ import {
   Hash,
   Link,
   MailOpen,
-  Megaphone,
   Pencil,
   Pin,
   PinOff,
@@ -16,14 +14,13 @@ import {
   SmilePlus,
   Trash2,
 } from 'lucide-react';
-import { ClientStore, displayText, channelById } from '../../core/store/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
+import { ClientStore, displayText } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
-import { translate, translateWithContext } from '../../core/translate.ts';
-import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
+import { translate } from '../../core/translate.ts';
 import { toggleSavedMessage } from '../../shell/inbox/saved-actions.ts';
 import { savedStore } from '../../shell/inbox/saved-store.ts';
 import { copyWithToast, type MenuItemRecord } from '../../shell/kit/index.ts';
-import { opener } from '../../shell/slots.tsx';
 import { messageLink } from '../markdown/message-links.ts';
 import { openReactionsDialog } from '../reactions/reaction-dialog-store.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
@@ -36,12 +33,8 @@ interface Situation extends MessageContextMenuProps {
   /** The selected text of this message. */
   selection: string;
   quickReactions: readonly string[];
-  hasEmojiPicker: boolean;
-  /** Forwarding is one of the dialogs about messages. */
-  hasDialogs: boolean;
-  /** Turn the menu into the emoji picker, and into the menu of reminders. */
+  /** Turns the menu into the emoji picker. */
   react(): void;
-  remind(): void;
 }
 
 /** Built when the menu opens, from what is true then. */
@@ -68,20 +61,14 @@ export function messageMenuItems(situation: Situation): MenuItemRecord[] {
   return items;
 }
 
-const reactionItems = ({
-  message,
-  quickReactions,
-  hasEmojiPicker,
-  react,
-  onClose,
-}: Situation): MenuItemRecord[] => [
+const reactionItems = ({ message, quickReactions, react, onClose }: Situation): MenuItemRecord[] => [
   {
     kind: 'custom',
     render: () => (
       <QuickReactions key="quick" message={message} emoji={quickReactions.slice(0, 5)} onClose={onClose} />
     ),
   },
-  ...when(hasEmojiPicker, {
+  ...when(isBuilt.emojiPicker, {
     label: translate('Tepki ekle'),
     icon: <SmilePlus size={16} />,
     keepOpen: true,
@@ -94,21 +81,15 @@ const reactionItems = ({
   }),
 ];
 
-function changeItems({ message, mine, canPin, hasDialogs }: Situation): MenuItemRecord[] {
-  const { id, channel_id, kind, poll, pinned, published_at } = message;
-  const publish = opener('publishMessage');
-  const canPublish =
-    (mine || canPin) &&
-    !published_at &&
-    kind !== 'crosspost' &&
-    channelById(channel_id)?.kind === 'announcement';
+function changeItems({ message, mine, canPin }: Situation): MenuItemRecord[] {
+  const { id, channel_id, kind, poll, pinned } = message;
   return [
     {
       label: translate('Yanıtla'),
       icon: <Reply size={16} />,
       onSelect: () => composerStore.getState().setReply(channel_id, message),
     },
-    ...when(hasDialogs && kind === 'default' && !poll, {
+    ...when(isBuilt.forwarding && kind === 'default' && !poll, {
       label: translate('İlet'),
       icon: <Forward size={16} />,
       onSelect: () => openChatDialog({ kind: 'forward', message }),
@@ -123,16 +104,10 @@ function changeItems({ message, mine, canPin, hasDialogs }: Situation): MenuItem
       icon: pinned ? <PinOff size={16} /> : <Pin size={16} />,
       onSelect: () => void togglePin(message),
     }),
-    ...when(publish && canPublish, {
-      label: translateWithContext('duyuru', 'Yayınla'),
-      description: translate('Takip eden kanallara kopyası gider.'),
-      icon: <Megaphone size={16} />,
-      onSelect: () => publish?.(message),
-    }),
   ];
 }
 
-function laterItems({ message, remind }: Situation): MenuItemRecord[] {
+function laterItems({ message }: Situation): MenuItemRecord[] {
   const entry = savedStore.getState().saved[message.id];
   return [
     {
@@ -140,13 +115,6 @@ function laterItems({ message, remind }: Situation): MenuItemRecord[] {
       icon: entry?.saved ? <BookmarkX size={16} /> : <Bookmark size={16} />,
       onSelect: () => void toggleSavedMessage(message),
     },
-    ...when(opener('reminderMenuItems'), {
-      label: translate('Bana hatırlat'),
-      description: entry?.remind_at && reminderLabel(entry.remind_at),
-      icon: <AlarmClock size={16} />,
-      keepOpen: true,
-      onSelect: remind,
-    }),
     {
       label: translate('Okunmadı olarak işaretle'),
       icon: <MailOpen size={16} />,

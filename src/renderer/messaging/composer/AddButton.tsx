@@ -1,8 +1,8 @@
 import { ChartColumn, Plus, Upload } from 'lucide-react';
 import { useRef } from 'react';
+import { isBuilt } from '../../core/is-built.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, Menu, Tooltip, useAnchor } from '../../shell/kit/index.ts';
-import { useHasSlot } from '../../shell/slots.tsx';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
 
@@ -16,12 +16,11 @@ export interface AddButtonProps {
 export function AddButton({ channel, slowmode, onFiles }: AddButtonProps) {
   const { anchor, toggle, close } = useAnchor();
   const input = useRef<HTMLInputElement>(null);
-  const hasPolls = useHasSlot('chatDialogs');
   const chooseFiles = () => input.current?.click();
   const plus = <Plus size={20} aria-hidden />;
   return (
     <>
-      {hasPolls ? (
+      {isBuilt.polls ? (
         <Tooltip label={translate('Ekle')}>
           <button
             type="button"

@@ -1,7 +1,8 @@
 import { Smile } from 'lucide-react';
+import { isBuilt } from '../../core/is-built.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, useAnchor } from '../../shell/kit/index.ts';
-import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 
 export interface EmojiButtonProps {
   onPick(emoji: string): void;
@@ -10,7 +11,7 @@ export interface EmojiButtonProps {
 
 export function EmojiButton({ onPick, onGif }: EmojiButtonProps) {
   const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('emojiPicker')) return null;
+  if (!isBuilt.emojiPicker) return null;
   return (
     <>
       <IconButton label={translate('Emoji ekle')} aria-expanded={anchor !== null} onClick={toggle}>

@@ -8,7 +8,6 @@ import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
 import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
-import { Slot } from '../../shell/slots.tsx';
 import { PinsButton } from '../actions/PinsButton.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
 import { MessageList } from './MessageList.tsx';
@@ -28,9 +27,7 @@ export function TextChannelView({ channel }: { channel: Channel }) {
         </h1>
         <ChannelTopic channel={channel} />
         <div className="tools">
-          {channel.kind === 'announcement' && <Slot name="followButton" channel={channel} />}
           <PinsButton channelId={channel.id} canPin={canManage} />
-          <Slot name="messageSearch" serverId={channel.server_id} />
           <MembersToggle />
         </div>
       </header>

@@ -2,9 +2,9 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { as, signUp } from '../../../../tests/pages.ts';
 import type { DmChannel, Message } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { toast, ToastHost } from '../../shell/kit/index.ts';
-import { registerSlots } from '../../shell/slots.tsx';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { messageLink, openMessageLink, openMessageLinkWhenReady, parseMessageLink } from './message-links.ts';
 
@@ -38,7 +38,7 @@ test('a link into a closed conversation opens it again, once there is a view for
   await expect.poll(() => state().dms[dm.id]).toBeUndefined();
   await openMessageLink(link);
   expect(state().homeView).toBeNull();
-  registerSlots({ homeView: () => null });
+  isBuilt.home = true;
   await openMessageLink(link);
   expect(state().homeView).toBe(dm.id);
   expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);

@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import {
   ClientStore,
@@ -12,7 +13,6 @@ import {
 } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { hasSlot, opener } from '../../shell/slots.tsx';
 import { beginJump, jumpToMessage } from '../shared/jump-to-message.ts';
 
 export interface MessageLinkTarget {
@@ -55,7 +55,7 @@ export async function openMessageLink({ serverId, channelId, messageId }: Messag
 /** A closed conversation is opened again. Answers what stands in the way. */
 async function findConversation(dmId: Id, isCurrent: () => boolean): Promise<string | undefined> {
   // It would count as read without having been seen.
-  if (!hasSlot('homeView')) return noAccess();
+  if (!isBuilt.home) return noAccess();
   if (ClientStore.getState().dms[dmId]) return undefined;
   try {
     const dm = await restApi.reopenDm(dmId);
@@ -79,7 +79,6 @@ async function findChannel(serverId: Id, channelId: Id): Promise<string | undefi
   const channel = ClientStore.getState().details[serverId]?.channels.find(({ id }) => id === channelId);
   if (channel) return channel.kind === 'forum' ? noAccess() : undefined;
   // Forum posts aren't in the list.
-  await opener('findForumPost')?.(channelId);
   return serverOfPost(channelId) === serverId ? undefined : noAccess();
 }
 

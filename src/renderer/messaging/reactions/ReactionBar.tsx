@@ -2,11 +2,12 @@ import { SmilePlus } from 'lucide-react';
 import { type MouseEvent, useEffect } from 'react';
 import type { Message, Reaction } from '../../../domain/records.ts';
 import { useReactors } from '../../core/caches/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
-import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { closeReactionsDialog, openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
 import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
@@ -80,7 +81,7 @@ function WhoReacted({ message, reaction }: { message: Message; reaction: Reactio
 
 function AddReaction({ message }: { message: Message }) {
   const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('emojiPicker')) return null;
+  if (!isBuilt.emojiPicker) return null;
   return (
     <>
       <Tooltip label={translate('Tepki ekle')}>

@@ -1,5 +1,4 @@
 import { BotTag } from '../../shell/kit/index.ts';
-import { Slot } from '../../shell/slots.tsx';
 import { MessageEditor } from '../late.ts';
 import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
@@ -20,7 +19,6 @@ export function CompactMessage(props: LayoutProps) {
       {reply_to_id && <ReplyPreview reply={reply_to} channelId={message.channel_id} />}
       <Timestamp iso={created_at} kind="time" className="gutter-time" />
       <div id={`message-${message.id}`} className="message-column">
-        {message.crosspost && <Slot name="crosspostSource" message={message} />}
         <div className="message-text">
           <UserNameButton user={user} className="author" style={nameStyle(color)}>
             {author}

@@ -1,5 +1,4 @@
 import { Avatar, BotTag } from '../../shell/kit/index.ts';
-import { Slot } from '../../shell/slots.tsx';
 import { MessageEditor } from '../late.ts';
 import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
@@ -34,10 +33,8 @@ export function CozyMessage(props: LayoutProps) {
             {icon && <RoleIcon role={icon} />}
             {user.bot && <BotTag />}
             <Timestamp iso={created_at} />
-            {message.published_at && <Slot name="publishedMark" message={message} />}
           </div>
         )}
-        {message.crosspost && <Slot name="crosspostSource" message={message} />}
         <ForwardedFrame forwarded={message.forwarded}>
           {isEditing ? (
             <MessageEditor message={message} />

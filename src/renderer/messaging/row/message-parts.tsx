@@ -3,7 +3,7 @@ import type { Message } from '../../../domain/records.ts';
 import { formatFullDateTime } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
-import { Slot, useHasSlot } from '../../shell/slots.tsx';
+import { Slot } from '../../shell/slots.tsx';
 import { MessageAttachments } from '../attachments/MessageAttachments.tsx';
 import { LinkEmbeds } from '../embeds/LinkEmbeds.tsx';
 import { isGifUrl, spotifyLinks } from '../embeds/addresses.ts';
@@ -31,22 +31,14 @@ export const EditedMark = ({ at }: { at: string }) => (
   </Tooltip>
 );
 
-/** Poll, files and link cards. */
+/** A poll's question, files and link cards. */
 export const Extras = ({ message, isEditing }: Pick<LayoutProps, 'message' | 'isEditing'>) => (
   <>
-    {message.poll && <PollCard message={message} question={message.poll.question} />}
+    {message.poll && <div className="message-text">{message.poll.question}</div>}
     {message.attachments.length > 0 && <MessageAttachments attachments={message.attachments} />}
     {!isEditing && !message.poll && message.content && <LinkEmbeds text={message.content} />}
   </>
 );
-
-/** Until polls have their card, the question says what this was. */
-const PollCard = ({ message, question }: { message: Message; question: string }) =>
-  useHasSlot('pollCard') ? (
-    <Slot name="pollCard" message={message} />
-  ) : (
-    <div className="message-text">{question}</div>
-  );
 
 /** Invitations to servers and to music. */
 export const InviteCards = ({

@@ -8,9 +8,9 @@ import {
 } from '../../../domain/permissions.ts';
 import type { Category } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { openDialog } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { NameWithEmoji, type Point } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
 import { setCategoriesFolded } from './folded-categories.ts';
 import { CategoryMenu } from './late-pieces.ts';
@@ -29,7 +29,6 @@ export const CategoryHeader = memo(function CategoryHeader({
 }: CategoryHeaderProps) {
   const { id, server_id: serverId, name } = category;
   const [menu, setMenu] = useState<Point | null>(null);
-  const createChannel = useOpener('createChannel');
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
   const isDragged = channelDragStore(({ drag }) => drag?.id === id);
   const drop = channelDragStore(({ drop }) => (drop?.id === id ? drop.where : undefined));
@@ -63,13 +62,12 @@ export const CategoryHeader = memo(function CategoryHeader({
       {drop === 'into' ? (
         <span className="ml-auto truncate text-ember">{translate('Buraya taşı')}</span>
       ) : (
-        canManage &&
-        createChannel && (
+        canManage && (
           <RowButton
             aria-label={translate('{name}: kanal oluştur', { name })}
             tip={translate('Kanal oluştur')}
             className="add"
-            onClick={() => createChannel(serverId, id)}
+            onClick={() => openDialog({ kind: 'channel', serverId, categoryId: id })}
           >
             <Plus size={16} aria-hidden />
           </RowButton>

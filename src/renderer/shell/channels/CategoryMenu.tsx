@@ -1,11 +1,11 @@
 import { ChevronDown, ChevronsDownUp, Pencil, Plus, Shield, Trash2 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import { restApi } from '../../core/api/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
+import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, menuOfGroups, type Point } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import type { CategoryHeaderProps } from './CategoryHeader.tsx';
 import { setCategoriesFolded } from './folded-categories.ts';
 import { categoryStepAction } from './layout-changes.ts';
@@ -24,8 +24,7 @@ export function CategoryMenu({
   anchor,
   onClose,
 }: CategoryMenuProps) {
-  const createChannel = useOpener('createChannel');
-  const openSettings = useOpener('channelSettings');
+  const openSettings = (tab: string) => uiStore.getState().openChannelSettings(id, tab);
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
   const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
 
@@ -60,23 +59,22 @@ export function CategoryMenu({
       },
     ],
     [
+      canManage && {
+        label: translate('Kanal oluştur'),
+        icon: <Plus size={16} />,
+        onSelect: () => openDialog({ kind: 'channel', serverId, categoryId: id }),
+      },
       canManage &&
-        createChannel && {
-          label: translate('Kanal oluştur'),
-          icon: <Plus size={16} />,
-          onSelect: () => createChannel(serverId, id),
-        },
-      canManage &&
-        openSettings && {
+        isBuilt.channelSettings && {
           label: translate('Kategoriyi düzenle'),
           icon: <Pencil size={16} />,
-          onSelect: () => openSettings(id, 'general'),
+          onSelect: () => openSettings('general'),
         },
       canManageRoles &&
-        openSettings && {
+        isBuilt.channelSettings && {
           label: translate('Kategori izinleri'),
           icon: <Shield size={16} />,
-          onSelect: () => openSettings(id, 'permissions'),
+          onSelect: () => openSettings('permissions'),
         },
     ],
     canManage ? stepItems((step) => categoryStepAction(serverId, id, step)) : [],

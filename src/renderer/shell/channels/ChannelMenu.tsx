@@ -2,7 +2,6 @@ import {
   BellOff,
   Copy,
   MessageSquareText,
-  Rss,
   Settings,
   Shield,
   Smile,
@@ -14,13 +13,13 @@ import {
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { prefsStore, uiStore } from '../../core/stores/index.ts';
+import { openDialog, prefsStore, uiStore } from '../../core/stores/index.ts';
 import { channelNamePrefix } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { copyIdToClipboard, Menu, menuOfGroups, type Point, toast } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import { channelListStore, MAX_FAVORITE_CHANNELS, toggleFavoriteChannel } from './channel-list-store.ts';
 import { channelNotifyItems } from './channel-notify-items.ts';
 import { channelStepAction } from './layout-changes.ts';
@@ -53,21 +52,12 @@ export function ChannelMenu({
   const isDeveloper = prefsStore((prefs) => prefs.developer);
   // The menu shows the level that was just chosen.
   notifyStore((state) => state.channelLevels);
-  const follow = useOpener('followChannel');
-  const invite = useOpener('invite');
-  const openSettings = useOpener('channelSettings');
+  const openSettings = (tab: string) => uiStore.getState().openChannelSettings(id, tab);
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
   const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
 
   const items = menuOfGroups(
     [
-      kind === 'announcement' &&
-        follow && {
-          label: translate('Takip et'),
-          description: translate('Duyurular başka bir sunucudaki kanala da düşer.'),
-          icon: <Rss size={16} />,
-          onSelect: () => follow(channel),
-        },
       kind === 'voice' && {
         label: translate('Sohbeti aç'),
         icon: <MessageSquareText size={16} />,
@@ -93,23 +83,22 @@ export function ChannelMenu({
       ...channelNotifyItems(serverId, id),
     ],
     [
-      invite !== undefined &&
-        hasPermission(rights, PERMISSIONS.CREATE_INVITE) && {
-          label: translate('Davet oluştur'),
-          icon: <UserPlus size={16} />,
-          onSelect: () => invite(serverId),
-        },
-      openSettings !== undefined &&
+      hasPermission(rights, PERMISSIONS.CREATE_INVITE) && {
+        label: translate('Davet oluştur'),
+        icon: <UserPlus size={16} />,
+        onSelect: () => openDialog({ kind: 'invite', serverId }),
+      },
+      isBuilt.channelSettings &&
         (canManage || canManageRoles) && {
           label: translate('Kanal ayarları'),
           icon: <Settings size={16} />,
-          onSelect: () => openSettings(id, settingsTab(rights)),
+          onSelect: () => openSettings(settingsTab(rights)),
         },
-      openSettings !== undefined &&
+      isBuilt.channelSettings &&
         canManageRoles && {
           label: translate('İzinleri düzenle'),
           icon: <Shield size={16} />,
-          onSelect: () => openSettings(id, 'permissions'),
+          onSelect: () => openSettings('permissions'),
         },
     ],
     canManage && !fixed ? stepItems((step) => channelStepAction(channel, step)) : [],

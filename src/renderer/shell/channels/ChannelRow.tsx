@@ -3,12 +3,13 @@ import { memo, type MouseEvent, type ReactNode, useState } from 'react';
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { useLatched } from '../../core/lazy.ts';
 import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import type { Point } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import { channelDragStore, startChannelDrag } from './channel-drag.ts';
 import { joinedChannel } from './channel-filter.ts';
 import { ChannelMenu, VoiceStatusDialog } from './late-pieces.ts';
@@ -92,7 +93,6 @@ export const ChannelRow = memo(function ChannelRow({ channel, rights, fixed = fa
 
 function RowTools({ channel, rights }: { channel: Channel; rights: ServerPermissions }): ReactNode {
   const { id, server_id: serverId, name, kind } = channel;
-  const openSettings = useOpener('channelSettings');
   const canSet = (rights.perms & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_ROLES)) !== 0;
   return (
     <>
@@ -105,11 +105,11 @@ function RowTools({ channel, rights }: { channel: Channel; rights: ServerPermiss
           <MessageSquareText size={16} aria-hidden />
         </RowButton>
       )}
-      {openSettings && canSet && (
+      {isBuilt.channelSettings && canSet && (
         <RowButton
           aria-label={translate('{name}: kanal ayarları', { name })}
           tip={translate('Kanal ayarları')}
-          onClick={() => openSettings(id, settingsTab(rights))}
+          onClick={() => uiStore.getState().openChannelSettings(id, settingsTab(rights))}
         >
           <Settings size={16} aria-hidden />
         </RowButton>

@@ -3,16 +3,13 @@ import type { Channel } from '../../../domain/records.ts';
 import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Modal } from '../kit/index.ts';
-import { Slot, useHasSlot } from '../slots.tsx';
+import { Slot } from '../slots.tsx';
 
 /** The first line of a channel's topic, in the header of its view; the whole of it on a click. */
 export function ChannelTopic({ channel }: { channel: Pick<Channel, 'name' | 'kind' | 'topic'> }) {
   const [isOpen, setOpen] = useState(false);
-  const hasPreview = useHasSlot('previewText');
-  const hasBody = useHasSlot('messageBody');
   const { topic, name, kind } = channel;
   if (!topic) return null;
-  const line = displayText(topicLine(topic));
   return (
     <>
       <button
@@ -22,7 +19,7 @@ export function ChannelTopic({ channel }: { channel: Pick<Channel, 'name' | 'kin
         onClick={() => setOpen(true)}
       >
         <span className="sr-only">{translate('Kanal konusu:')} </span>
-        {hasPreview ? <Slot name="previewText" text={line} /> : line}
+        <Slot name="previewText" text={displayText(topicLine(topic))} />
       </button>
       <Modal
         open={isOpen}
@@ -31,7 +28,7 @@ export function ChannelTopic({ channel }: { channel: Pick<Channel, 'name' | 'kin
         width={520}
       >
         <div className="max-h-[min(60vh,480px)] overflow-y-auto wrap-anywhere whitespace-pre-wrap">
-          {hasBody ? <Slot name="messageBody" text={topic} /> : displayText(topic)}
+          <Slot name="messageBody" text={topic} />
         </div>
       </Modal>
     </>

@@ -3,9 +3,10 @@ import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../dom
 import type { Id, Server } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
+import { eventDialogStore, openDialog } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { MaybeItem, MenuItemRecord } from '../kit/index.ts';
-import { Slot, useOpener } from '../slots.tsx';
+import { ServerMenu } from '../menus/index.ts';
 import { channelListStore, setHideMuted, setUnreadOnly } from './channel-list-store.ts';
 
 interface HeaderMenuProps {
@@ -17,36 +18,29 @@ interface HeaderMenuProps {
 
 /** The server's menu, with what belongs to its list. */
 export function HeaderMenu({ server, rights, anchor, onClose }: HeaderMenuProps) {
-  const createChannel = useOpener('createChannel');
-  const createCategory = useOpener('createCategory');
-  const createEvent = useOpener('createEvent');
   const hideMuted = channelListStore((state) => Boolean(state.hideMuted[server.id]));
   const unreadOnly = channelListStore((state) => Boolean(state.unreadOnly[server.id]));
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
 
   const extra: MaybeItem[] = [
-    canManage &&
-      createChannel && {
-        label: translate('Kanal oluştur'),
-        icon: <Plus size={16} />,
-        onSelect: () => createChannel(server.id, null),
-      },
-    canManage &&
-      createCategory && {
-        label: translate('Kategori oluştur'),
-        icon: <FolderPlus size={16} />,
-        onSelect: () => createCategory(server.id),
-      },
-    createEvent !== undefined &&
-      hasPermission(rights, PERMISSIONS.MANAGE_EVENTS) && {
-        label: translate('Etkinlik oluştur'),
-        icon: <CalendarPlus size={16} />,
-        onSelect: () => createEvent(server.id),
-      },
+    canManage && {
+      label: translate('Kanal oluştur'),
+      icon: <Plus size={16} />,
+      onSelect: () => openDialog({ kind: 'channel', serverId: server.id, categoryId: null }),
+    },
+    canManage && {
+      label: translate('Kategori oluştur'),
+      icon: <FolderPlus size={16} />,
+      onSelect: () => openDialog({ kind: 'category', serverId: server.id }),
+    },
+    hasPermission(rights, PERMISSIONS.MANAGE_EVENTS) && {
+      label: translate('Etkinlik oluştur'),
+      icon: <CalendarPlus size={16} />,
+      onSelect: () => eventDialogStore.getState().openEditor(server.id),
+    },
   ];
   return (
-    <Slot
-      name="serverMenu"
+    <ServerMenu
       server={server}
       anchor={anchor}
       width="anchor"

@@ -1,10 +1,11 @@
 import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable, voiceFacade, voiceSessionStore, warmVoiceEngine } from '../../core/voice/index.ts';
+import { voiceFacade, voiceSessionStore, warmVoiceEngine } from '../../core/voice/index.ts';
 import { Avatar, isNarrowLayout, MentionBadge, Tooltip } from '../kit/index.ts';
 import { joinedChannel } from './channel-filter.ts';
 import { ChannelEntry } from './ChannelEntry.tsx';
@@ -39,7 +40,7 @@ export function VoiceChannelItem({
   const mentions = ClientStore((state) => state.mentions[id] ?? 0);
   const occupants = useVoiceChannelMembers(channel);
   const ghost = voiceDragStore(({ moving, over }) => (over === id ? moving : null));
-  const canJoin = canConnect && isVoiceAvailable();
+  const canJoin = canConnect && isBuilt.voice;
 
   const open = () => {
     const { selectChannel } = ClientStore.getState();

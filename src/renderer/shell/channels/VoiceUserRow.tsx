@@ -3,11 +3,12 @@ import { memo, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { User, VoiceState } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { useLocallyMuted } from '../../core/people/index.ts';
 import { ClientStore, useDisplayName, useServerPermissions } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { Avatar } from '../kit/index.ts';
 import { usePersonPopups } from '../person-popups.tsx';
 import { optionOf, VOICE_AVATAR_SIZES } from '../theme/index.ts';
@@ -44,9 +45,9 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   const isDragged = voiceDragStore(({ moving }) => moving?.user.id === user.id);
   const hasLanded = voiceDragStore(({ landed }) => landed === user.id);
   const canMoveOthers = hasPermission(useServerPermissions(serverId), PERMISSIONS.MOVE_MEMBERS);
-  const canMove = isMe ? isVoiceAvailable() : canMoveOthers && !user.bot;
+  const canMove = isMe ? isBuilt.voice : canMoveOthers && !user.bot;
   const { button, popups, isOpen } = usePersonPopups({ user, serverId });
-  const card = useStreamPreviewCard(state.streaming && isVoiceAvailable() && !isDragged && !isOpen);
+  const card = useStreamPreviewCard(state.streaming && isBuilt.voice && !isDragged && !isOpen);
 
   return (
     <div {...card.pointer}>

@@ -4,7 +4,6 @@ import type { Member, Server } from '../../../domain/records.ts';
 import { ClientStore, MEMBERS_VIEW, useOnlineUserIds } from '../../core/store/index.ts';
 import { openRules, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { useHasSlot } from '../slots.tsx';
 import { useIsFiltered } from './channel-filter.ts';
 import { setHideMuted, setUnreadOnly } from './channel-list-store.ts';
 
@@ -37,8 +36,7 @@ function OnlineCount({ members }: { members: Member[] }) {
 
 export function RulesEntry({ serverId }: { serverId: string }) {
   const hasRules = serverExtrasStore((state) => Boolean(state.rules[serverId]));
-  const canShowRules = useHasSlot('rulesGate');
-  if (!hasRules || !canShowRules) return null;
+  if (!hasRules) return null;
   return (
     <button type="button" className="side-row" onClick={() => openRules(serverId)}>
       <ScrollText size={18} aria-hidden />

@@ -1,10 +1,11 @@
 import { Bell, BellOff } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useChannelMuted, useServerMuted } from '../../core/notices/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { channelNotifyItems } from '../channels/index.ts';
 import { IconButton, Menu, type MenuItemRecord, useAnchor } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import { useGoTo } from './go-to.ts';
 
 /** A bell with a menu: which messages of this channel and its server the user is told about. */
@@ -36,7 +37,6 @@ interface MenuProps {
 function NotifyMenu({ serverId, channelId, anchor, onClose }: MenuProps) {
   const isChannelMuted = useChannelMuted(channelId);
   const isServerMuted = useServerMuted(serverId);
-  const openSettings = useOpener('serverNotifications');
   const goTo = useGoTo();
   // Its rows show what is chosen while the menu stays open.
   notifyStore((state) => state.channelLevels);
@@ -60,13 +60,13 @@ function NotifyMenu({ serverId, channelId, anchor, onClose }: MenuProps) {
       item.kind ? item : { ...item, keepOpen: true },
     ),
   ];
-  if (openSettings) {
+  if (isBuilt.serverNotifications) {
     items.push(
       { kind: 'separator' },
       {
         label: translate('Bildirim ayarları'),
         icon: <Bell size={16} aria-hidden />,
-        onSelect: () => goTo.elsewhere(() => openSettings(serverId)),
+        onSelect: () => goTo.elsewhere(() => uiStore.getState().openNotify(serverId)),
       },
     );
   }

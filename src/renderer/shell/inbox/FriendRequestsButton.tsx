@@ -1,9 +1,9 @@
 import { UserPlus } from 'lucide-react';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton } from '../kit/index.ts';
-import { useHasSlot } from '../slots.tsx';
 import { useGoTo } from './go-to.ts';
 
 /** Leads to the friend requests that wait for an answer, and tells how many there are. */
@@ -11,14 +11,13 @@ export function FriendRequestsButton() {
   const count = ClientStore(
     ({ friends }) => valuesOf(friends).filter(({ status }) => status === 'incoming').length,
   );
-  const hasPage = useHasSlot('homeView');
   const goTo = useGoTo();
   const show = () =>
     goTo.elsewhere(() => {
       uiStore.getState().openFriends('pending');
       ClientStore.getState().showFriends();
     });
-  if (!hasPage) return null;
+  if (!isBuilt.home) return null;
   return (
     <IconButton
       tooltipSide="bottom"

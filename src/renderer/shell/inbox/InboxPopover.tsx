@@ -12,14 +12,13 @@ import {
   useZIndex,
   ZLayer,
 } from '../kit/index.ts';
-import type { Slots } from '../slot-types.ts';
 import { CloseInbox } from './go-to.ts';
 import './inbox.css';
 import { InboxTabs } from './InboxTabs.tsx';
 import { loadSaved } from './saved-store.ts';
 
 /** Everything that waits for the user, under the button that it belongs to. */
-export function InboxPopover({ anchor, onClose }: Slots['inbox']) {
+export function InboxPopover({ anchor, onClose }: { anchor: Anchor; onClose(): void }) {
   const box = useRef<HTMLDivElement>(null);
   const z = useZIndex(60);
   const style = usePlace(anchor);

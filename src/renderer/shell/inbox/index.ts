@@ -3,10 +3,9 @@
  * The button itself stands in the title bar and at the foot of the rail.
  */
 import { lazyWithRetry } from '../../core/lazy.ts';
-import { registerSlots } from '../slots.tsx';
 
-registerSlots({
-  inbox: lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover, { soon: true }),
+export const InboxPopover = lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover, {
+  soon: true,
 });
 
 export { ackChannelNow } from './mark-read.ts';

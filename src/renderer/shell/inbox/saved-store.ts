@@ -9,7 +9,6 @@ import { gateway } from '../../core/gateway/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { dueRemindersStore } from '../titlebar/due-reminders.ts';
 
 type SavedMessages = Readonly<Record<Id, SavedEntry>>;
 
@@ -91,9 +90,5 @@ for (const type of ['channel_delete', 'server_remove'] as const) {
     if (Object.keys(savedStore.getState().saved).length) void loadSaved();
   });
 }
-
-savedStore.subscribe(({ saved }, before) => {
-  if (saved !== before.saved) dueRemindersStore.setState({ count: dueReminders(saved).length });
-});
 
 emptyOnSignOut(() => savedStore.setState(NOTHING));

@@ -1,29 +1,26 @@
 import { AppWindow, MonitorOff, Settings } from 'lucide-react';
+import { isBuilt } from '../../core/is-built.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Menu, menuOfGroups } from '../kit/index.ts';
-import type { UserMenuProps } from '../slot-types.ts';
-import { useOpener } from '../slots.tsx';
-import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
+import { MENU_WIDTH, profileItem, useCopyItems } from './common-items.tsx';
 import { useModeration } from './use-moderation.tsx';
+import type { UserMenuProps } from './UserMenu.tsx';
 
 export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const muted = voiceSessionStore((session) => session.muted);
   const deafened = voiceSessionStore((session) => session.deafened);
   const isAfk = voiceSessionStore((session) => session.afk && session.status !== 'idle');
   const isSharing = voiceSessionStore((session) => session.sharing !== null);
-  const openSettings = useOpener('settings');
-  const profile = useProfileItem(user, hideProfile);
   const moderation = useModeration(user);
   const copying = useCopyItems(user);
-  const hasVoice = isVoiceAvailable();
   const afkHint = isAfk && translate('AFK kanalında');
 
   const items = menuOfGroups(
-    [profile],
+    [profileItem(user, hideProfile)],
     [
-      hasVoice && {
+      isBuilt.voice && {
         label: translate('Mikrofonu kapat'),
         hint: afkHint || (deafened && translate('sağırken kapalı')),
         checked: muted || deafened || isAfk,
@@ -31,7 +28,7 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         keepOpen: true,
         onSelect: voiceFacade.toggleMute,
       },
-      hasVoice && {
+      isBuilt.voice && {
         label: translate('Sağırlaştır'),
         hint: afkHint,
         checked: deafened || isAfk,
@@ -53,10 +50,10 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
     ],
     ...moderation,
     [
-      openSettings && {
+      isBuilt.settings && {
         label: translate('Ses ayarları'),
         icon: <Settings size={16} />,
-        onSelect: () => openSettings('voice'),
+        onSelect: () => uiStore.getState().openSettings('voice'),
       },
       ...copying,
     ],

@@ -8,27 +8,43 @@ import {
   Settings,
   UserPen,
   UserPlus,
-  Volume1,
 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Server } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useServerMuted } from '../../core/notices/index.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
-import { openRules, prefsStore, serverExtrasStore } from '../../core/stores/index.ts';
+import {
+  openDialog,
+  openRules,
+  openServerProfileDialog,
+  prefsStore,
+  serverExtrasStore,
+  uiStore,
+} from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   copyIdToClipboard,
   type MaybeItem,
   Menu,
   type MenuItemRecord,
+  type MenuProps,
   menuOfGroups,
   toast,
 } from '../kit/index.ts';
-import type { ServerMenuProps } from '../slot-types.ts';
-import { opener, useHasSlot, useOpener } from '../slots.tsx';
 import { confirmLeaveServer } from './leave-server.ts';
 
 const P = PERMISSIONS;
+
+export interface ServerMenuProps extends Pick<MenuProps, 'anchor' | 'trigger' | 'width' | 'onClose'> {
+  server: Server;
+  /** Above everything else. */
+  lead?: readonly MenuItemRecord[];
+  /** After the server's settings. */
+  extra?: readonly MaybeItem[];
+  /** What changes the view, after the notification settings. */
+  view?: readonly MaybeItem[];
+}
 
 /** What every place offers for a server. */
 export function ServerMenu({ server, lead = [], extra, view, ...menu }: ServerMenuProps) {
@@ -50,11 +66,6 @@ function useServerMenu(
   );
   const isMuted = useServerMuted(id);
   const isDeveloper = prefsStore((prefs) => prefs.developer);
-  const invite = useOpener('invite');
-  const openSettings = useOpener('serverSettings');
-  const openProfile = useOpener('serverProfile');
-  const chooseSound = useOpener('entrySound');
-  const canShowRules = useHasSlot('rulesGate');
   const hasRules = serverExtrasStore((state) => Boolean(state.rules[id]));
   const maySet = [P.MANAGE_SERVER, P.MANAGE_ROLES, P.KICK_MEMBERS, P.CREATE_INVITE].some((right) =>
     hasPermission(rights, right),
@@ -70,27 +81,33 @@ function useServerMenu(
       },
     ],
     [
-      invite !== undefined &&
-        hasPermission(rights, P.CREATE_INVITE) && {
-          label: translate('İnsanları davet et'),
-          icon: <UserPlus size={16} />,
-          onSelect: () => invite(id),
-        },
-      openSettings !== undefined &&
+      hasPermission(rights, P.CREATE_INVITE) && {
+        label: translate('İnsanları davet et'),
+        icon: <UserPlus size={16} />,
+        onSelect: () => openDialog({ kind: 'invite', serverId: id }),
+      },
+      isBuilt.serverSettings &&
         maySet && {
           label: translate('Sunucu ayarları'),
           icon: <Settings size={16} />,
-          onSelect: () => openSettings(id),
+          onSelect: () => uiStore.getState().openServerSettings(id),
         },
       ...extra,
-      openProfile && {
+      isBuilt.serverProfile && {
         label: translate('Sunucu profilimi düzenle'),
         icon: <UserPen size={16} />,
-        onSelect: () => openProfile(id),
+        onSelect: () => openServerProfileDialog(id),
       },
     ],
     serverNotifyMenuItems(id, isMuted),
-    [...serverExtraMenuItems(server, canShowRules && hasRules, chooseSound), ...view],
+    [
+      hasRules && {
+        label: translate('Sunucu kuralları'),
+        icon: <ScrollText size={16} />,
+        onSelect: () => openRules(id),
+      },
+      ...view,
+    ],
     [
       {
         label: translate('Sunucudan ayrıl'),
@@ -111,39 +128,18 @@ function useServerMenu(
   );
 }
 
-function serverNotifyMenuItems(serverId: Id, muted: boolean): MaybeItem[] {
-  const openNotifications = opener('serverNotifications');
-  return [
-    openNotifications && {
-      label: translate('Bildirim ayarları'),
-      icon: <Bell size={16} />,
-      onSelect: () => openNotifications(serverId),
-    },
-    {
-      label: translate('Sunucuyu sessize al'),
-      icon: <BellOff size={16} />,
-      checked: muted,
-      onSelect: () => notifyStore.getState().muteServer(serverId, muted ? 0 : null),
-    },
-  ];
-}
-
-const serverExtraMenuItems = (
-  { id, entry_sounds }: Server,
-  hasRules: boolean,
-  onEntrySound: ((serverId: Id) => void) | undefined,
-): MaybeItem[] => [
-  hasRules && {
-    label: translate('Sunucu kuralları'),
-    icon: <ScrollText size={16} />,
-    onSelect: () => openRules(id),
+const serverNotifyMenuItems = (serverId: Id, muted: boolean): MaybeItem[] => [
+  isBuilt.serverNotifications && {
+    label: translate('Bildirim ayarları'),
+    icon: <Bell size={16} />,
+    onSelect: () => uiStore.getState().openNotify(serverId),
   },
-  onEntrySound !== undefined &&
-    entry_sounds && {
-      label: translate('Giriş sesim'),
-      icon: <Volume1 size={16} />,
-      onSelect: () => onEntrySound(id),
-    },
+  {
+    label: translate('Sunucuyu sessize al'),
+    icon: <BellOff size={16} />,
+    checked: muted,
+    onSelect: () => notifyStore.getState().muteServer(serverId, muted ? 0 : null),
+  },
 ];
 
 const markRead = ({ id }: Server): Promise<void> =>

@@ -1,14 +1,14 @@
 import { LogOut, Smile, Trophy, UserPen, X } from 'lucide-react';
 import { useState } from 'react';
 import type { CustomStatus } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { clearAutoFrom, focusStore } from '../../core/notices/index.ts';
 import { setMyStatus, STATUS_OPTIONS } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { openProfile } from '../../core/stores/index.ts';
+import { openProfile, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, Menu, type MenuItemRecord, menuOfGroups, StatusDot } from '../kit/index.ts';
 import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
-import { useHasSlot, useOpener } from '../slots.tsx';
 import { MENU_WIDTH } from './common-items.tsx';
 import { confirmSignOut } from './confirm-sign-out.ts';
 import { CustomStatusDialog } from './CustomStatusDialog.tsx';
@@ -19,8 +19,6 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
   const { status, custom_status: custom } = ClientStore((state) => state.myPresence);
   const isAutomatic = focusStore(({ autoFrom }) => autoFrom !== null) && status === 'dnd';
   const [isEditing, setEditing] = useState(false);
-  const openSettings = useOpener('settings');
-  const hasProfile = useHasSlot('profilePopover');
   if (isEditing) return <CustomStatusDialog onClose={onClose} />;
 
   const items = menuOfGroups(
@@ -53,20 +51,20 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
       },
     })),
     [
-      hasProfile &&
+      isBuilt.profiles &&
         me !== null &&
         !me.bot && {
           label: translate('Başarımlar'),
           icon: <Trophy size={16} />,
           onSelect: () => openProfile(me, { tab: 'achievements' }),
         },
-      openSettings && {
+      isBuilt.settings && {
         label: translate('Profili düzenle'),
         icon: <UserPen size={16} />,
-        onSelect: () => openSettings('profile'),
+        onSelect: () => uiStore.getState().openSettings('profile'),
       },
       // The settings have it at their end.
-      !openSettings && {
+      !isBuilt.settings && {
         label: translate('Çıkış yap'),
         icon: <LogOut size={16} />,
         danger: true,

@@ -1,5 +1,6 @@
 import { Ban, Eye, EyeOff, MessageSquare, Pencil, UserCheck, UserMinus, UserPlus, UserX } from 'lucide-react';
 import type { FriendEntry, User } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import {
   openDmWithUser,
   useIsBlocked,
@@ -11,15 +12,14 @@ import {
   sendFriendRequest,
 } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { audioStore } from '../../core/stores/index.ts';
+import { audioStore, openFriendNicknameDialog } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { isVoiceAvailable, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { type MaybeItem, Menu, menuOfGroups, toast } from '../kit/index.ts';
-import type { UserMenuProps } from '../slot-types.ts';
-import { useHasSlot, useOpener } from '../slots.tsx';
-import { MENU_WIDTH, useCopyItems, useProfileItem } from './common-items.tsx';
+import { MENU_WIDTH, profileItem, useCopyItems } from './common-items.tsx';
 import { streamVolumeItem, userVolumeItem } from './MenuVolumeSlider.tsx';
 import { useModeration } from './use-moderation.tsx';
+import type { UserMenuProps } from './UserMenu.tsx';
 
 /** The menu of somebody else. */
 export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
@@ -30,10 +30,7 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const isWatched = voiceSessionStore((session) => watchedStreams(session).includes(id));
   const isMuted = audioStore(({ localMutes }) => Boolean(localMutes[id]));
   const isStreamMuted = audioStore(({ streamMutes }) => Boolean(streamMutes[id]));
-  const nickname = useOpener('friendNickname');
-  const profile = useProfileItem(user, hideProfile);
   const moderation = useModeration(user);
-  const hasHome = useHasSlot('homeView');
   const copying = useCopyItems(user);
   const isFriend = friendship === 'friend';
   const friendItems = isBlocked ? [] : friendActionItems(user, friendship);
@@ -53,8 +50,8 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
 
   const items = menuOfGroups(
     [
-      profile,
-      hasHome &&
+      profileItem(user, hideProfile),
+      isBuilt.home &&
         !user.bot &&
         !isBlocked && {
           label: translate('Mesaj gönder'),
@@ -75,7 +72,7 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
             }),
       ...(isFriend ? [] : friendItems),
     ],
-    isVoiceAvailable()
+    isBuilt.voice
       ? [
           userVolumeItem(id),
           {
@@ -99,10 +96,10 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
       : [],
     isFriend
       ? [
-          nickname && {
+          isBuilt.friendNickname && {
             label: translate('Arkadaş takma adı'),
             icon: <Pencil size={16} />,
-            onSelect: () => nickname(user),
+            onSelect: () => openFriendNicknameDialog(user),
           },
           ...friendItems,
           !isBlocked && blocking,

@@ -1,25 +1,20 @@
 /** Rows that the menus of oneself and of others share. */
 import { AtSign, Copy, UserRound } from 'lucide-react';
 import type { User } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { openProfile, prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { copyTextWithToast, copyUsername, type MaybeItem } from '../kit/index.ts';
-import { useHasSlot } from '../slots.tsx';
 
 export const MENU_WIDTH = 260;
 
-export function useProfileItem(user: User, hidden = false): MaybeItem {
-  // Whoever shows the small profile card shows the whole profile too.
-  const hasProfile = useHasSlot('profilePopover');
-  return (
-    hasProfile &&
-    !hidden && {
-      label: translate('Profili görüntüle'),
-      icon: <UserRound size={16} />,
-      onSelect: () => openProfile(user),
-    }
-  );
-}
+export const profileItem = (user: User, hidden = false): MaybeItem =>
+  isBuilt.profiles &&
+  !hidden && {
+    label: translate('Profili görüntüle'),
+    icon: <UserRound size={16} />,
+    onSelect: () => openProfile(user),
+  };
 
 export function useCopyItems(user: User): MaybeItem[] {
   const isDeveloper = prefsStore((prefs) => prefs.developer);

@@ -5,11 +5,11 @@ import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../test
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Invite, Role, Server, Session, User } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { setMyStatus } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember, prefsStore, uiStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../kit/index.ts';
-import { registerSlots } from '../slots.tsx';
 import { editMemberRoles } from './member-roles.ts';
 import { ServerMenu } from './ServerMenu.tsx';
 import { StatusMenu } from './StatusMenu.tsx';
@@ -17,7 +17,7 @@ import { UserMenu } from './UserMenu.tsx';
 
 apiConfig.baseUrl = serverUrl;
 // Messages can be sent where conversations are shown.
-registerSlots({ homeView: () => null });
+isBuilt.home = true;
 
 const state = () => ClientStore.getState();
 const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });

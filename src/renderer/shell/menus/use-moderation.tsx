@@ -7,8 +7,8 @@ import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
 import { roleDisplayColor } from '../members/name-style.ts';
-import { useOpener } from '../slots.tsx';
 import { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
+import { moderationMenuItems, nicknameMenuItem } from './moderation-items.tsx';
 
 const P = PERMISSIONS;
 
@@ -24,8 +24,6 @@ export function useModeration(user: User): MaybeItem[][] {
   );
   const mine = useServerPermissions(serverId);
   const pendingRoles = usePendingMemberRoles(serverId, user.id);
-  const nicknameItem = useOpener('nicknameMenuItem');
-  const moderationItems = useOpener('moderationMenuItems');
   if (!server || !roles || !member || !meId) return [];
 
   const rank =
@@ -44,7 +42,7 @@ export function useModeration(user: User): MaybeItem[][] {
     : [];
 
   return [
-    [nicknameItem?.(server, mine, roles, member, meId)],
+    [nicknameMenuItem(server, mine, roles, member, meId)],
     givable.length
       ? [
           { kind: 'label', label: translate('Roller') },
@@ -87,7 +85,7 @@ export function useModeration(user: User): MaybeItem[][] {
               translate('{name} ses kanalından çıkarıldı', { name: user.display_name }),
             ),
         },
-      ...(moderationItems?.(server, mine, roles, member, meId) ?? []),
+      ...moderationMenuItems(server, mine, roles, member, meId),
     ],
   ];
 }

@@ -9,12 +9,15 @@ import {
   useState,
 } from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { AppLogo, IconButton, type Point, useCurrentInView, useNarrowLayout } from '../kit/index.ts';
-import { Slot, useOpener, useHasSlot } from '../slots.tsx';
+import { ServerMenu } from '../menus/index.ts';
+import { RailInboxButton } from '../titlebar/index.ts';
 import { PoppingBadge } from './badges.tsx';
 import { removeFromFolder } from './folders.ts';
 import { FolderTile } from './FolderTile.tsx';
@@ -89,7 +92,6 @@ export function ServerRail() {
     />
   );
 
-  const hasHome = useHasSlot('homeView');
   const menuServer = servers.find(({ id }) => id === serverMenu.open?.id);
   const menuFolder = folderOf(folderMenu.open?.id);
   const edited = folderOf(editedFolder);
@@ -98,7 +100,7 @@ export function ServerRail() {
     // The arrows are a shortcut beside Tab.
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
     <nav ref={rail} aria-label={translate('Sunucular')} className="rail" onKeyDown={railKeyNav}>
-      {hasHome && (
+      {isBuilt.home && (
         <>
           <HomeTile active={current === null} />
           <UnreadDmTiles />
@@ -184,8 +186,7 @@ interface RailServerMenuProps {
 }
 
 const RailServerMenu = ({ server, inFolder, anchor, onClose }: RailServerMenuProps) => (
-  <Slot
-    name="serverMenu"
+  <ServerMenu
     server={server}
     anchor={anchor}
     width={240}
@@ -217,45 +218,44 @@ function HomeTile({ active }: { active: boolean }) {
 
 /** What stands below the servers. */
 function RailActions() {
-  const createServer = useOpener('createServer');
-  const openBots = useOpener('botDirectory');
   const isNarrow = useNarrowLayout();
   return (
     <>
-      {createServer && (
-        <RailTile label={translate('Sunucu ekle')} className="plain" onClick={createServer}>
-          <Plus size={20} aria-hidden />
-        </RailTile>
-      )}
-      {openBots && (
-        <RailTile label={translate('Botları keşfet')} className="plain" onClick={openBots}>
+      <RailTile
+        label={translate('Sunucu ekle')}
+        className="plain"
+        onClick={() => openDialog({ kind: 'server' })}
+      >
+        <Plus size={20} aria-hidden />
+      </RailTile>
+      {isBuilt.botDirectory && (
+        <RailTile
+          label={translate('Botları keşfet')}
+          className="plain"
+          onClick={() => uiStore.getState().openBotDirectory(true)}
+        >
           <Compass size={20} aria-hidden />
         </RailTile>
       )}
-      {isNarrow && <Slot name="railInbox" />}
-      <FeedbackButton />
+      {isNarrow && <RailInboxButton />}
+      {isBuilt.settings && <FeedbackButton />}
     </>
   );
 }
 
-function FeedbackButton() {
-  const openSettings = useOpener('settings');
-  return (
-    openSettings && (
-      <div className="mt-auto">
-        <IconButton
-          label={translate('Geri bildirim gönder')}
-          tooltipSide="right"
-          className="size-9"
-          data-rail-btn
-          onClick={() => openSettings('feedback')}
-        >
-          <MessageSquarePlus size={18} aria-hidden />
-        </IconButton>
-      </div>
-    )
-  );
-}
+const FeedbackButton = () => (
+  <div className="mt-auto">
+    <IconButton
+      label={translate('Geri bildirim gönder')}
+      tooltipSide="right"
+      className="size-9"
+      data-rail-btn
+      onClick={() => uiStore.getState().openSettings('feedback')}
+    >
+      <MessageSquarePlus size={18} aria-hidden />
+    </IconButton>
+  </div>
+);
 
 /** A menu at the pointer. None opens while something is dragged. */
 function useMenu() {

@@ -12,13 +12,13 @@ import { createPortal } from 'react-dom';
 import { useShallow } from 'zustand/react/shallow';
 import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { readRecentPlaces } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { KeyCap, useBorrowedFocus } from '../kit/index.ts';
 import { navDrawerStore } from '../layout/index.ts';
 import { railLayoutStore, serversInRailOrder } from '../rail/index.ts';
-import { useHasSlot } from '../slots.tsx';
 import { findPlaces, SWITCHER_PREFIXES, type SwitcherItem } from './ranking.ts';
 import { buildSwitcherItems } from './switcher-items.tsx';
 import { PlaceRow } from './PlaceRow.tsx';
@@ -148,13 +148,12 @@ function useSwitcherItems(): SwitcherItem[] {
       mentions,
     })),
   );
-  const hasHome = useHasSlot('homeView');
   return useMemo(() => {
     const servers = serversInRailOrder(places.servers, layout);
     // Conversations have their place in the home view.
-    const people = hasHome ? {} : { dms: {}, friends: {} };
+    const people = isBuilt.home ? {} : { dms: {}, friends: {} };
     return buildSwitcherItems({ ...places, ...people, servers }, fetched);
-  }, [places, layout, fetched, hasHome]);
+  }, [places, layout, fetched]);
 }
 
 /** The channels of servers that the user hasn't opened yet, asked for anew each time. */
@@ -178,8 +177,9 @@ function useMissingChannels(): Record<Id, Channel[]> {
 }
 
 function Hints() {
-  const hasHome = useHasSlot('homeView');
-  const prefixes = Object.entries(SWITCHER_PREFIXES).filter(([character]) => hasHome || character !== '@');
+  const prefixes = Object.entries(SWITCHER_PREFIXES).filter(
+    ([character]) => isBuilt.home || character !== '@',
+  );
   return (
     <footer className="hints">
       {prefixes.map(([character, prefix]) => (

@@ -1,13 +1,12 @@
 import { Inbox } from 'lucide-react';
 import { translate } from '../../core/translate.ts';
 import { Tooltip, useAnchor } from '../kit/index.ts';
-import { Slot, useHasSlot } from '../slots.tsx';
-import { dueRemindersStore } from './due-reminders.ts';
+import { dueReminders, InboxPopover, savedStore } from '../inbox/index.ts';
 import './titlebar.css';
 
 /** In the title bar. */
 export function InboxButton() {
-  const count = dueRemindersStore((state) => state.count);
+  const count = savedStore(({ saved }) => dueReminders(saved).length);
   const tip = count
     ? translate('Gelen kutusu · {n} hatırlatıcının zamanı geldi', { n: count })
     : translate('Gelen kutusu');
@@ -25,9 +24,8 @@ interface ToggleProps {
 }
 
 function InboxToggle({ className, tip, glyphSize, big }: ToggleProps) {
-  const count = dueRemindersStore((state) => state.count);
+  const count = savedStore(({ saved }) => dueReminders(saved).length);
   const { anchor, toggle, close } = useAnchor();
-  if (!useHasSlot('inbox')) return null;
   return (
     <>
       <Tooltip label={anchor ? null : tip} side="bottom">
@@ -48,7 +46,7 @@ function InboxToggle({ className, tip, glyphSize, big }: ToggleProps) {
           {count > 0 && <CountBubble n={count} big={big} />}
         </button>
       </Tooltip>
-      {anchor && <Slot name="inbox" anchor={anchor} onClose={close} />}
+      {anchor && <InboxPopover anchor={anchor} onClose={close} />}
     </>
   );
 }

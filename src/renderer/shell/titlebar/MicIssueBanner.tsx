@@ -1,8 +1,9 @@
 import { MicOff } from 'lucide-react';
+import { isBuilt } from '../../core/is-built.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type VoiceSession, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button } from '../kit/index.ts';
-import { useOpener } from '../slots.tsx';
 import { BannerPlace } from './Banner.tsx';
 import { IS_MAC_UA } from './platform.ts';
 import './titlebar.css';
@@ -14,13 +15,12 @@ export function MicIssueBanner() {
   const issue = voiceSessionStore(({ status, canSpeak, afk, micIssue }) =>
     status === 'connected' && canSpeak && !afk ? micIssue : null,
   );
-  const openSettings = useOpener('settings');
-  const openVoiceSettings = openSettings && (() => openSettings('voice'));
+  const openSettings = () => uiStore.getState().openSettings('voice');
   return (
     <BannerPlace>
       {issue && (
         <div role="alert" className="banner danger">
-          <button type="button" className="text" disabled={!openVoiceSettings} onClick={openVoiceSettings}>
+          <button type="button" className="text" disabled={!isBuilt.settings} onClick={openSettings}>
             <span className="disc">
               <MicOff size={16} aria-hidden />
             </span>
@@ -31,8 +31,8 @@ export function MicIssueBanner() {
           <Button variant="secondary" size="sm" onClick={() => voiceFacade.retryMic()}>
             {translate('Tekrar dene')}
           </Button>
-          {openVoiceSettings && (
-            <Button variant="ghost" size="sm" onClick={openVoiceSettings}>
+          {isBuilt.settings && (
+            <Button variant="ghost" size="sm" onClick={openSettings}>
               {translate('Ses ayarları')}
             </Button>
           )}

@@ -1,7 +1,6 @@
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useNarrowLayout } from '../kit/index.ts';
-import { Slot } from '../slots.tsx';
 import { InboxButton } from './InboxButton.tsx';
 import './titlebar.css';
 import { UpdateButton } from './UpdateButton.tsx';
@@ -37,7 +36,6 @@ export function TitleBar() {
           </div>
         </header>
       )}
-      {isSignedIn && <Slot name="chatDialogs" />}
     </>
   );
 }

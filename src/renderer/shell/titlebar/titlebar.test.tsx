@@ -5,12 +5,13 @@ import type { UpdateStatus } from '../../../bridge/korva.ts';
 import type { EmailStatus } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { emailStore } from '../../core/email/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { message } from '../../core/store/records-for-tests.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
-import { registerSlots } from '../slots.tsx';
+import { putSaved } from '../inbox/index.ts';
 import { EmailPrompt } from './EmailPrompt.tsx';
-import { dueRemindersStore, TitleBar } from './index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { TitleBar } from './index.ts';
 
 beforeAll(() => page.viewport(1024, 700));
 
@@ -111,13 +112,22 @@ test('the desktop window can always be closed, and a narrow page has no bar', as
 });
 
 test('somebody signed in sees a lost connection and due reminders', () => {
-  registerSlots({ inbox: () => <p>Kutu</p> });
   ClientStore.setState({ me: { id: 'me' } as never, gatewayStatus: 'connecting' });
-  dueRemindersStore.setState({ count: 12 });
-  const { getByRole, getByText } = render(<TitleBar />);
+  const past = '2025-01-31T09:05:00.000Z';
+  for (let id = 1; id <= 12; id += 1) {
+    putSaved({
+      message: message(id),
+      server_id: 'masa',
+      saved: false,
+      saved_at: null,
+      remind_at: past,
+      reminded_at: past,
+    });
+  }
+  const { getByRole } = render(<TitleBar />);
   expect(getByRole('status').textContent).toBe('Sunucuya bağlanılıyor…');
   const inbox = getByRole('button', { name: 'Gelen kutusu, 12 hatırlatıcının zamanı geldi' });
   expect(inbox.textContent).toBe('9+');
   fireEvent.click(inbox);
-  expect(getByText('Kutu')).toBeTruthy();
+  expect(getByRole('dialog', { name: 'Gelen kutusu' })).toBeTruthy();
 });

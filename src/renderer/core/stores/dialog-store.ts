@@ -1,6 +1,6 @@
-import type { Id } from '../../domain/records.ts';
-import { createStore } from '../core/create-store.ts';
-import { emptyOnSignOut, uiStore } from '../core/stores/index.ts';
+import type { Id } from '../../../domain/records.ts';
+import { createStore } from '../create-store.ts';
+import { emptyOnSignOut } from './sign-out.ts';
 
 /** What somebody wants to make or pass on. */
 export type CommunityDialog =
@@ -11,13 +11,10 @@ export type CommunityDialog =
 
 export const dialogStore = createStore<{ dialog: CommunityDialog | null }>(() => ({ dialog: null }));
 
+emptyOnSignOut(() => dialogStore.setState({ dialog: null }));
+
 export const openDialog = (dialog: CommunityDialog): void => dialogStore.setState({ dialog });
 
 /** Closes this one. Its late success must not close the next. */
 export const closeDialog = (dialog: CommunityDialog): void =>
   dialogStore.setState((state) => (state.dialog === dialog ? { dialog: null } : state));
-
-emptyOnSignOut(() => {
-  dialogStore.setState({ dialog: null });
-  uiStore.getState().closeModerate();
-});

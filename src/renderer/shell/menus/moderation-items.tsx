@@ -1,12 +1,25 @@
 /** What I may do with a member, as items of their menu. */
 import { Ban, Clock, ClockArrowDown, Pencil, UserX } from 'lucide-react';
-import { hasPermission, isTimedOut, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Id, Member, Role } from '../../../domain/records.ts';
+import {
+  hasPermission,
+  isTimedOut,
+  outranks,
+  PERMISSIONS,
+  type ServerPermissions,
+} from '../../../domain/permissions.ts';
+import type { Id, Member, Role, Server } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { type ModerationRequest, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { type MenuItemRecord, toast } from '../../shell/kit/index.ts';
-import type { ModerationTarget } from '../../shell/slot-types.ts';
+import { type MenuItemRecord, toast } from '../kit/index.ts';
+
+type ModerationTarget = [
+  server: Server,
+  mine: ServerPermissions,
+  roles: readonly Role[],
+  member: Member,
+  myId: Id,
+];
 
 /** Timeout, kick and ban, each for those who hold its right and a higher rank. */
 export function moderationMenuItems(

@@ -1,0 +1,27 @@
+/**
+ * What isn't there yet isn't offered: every button, menu item and notice that leads to one of these asks here first.
+ *
+ * Whoever lands one deletes its line. The type check then names each place that asked, tests included, and there the
+ * question goes as well. With the last line this file goes.
+ */
+export const isBuilt = {
+  botDirectory: false,
+  channelSettings: false,
+  emojiPicker: false,
+  /** The dialog for the name that I give to a friend. */
+  friendNickname: false,
+  forwarding: false,
+  /** Friends and conversations, with the list beside the rail that leads to them. */
+  home: false,
+  polls: false,
+  /** The small card of a person, and the whole profile behind it. */
+  profiles: false,
+  /** The dialog of a server's notifications. */
+  serverNotifications: false,
+  /** The dialog for who I am in a server. */
+  serverProfile: false,
+  serverSettings: false,
+  /** The user's own. */
+  settings: false,
+  voice: false,
+};
