@@ -3,13 +3,14 @@
 interface AudioThread {
   readonly sampleRate: number;
   readonly AudioWorkletProcessor: new () => { readonly port: MessagePort };
-  registerProcessor(name: string, processor: new (options: { processorOptions: never }) => Processor): void;
+  registerProcessor(name: string, processor: new (options: never) => Processor): void;
 }
 
-/** Channels of samples, by input or output. */
-export type Blocks = readonly (readonly Float32Array[])[];
+/** What the audio thread hands over each time, for each input or output its channels of samples. */
+export type Blocks = readonly (readonly Float32Array<ArrayBuffer>[])[];
 
 export interface Processor {
+  /** True: it is still needed. */
   process(inputs: Blocks, outputs: Blocks): boolean;
 }
 

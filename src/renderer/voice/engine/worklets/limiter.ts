@@ -10,6 +10,8 @@ const MASK = RING - 1;
 /** The running sum gathers rounding errors: after so many samples it is made anew. */
 const RESUM_EVERY = 65_536;
 
+const SILENCE: Blocks[number] = [];
+
 export class Limiter {
   readonly #look: number;
   readonly #release: number;
@@ -32,7 +34,9 @@ export class Limiter {
     this.#boxSum = this.#look;
   }
 
-  process([input = []]: Blocks, [output = []]: Blocks): void {
+  process(inputs: Blocks, outputs: Blocks): void {
+    const input = inputs[0] ?? SILENCE;
+    const output = outputs[0] ?? SILENCE;
     const length = output[0]?.length ?? 0;
     const before = this.#t;
     for (let i = 0; i < length; i++) {

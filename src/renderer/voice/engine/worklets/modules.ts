@@ -1,10 +1,14 @@
 /** The scripts for the audio thread. */
+import gateSource from './gate.worklet.ts?script';
 import limiterSource from './limiter.worklet.ts?script';
+import bridgeSource from './noise-bridge.worklet.ts?script';
 
 /** An address for a script, once per page: nothing is fetched for it. */
 export const scriptUrl = (source: string): string =>
   URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
 
+export const gateModuleUrl = scriptUrl(gateSource);
+export const bridgeModuleUrl = scriptUrl(bridgeSource);
 export const limiterModuleUrl = scriptUrl(limiterSource);
 
 const registered = new WeakMap<BaseAudioContext, Map<string, Promise<void>>>();
