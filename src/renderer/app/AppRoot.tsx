@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { CommunityDialogs } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -10,7 +9,6 @@ import { BootScreen } from './BootScreen.tsx';
 import { useDeepLinks } from './deep-links.ts';
 import { useGlobalKeys } from './global-keys.ts';
 import { MainLayout } from './MainLayout.tsx';
-import { start } from './setup.ts';
 
 const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthScreen.tsx')).AuthScreen);
 
@@ -21,7 +19,6 @@ export function AppRoot() {
   useGlobalKeys();
   useDeepLinks();
   useAppearanceBasics();
-  useEffect(start, []);
 
   return (
     <div className="flex h-dvh flex-col overflow-hidden">

@@ -2,9 +2,9 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import '../shell/theme/theme.css';
 import { AppRoot } from './AppRoot.tsx';
-import { prepare } from './setup.ts';
+import { setup } from './setup.ts';
 
-prepare();
+setup();
 createRoot(document.getElementById('root')!).render(
   <StrictMode>
     <AppRoot />

@@ -7,12 +7,9 @@ import { prefsStore } from '../core/stores/index.ts';
 import { initials } from '../core/text.ts';
 import { isEffectivelyDeafened, isEffectivelyMuted, voiceSessionStore } from '../core/voice/index.ts';
 
-let overlayFeedStarted = false;
-
 export function setupOverlayFeed(): void {
   const { korva } = window;
-  if (!korva || overlayFeedStarted) return;
-  overlayFeedStarted = true;
+  if (!korva) return;
   let sent = '';
   const send = () => {
     const state = overlayState();

@@ -1,12 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import {
-  lazyWithRetry,
-  loadWhatIsNeededSoon,
-  setSectionBoundary,
-  shouldReloadForChunkError,
-} from './lazy.ts';
+import { lazyWithRetry, loadWhatIsNeededSoon, setupLateSections, shouldReloadForChunkError } from './lazy.ts';
 
 class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { failed: boolean }> {
   override state = { failed: false };
@@ -18,7 +13,7 @@ class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { fai
 
 test('a section that failed to load is imported again when the user tries again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  setSectionBoundary(Boundary);
+  setupLateSections(Boundary);
   const load = vi.fn(async () => ({ name }: { name: string }) => <p>Merhaba {name}</p>);
   load.mockRejectedValueOnce(new Error('offline'));
   const Section = lazyWithRetry(load);

@@ -15,10 +15,15 @@ type Boundary = ComponentType<PropsWithChildren<{ onRetry(): void }>>;
 
 let boundary: Boundary = ({ children }) => children;
 
-/** What shows a section that failed to load, with a way to try again. The kit has it. */
-export function setSectionBoundary(next: ComponentType<{ onRetry(): void; children: ReactNode }>): void {
+/** `next` shows a section that failed to load, with a way to try again. The kit has it. */
+export function setupLateSections(next: ComponentType<{ onRetry(): void; children: ReactNode }>): void {
   boundary = next as Boundary;
+  window.addEventListener('vite:preloadError', ({ payload }) => reloadOnChunkError(payload));
+  setTimeout(loadWhatIsNeededSoon, FIRST_SCREEN_MS);
 }
+
+/** By then the first screen stands, and nothing takes its place on the way from the server. */
+const FIRST_SCREEN_MS = 1500;
 
 /**
  * A component that loads itself when it is first shown; after a failure it can be tried again. Not with React's own
@@ -149,5 +154,3 @@ async function reloadIfUpdated(): Promise<void> {
   const answer = await fetch('./', { cache: 'no-store' }).catch(() => null);
   if (start && answer?.ok && !(await answer.text()).includes(start)) location.reload();
 }
-
-window.addEventListener('vite:preloadError', ({ payload }) => reloadOnChunkError(payload));

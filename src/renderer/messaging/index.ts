@@ -1,9 +1,14 @@
 /** Reading and writing messages, for the rest of the page. */
+import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
 import { MessageBody } from './markdown/MessageBody.tsx';
+import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
-
-registerSlots({ messageBody: MessageBody, previewText: PreviewText });
 
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
+
+export function setupMessaging(): void {
+  registerSlots({ messageBody: MessageBody, previewText: PreviewText });
+  registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
+}

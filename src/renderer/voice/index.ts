@@ -1,4 +1,6 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
+import { followTray, loadVoiceEngineWhenIdle, syncPopouts } from '../core/voice/index.ts';
+
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
 export * from './stage-layout.ts';
@@ -6,3 +8,9 @@ export { TrackVideo } from './TrackVideo.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';
 export { currentViewers, type StreamViewers } from './viewers.ts';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
+
+export function setupVoice(): void {
+  followTray();
+  syncPopouts();
+  loadVoiceEngineWhenIdle();
+}

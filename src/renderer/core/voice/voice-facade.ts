@@ -13,6 +13,7 @@ type LoadEngine = () => Promise<VoiceEngine>;
 let importEngine: LoadEngine | undefined;
 let engine: VoiceEngine | undefined;
 let loading: Promise<VoiceEngine> | undefined;
+let unfollowTray: (() => void) | undefined;
 
 /** The voice subject says how its engine is loaded. Until then the page has no voice. */
 export function registerVoiceEngine(load: LoadEngine): void {
@@ -33,7 +34,7 @@ async function load(): Promise<VoiceEngine> {
   if (!importEngine) throw new Error('This page has no voice engine.');
   engine = await importEngine();
   // From here on the engine listens itself.
-  stopBootListener?.();
+  unfollowTray?.();
   return engine;
 }
 
@@ -93,8 +94,10 @@ export const voiceFacade: VoiceEngine = {
 };
 
 /** The tray can act on voice before anybody joined. */
-const stopBootListener = window.korva?.onVoiceAction((action) => {
-  if (action === 'toggle-mute') voiceFacade.toggleMute();
-  else if (action === 'toggle-deafen') voiceFacade.toggleDeafen();
-  else voiceFacade.leave().catch(() => {});
-});
+export function followTray(): void {
+  unfollowTray = window.korva?.onVoiceAction((action) => {
+    if (action === 'toggle-mute') voiceFacade.toggleMute();
+    else if (action === 'toggle-deafen') voiceFacade.toggleDeafen();
+    else voiceFacade.leave().catch(() => {});
+  });
+}

@@ -4,13 +4,7 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
 import { isBuilt } from '../../core/is-built.ts';
 import { thisSession } from '../../core/store/account-session.ts';
-import {
-  ClientStore,
-  DM_SCOPE,
-  registerStoreHooks,
-  serverOfChannel,
-  serverOfPost,
-} from '../../core/store/index.ts';
+import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { beginJump, jumpToMessage } from '../shared/jump-to-message.ts';
@@ -97,5 +91,3 @@ export function openMessageLinkWhenReady(target: MessageLinkTarget): void {
     void openMessageLink(target);
   });
 }
-
-registerStoreHooks({ openMessageLinkLater: (target) => void openMessageLink(target) });

@@ -34,8 +34,6 @@ export const sidebarWidthStore = createStore<{ width: number }>(() => ({ width: 
 export const applySidebarWidth = (width: number): void =>
   document.documentElement.style.setProperty('--side-w', `${width}px`);
 
-applySidebarWidth(sidebarWidthStore.getState().width);
-
 export function setSidebarWidth(width: number): void {
   sidebarWidthStore.setState({ width });
   applySidebarWidth(width);

@@ -1,8 +1,16 @@
 /** The narrow window: drawers in place of side columns, swipes and long presses. */
-export { installLongPressMenu } from './long-press-menu.ts';
+import { applySidebarWidth, sidebarWidthStore } from '../channels/sidebar-width.ts';
+import { installLongPressMenu } from './long-press-menu.ts';
+import { setupNarrowLayout } from './narrow-rules.ts';
+
 export { navDrawerStore } from './nav-drawer-store.ts';
 export { NavButton } from './NavButton.tsx';
 export { NavDrawer } from './NavDrawer.tsx';
-export { setupNarrowLayout } from './narrow-rules.ts';
 export { PanelDrawer } from './PanelDrawer.tsx';
 export { swipeHandlers } from './swipe.ts';
+
+export function setupLayout(): void {
+  applySidebarWidth(sidebarWidthStore.getState().width);
+  setupNarrowLayout();
+  installLongPressMenu();
+}

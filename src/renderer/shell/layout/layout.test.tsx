@@ -1,10 +1,15 @@
 import { cleanup, render } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
-import { installLongPressMenu, navDrawerStore, NavDrawer, setupNarrowLayout } from './index.ts';
+import { navDrawerStore, NavDrawer, setupLayout } from './index.ts';
 import { isSwipe } from './swipe.ts';
+
+beforeAll(async () => {
+  await page.viewport(1024, 700);
+  setupLayout();
+});
 
 afterEach(async () => {
   cleanup();
@@ -21,7 +26,6 @@ test.each([
 });
 
 test('narrowing hides the member list for good', async () => {
-  setupNarrowLayout();
   expect(uiStore.getState().showMembers).toBe(true);
   await page.viewport(400, 700);
   await expect.poll(() => uiStore.getState().showMembers).toBe(false);
@@ -30,7 +34,6 @@ test('narrowing hides the member list for good', async () => {
 });
 
 test('the drawer stays open for another server and closes on a channel, the shown one included', async () => {
-  setupNarrowLayout();
   uiStore.setState({ showMembers: true });
   await page.viewport(400, 700);
   // The rules hear of the new width a little later, and close the drawer.
@@ -58,7 +61,6 @@ test('the drawer stays open for another server and closes on a channel, the show
 
 test('a long press opens the context menu and swallows the click that follows', () => {
   vi.useFakeTimers();
-  installLongPressMenu();
   const { getByText } = render(<button>row</button>);
   const row = getByText('row');
   const seen: string[] = [];

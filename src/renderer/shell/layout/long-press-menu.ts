@@ -6,12 +6,7 @@ const SWALLOW_MS = 400;
 
 const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"])';
 
-let isInstalled = false;
-
 export function installLongPressMenu(): void {
-  if (isInstalled) return;
-  isInstalled = true;
-
   let timer: ReturnType<typeof setTimeout> | undefined;
   let origin = { x: 0, y: 0 };
   /** The press has opened a menu: its click must not reach what lies under the finger. */

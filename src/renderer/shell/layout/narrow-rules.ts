@@ -7,13 +7,8 @@ import { viewedPlace } from './viewed-place.ts';
 /** Between the channels and the members there would be no room for a conversation. */
 const crampedMediaQuery = window.matchMedia('(width < 56rem)');
 
-let isInstalled = false;
-
 /** Keeps drawers and panels out of the way of what the user turns to in a narrow window. */
 export function setupNarrowLayout(): void {
-  if (isInstalled) return;
-  isInstalled = true;
-
   const makeRoom = () => {
     if (crampedMediaQuery.matches) uiStore.setState({ showMembers: false });
     if (isNarrowLayout()) navDrawerStore.getState().setOpen(false);
