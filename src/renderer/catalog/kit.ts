@@ -13,6 +13,7 @@ export const kit = {
   'Tekrar dene': 'Try again',
   'Bekle…': 'Wait…',
   'Kaydediliyor…': 'Saving…',
+  'Oluşturuluyor…': 'Creating…',
   'Siliniyor…': 'Deleting…',
   'Çıkarılıyor…': 'Removing…',
   'Uygulanıyor…': 'Applying…',

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import {
   apiConfig,
-  apiErrorText,
   DEFAULT_SERVER_URL,
   isMfaChallenge,
   isVerificationPending,
@@ -11,11 +10,12 @@ import {
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { useSubmit } from '../../shell/kit/index.ts';
 import { EmailResetForm } from './EmailResetForm.tsx';
 import { EmailResetRequestForm } from './EmailResetRequestForm.tsx';
 import { MainForm, type MainFormValues } from './MainForm.tsx';
 import { RecoveryResetForm } from './RecoveryResetForm.tsx';
-import { fieldOfError, type FormField } from './sign-in-rules.ts';
+import { fieldOfError, type FormError } from './sign-in-rules.ts';
 import './sign-in.css';
 import { TwoStepForm } from './TwoStepForm.tsx';
 import { VerifyEmailPending } from './VerifyEmailPending.tsx';
@@ -37,8 +37,7 @@ export function AuthScreen() {
 function AuthForms() {
   const [mode, setMode] = useState<Mode>('login');
   const [values, setValues] = useState(emptyForm);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<{ field: FormField | null; message: string } | null>(null);
+  const [error, setError] = useState<FormError>();
   const [mfaTicket, setMfaTicket] = useState<string | null>(null);
   const [pendingVerification, setPendingVerification] = useState<string | null>(null);
   const emailEnabled = useEmailSupport();
@@ -51,33 +50,27 @@ function AuthForms() {
     uiStore.getState().openReset(null);
     setMode('login');
     setValues((typed) => ({ ...typed, password: '' }));
-    setError(null);
+    setError(undefined);
   };
 
-  const submit = async () => {
+  const signIn = async () => {
     const email = values.email.trim();
     if (mode === 'register' && emailEnabled && !email) {
       const message = translate('E-posta adresi gerekli: şifreni unutursan hesabını bununla kurtarırsın.');
       return setError({ field: 'email', message });
     }
-    setBusy(true);
-    setError(null);
     apiConfig.baseUrl = DEFAULT_SERVER_URL;
-    try {
-      const { password, displayName } = values;
-      const answer = await (mode === 'register'
-        ? restApi.register(username, password, displayName.trim() || undefined, email || undefined)
-        : restApi.login(username, password));
-      if (isMfaChallenge(answer)) setMfaTicket(answer.ticket);
-      else if (isVerificationPending(answer)) setPendingVerification(answer.email);
-      else await ClientStore.getState().signIn(answer.token, answer.user);
-    } catch (failure) {
-      const message = apiErrorText(failure, translate('Bir şeyler ters gitti.'));
-      setError({ field: fieldOfError(failure, message), message });
-    } finally {
-      setBusy(false);
-    }
+    const { password, displayName } = values;
+    const answer = await (mode === 'register'
+      ? restApi.register(username, password, displayName.trim() || undefined, email || undefined)
+      : restApi.login(username, password));
+    if (isMfaChallenge(answer)) setMfaTicket(answer.ticket);
+    else if (isVerificationPending(answer)) setPendingVerification(answer.email);
+    else await ClientStore.getState().signIn(answer.token, answer.user);
   };
+  const { isBusy, submit } = useSubmit(signIn, translate('Bir şeyler ters gitti.'), (message, failure) =>
+    setError(message ? { field: fieldOfError(failure, message), message } : undefined),
+  );
 
   if (pendingVerification !== null) {
     return (
@@ -130,18 +123,18 @@ function AuthForms() {
       isRegistering={mode === 'register'}
       asksForEmail={emailEnabled}
       values={values}
-      busy={busy}
+      isBusy={isBusy}
       error={error}
       onChange={(change) => setValues((typed) => ({ ...typed, ...change }))}
-      onSubmit={() => void submit()}
+      onSubmit={submit}
       onSwitch={() => {
         setMode(mode === 'register' ? 'login' : 'register');
-        setError(null);
+        setError(undefined);
       }}
       onForgot={() => {
         apiConfig.baseUrl = DEFAULT_SERVER_URL;
         setMode('reset');
-        setError(null);
+        setError(undefined);
       }}
     />
   );

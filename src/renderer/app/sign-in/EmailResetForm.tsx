@@ -3,16 +3,8 @@ import { useEffect, useState } from 'react';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { isPasswordSizeValid } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, toast } from '../../shell/kit/index.ts';
-import {
-  AuthHeader,
-  BackToLoginButton,
-  ErrorBox,
-  NewPasswordFields,
-  onSubmit,
-  RecoveryCodeInput,
-  useAttempt,
-} from './parts.tsx';
+import { Button, Field, toast, useSubmit } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, ErrorBox, NewPasswordFields, RecoveryCodeInput } from './parts.tsx';
 
 interface Props {
   token: string;
@@ -76,22 +68,21 @@ function NewPasswordForm({
   const [password, setPassword] = useState('');
   const [repeat, setRepeat] = useState('');
   const [code, setCode] = useState('');
-  const { busy, error, setError, attempt } = useAttempt();
+  const [error, setError] = useState<string>();
   const isReady = isPasswordSizeValid(password) && password === repeat && (!mfa || code.trim() !== '');
 
-  const submit = () => {
+  const reset = async () => {
     if (password !== repeat) return setError(translate('Yeni şifreler aynı değil.'));
-    void attempt(translate('Şifre sıfırlanamadı.'), async () => {
-      const answer = await restApi.resetWithEmail(token, password, mfa ? code.trim() : undefined);
-      toast.success(translate('Şifren değişti'), {
-        description: translate('Bütün cihazlardaki oturumların kapatıldı. Yeni şifrenle giriş yap.'),
-      });
-      onDone(answer.username);
+    const answer = await restApi.resetWithEmail(token, password, mfa ? code.trim() : undefined);
+    toast.success(translate('Şifren değişti'), {
+      description: translate('Bütün cihazlardaki oturumların kapatıldı. Yeni şifrenle giriş yap.'),
     });
+    onDone(answer.username);
   };
+  const { isBusy, submit } = useSubmit(reset, translate('Şifre sıfırlanamadı.'), setError);
 
   return (
-    <form className="sign-in" onSubmit={onSubmit(submit)}>
+    <form className="sign-in" onSubmit={submit}>
       <AuthHeader
         icon={KeyRound}
         title={translate('Yeni şifre belirle')}
@@ -113,8 +104,8 @@ function NewPasswordForm({
           {(id) => <RecoveryCodeInput id={id} value={code} placeholder="000000" onChange={setCode} />}
         </Field>
       )}
-      <Button type="submit" className="submit" disabled={busy || !isReady}>
-        {busy ? translate('Bekle…') : translate('Şifreyi değiştir')}
+      <Button type="submit" className="submit" disabled={!isReady} busy={isBusy}>
+        {translate('Şifreyi değiştir')}
       </Button>
       <BackToLoginButton onBack={onBack} />
     </form>

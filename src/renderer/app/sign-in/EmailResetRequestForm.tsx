@@ -2,8 +2,8 @@ import { Mail, MailCheck } from 'lucide-react';
 import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, TextInput } from '../../shell/kit/index.ts';
-import { AuthHeader, BackToLoginButton, ErrorBox, onSubmit, useAttempt } from './parts.tsx';
+import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, ErrorBox } from './parts.tsx';
 
 interface Props {
   initialLogin: string;
@@ -15,15 +15,13 @@ interface Props {
 export function EmailResetRequestForm({ initialLogin, onBack, onUseCode }: Props) {
   const [login, setLogin] = useState(initialLogin);
   const [isSent, setIsSent] = useState(false);
-  const { busy, error, attempt } = useAttempt();
+  const [error, setError] = useState<string>();
 
-  const submit = () => {
-    if (!login.trim()) return;
-    void attempt(translate('İstek gönderilemedi.'), async () => {
-      await restApi.forgotPassword(login.trim());
-      setIsSent(true);
-    });
+  const ask = async () => {
+    await restApi.forgotPassword(login.trim());
+    setIsSent(true);
   };
+  const { isBusy, submit } = useSubmit(ask, translate('İstek gönderilemedi.'), setError);
 
   if (isSent) {
     return (
@@ -44,7 +42,7 @@ export function EmailResetRequestForm({ initialLogin, onBack, onUseCode }: Props
   }
 
   return (
-    <form className="sign-in" onSubmit={onSubmit(submit)}>
+    <form className="sign-in" onSubmit={submit}>
       <AuthHeader
         icon={Mail}
         title={translate('Şifreni sıfırla')}
@@ -64,8 +62,13 @@ export function EmailResetRequestForm({ initialLogin, onBack, onUseCode }: Props
           />
         )}
       </Field>
-      <Button type="submit" className="submit" disabled={busy || !login.trim()}>
-        {busy ? translate('Gönderiliyor…') : translate('Sıfırlama bağlantısı gönder')}
+      <Button
+        type="submit"
+        className="submit"
+        disabled={!login.trim()}
+        busy={isBusy && translate('Gönderiliyor…')}
+      >
+        {translate('Sıfırlama bağlantısı gönder')}
       </Button>
       <button type="button" className="sign-in-link mt-6" onClick={onUseCode}>
         {translate('Kurtarma kodum var')}

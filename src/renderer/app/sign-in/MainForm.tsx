@@ -1,8 +1,9 @@
+import type { SyntheticEvent } from 'react';
 import { isPasswordSizeValid, PASSWORD_MAX } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
 import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
-import { ErrorBox, onSubmit as submitting } from './parts.tsx';
-import { normalizeUsername, type FormField } from './sign-in-rules.ts';
+import { ErrorBox } from './parts.tsx';
+import { type FormError, type FormField, normalizeUsername } from './sign-in-rules.ts';
 
 export interface MainFormValues {
   username: string;
@@ -16,16 +17,16 @@ interface Props {
   /** Registration asks for an address where the server sends mails. */
   asksForEmail: boolean;
   values: MainFormValues;
-  busy: boolean;
-  error: { field: FormField | null; message: string } | null;
+  isBusy: boolean;
+  error: FormError | undefined;
   onChange: (change: Partial<MainFormValues>) => void;
-  onSubmit: () => void;
+  onSubmit: (event: SyntheticEvent) => void;
   onSwitch: () => void;
   onForgot: () => void;
 }
 
 /** Signing in and signing up: one form, so that what was typed stays when one turns out to be the other. */
-export function MainForm({ isRegistering, asksForEmail, values, busy, error, ...on }: Props) {
+export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, ...on }: Props) {
   const { username, email, displayName, password } = values;
   const showsEmail = isRegistering && asksForEmail;
   const isReady =
@@ -37,7 +38,7 @@ export function MainForm({ isRegistering, asksForEmail, values, busy, error, ...
   const isLoose = error && (error.field === null || (error.field === 'email' && !showsEmail));
 
   return (
-    <form className="sign-in" onSubmit={submitting(on.onSubmit)}>
+    <form className="sign-in" onSubmit={on.onSubmit}>
       <AppLogo size={44} className="mb-6 -ml-1 text-ember" />
       <h1 className="text-title font-bold tracking-[-0.01em]">
         {isRegistering ? translate('Hesap oluştur') : translate('Tekrar hoş geldin')}
@@ -121,8 +122,8 @@ export function MainForm({ isRegistering, asksForEmail, values, busy, error, ...
           </button>
         )}
       </div>
-      <Button type="submit" className="submit" disabled={busy || !isReady}>
-        {busy ? translate('Bekle…') : isRegistering ? translate('Devam et') : translate('Giriş yap')}
+      <Button type="submit" className="submit" disabled={!isReady} busy={isBusy}>
+        {isRegistering ? translate('Devam et') : translate('Giriş yap')}
       </Button>
       <footer className="mt-6 text-muted">
         {isRegistering ? translate('Zaten hesabın var mı?') : translate('Hesabın yok mu?')}{' '}

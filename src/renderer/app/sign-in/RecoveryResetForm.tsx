@@ -4,16 +4,8 @@ import { isMfaChallenge, restApi } from '../../core/api/index.ts';
 import { isPasswordSizeValid } from '../../core/password.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, TextInput } from '../../shell/kit/index.ts';
-import {
-  AuthHeader,
-  BackToLoginButton,
-  ErrorBox,
-  NewPasswordFields,
-  onSubmit,
-  RecoveryCodeInput,
-  useAttempt,
-} from './parts.tsx';
+import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, ErrorBox, NewPasswordFields, RecoveryCodeInput } from './parts.tsx';
 import { isRecoveryCode, normalizeUsername } from './sign-in-rules.ts';
 
 interface Props {
@@ -30,20 +22,19 @@ export function RecoveryResetForm({ initialUsername, onBack, onChallenge, onUseE
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
   const [repeat, setRepeat] = useState('');
-  const { busy, error, setError, attempt } = useAttempt();
+  const [error, setError] = useState<string>();
   const isReady = username.trim() !== '' && isRecoveryCode(code) && isPasswordSizeValid(password);
 
-  const submit = () => {
+  const reset = async () => {
     if (password !== repeat) return setError(translate('Yeni şifreler aynı değil.'));
-    void attempt(translate('Şifre sıfırlanamadı.'), async () => {
-      const answer = await restApi.resetPassword(username.trim(), code.trim(), password);
-      if (isMfaChallenge(answer)) onChallenge(answer.ticket);
-      else await ClientStore.getState().signIn(answer.token, answer.user);
-    });
+    const answer = await restApi.resetPassword(username.trim(), code.trim(), password);
+    if (isMfaChallenge(answer)) onChallenge(answer.ticket);
+    else await ClientStore.getState().signIn(answer.token, answer.user);
   };
+  const { isBusy, submit } = useSubmit(reset, translate('Şifre sıfırlanamadı.'), setError);
 
   return (
-    <form className="sign-in" onSubmit={onSubmit(submit)}>
+    <form className="sign-in" onSubmit={submit}>
       <AuthHeader
         icon={KeyRound}
         title={translate('Şifreni sıfırla')}
@@ -79,8 +70,8 @@ export function RecoveryResetForm({ initialUsername, onBack, onChallenge, onUseE
           'Sıfırlayınca açık bütün oturumların kapanır; kullandığın kurtarma kodu da geçersiz olur.',
         )}
       </p>
-      <Button type="submit" className="submit" disabled={busy || !isReady || password !== repeat}>
-        {busy ? translate('Bekle…') : translate('Şifreyi sıfırla')}
+      <Button type="submit" className="submit" disabled={!isReady || password !== repeat} busy={isBusy}>
+        {translate('Şifreyi sıfırla')}
       </Button>
       {onUseEmail && (
         <button type="button" className="sign-in-link mt-6" onClick={onUseEmail}>

@@ -3,28 +3,25 @@ import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, TextInput } from '../../shell/kit/index.ts';
-import { AuthHeader, BackToLoginButton, onSubmit, RecoveryCodeInput, useAttempt } from './parts.tsx';
+import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, RecoveryCodeInput } from './parts.tsx';
 import { isRecoveryCode } from './sign-in-rules.ts';
 
 /** The second step of a sign-in: a code of the authenticator application, or a recovery code. */
 export function TwoStepForm({ ticket, onBack }: { ticket: string; onBack: () => void }) {
   const [useRecovery, setUseRecovery] = useState(false);
   const [code, setCode] = useState('');
-  const { busy, error, setError, attempt } = useAttempt();
+  const [error, setError] = useState<string>();
   const isValid = useRecovery ? isRecoveryCode(code) : /^\d{6}$/.test(code);
 
-  const submit = () => {
-    if (!isValid) return;
-    const work = async () => {
-      const { token, user } = await restApi.mfaLogin(ticket, code);
-      await ClientStore.getState().signIn(token, user);
-    };
-    void attempt(translate('Kod doğrulanamadı.'), work, true);
+  const signIn = async () => {
+    const { token, user } = await restApi.mfaLogin(ticket, code);
+    await ClientStore.getState().signIn(token, user);
   };
+  const { isBusy, submit } = useSubmit(signIn, translate('Kod doğrulanamadı.'), setError);
 
   return (
-    <form className="sign-in" onSubmit={onSubmit(submit)}>
+    <form className="sign-in" onSubmit={submit}>
       <AuthHeader
         icon={ShieldCheck}
         title={translate('İki adımlı doğrulama')}
@@ -53,8 +50,13 @@ export function TwoStepForm({ ticket, onBack }: { ticket: string; onBack: () => 
           )
         }
       </Field>
-      <Button type="submit" className="submit" disabled={busy || !isValid}>
-        {busy ? translate('Doğrulanıyor…') : translate('Giriş yap')}
+      <Button
+        type="submit"
+        className="submit"
+        disabled={!isValid}
+        busy={isBusy && translate('Doğrulanıyor…')}
+      >
+        {translate('Giriş yap')}
       </Button>
       <button
         type="button"
@@ -62,7 +64,7 @@ export function TwoStepForm({ ticket, onBack }: { ticket: string; onBack: () => 
         onClick={() => {
           setUseRecovery(!useRecovery);
           setCode('');
-          setError(null);
+          setError(undefined);
         }}
       >
         {useRecovery ? translate('Uygulama kodunu kullan') : translate('Kurtarma kodu kullan')}

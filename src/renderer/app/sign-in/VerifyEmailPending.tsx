@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { isMfaChallenge, isVerificationPending, restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, TextInput, toast } from '../../shell/kit/index.ts';
-import { AuthHeader, BackToLoginButton, ErrorBox, onSubmit, useAttempt } from './parts.tsx';
+import { Button, Field, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
+import { AuthHeader, BackToLoginButton, ErrorBox } from './parts.tsx';
 
 interface Props {
   username: string;
@@ -19,33 +19,31 @@ export function VerifyEmailPending({ username, password, maskedEmail, onBack, on
   const [shownEmail, setShownEmail] = useState(maskedEmail);
   const [isEditing, setIsEditing] = useState(false);
   const [correctedEmail, setCorrectedEmail] = useState('');
-  const { busy, error, setError, attempt } = useAttempt();
+  const [error, setError] = useState<string>();
 
-  const signIn = () =>
-    attempt(translate('Bir şeyler ters gitti.'), async () => {
-      const answer = await restApi.login(username, password);
-      if (isMfaChallenge(answer)) onChallenge(answer.ticket);
-      else if (isVerificationPending(answer)) {
-        setError(translate('Adres henüz doğrulanmamış. Gelen bağlantıya tıkladıktan sonra tekrar dene.'));
-      } else await ClientStore.getState().signIn(answer.token, answer.user);
-    });
+  const signIn = async () => {
+    const answer = await restApi.login(username, password);
+    if (isMfaChallenge(answer)) onChallenge(answer.ticket);
+    else if (isVerificationPending(answer)) {
+      setError(translate('Adres henüz doğrulanmamış. Gelen bağlantıya tıkladıktan sonra tekrar dene.'));
+    } else await ClientStore.getState().signIn(answer.token, answer.user);
+  };
+  const signingIn = useSubmit(signIn, translate('Bir şeyler ters gitti.'), setError);
 
-  const resend = () => {
-    const address = correctedEmail.trim();
-    if (isEditing && !address) return;
-    void attempt(translate('İstek gönderilemedi.'), async () => {
-      const { email } = await restApi.verifyResend(username, password, isEditing ? address : undefined);
-      setShownEmail(email);
-      setIsEditing(false);
-      setCorrectedEmail('');
-      toast.success(translate('Doğrulama bağlantısı gönderildi'), {
-        description: translate('{email} adresine gelen bağlantıya tıkla.', { email }),
-      });
+  const resend = async () => {
+    const address = isEditing ? correctedEmail.trim() : undefined;
+    const { email } = await restApi.verifyResend(username, password, address);
+    setShownEmail(email);
+    setIsEditing(false);
+    setCorrectedEmail('');
+    toast.success(translate('Doğrulama bağlantısı gönderildi'), {
+      description: translate('{email} adresine gelen bağlantıya tıkla.', { email }),
     });
   };
+  const resending = useSubmit(resend, translate('İstek gönderilemedi.'), setError);
 
   return (
-    <form className="sign-in" onSubmit={onSubmit(resend)}>
+    <form className="sign-in" onSubmit={resending.submit}>
       <AuthHeader
         icon={MailCheck}
         title={translate('E-postanı doğrula')}
@@ -61,8 +59,13 @@ export function VerifyEmailPending({ username, password, maskedEmail, onBack, on
         }
       />
       <ErrorBox>{error}</ErrorBox>
-      <Button className="submit mt-0!" disabled={busy} onClick={() => void signIn()}>
-        {busy ? translate('Bekle…') : translate('Doğruladım, giriş yap')}
+      <Button
+        className="submit mt-0!"
+        disabled={resending.isBusy}
+        busy={signingIn.isBusy}
+        onClick={signingIn.submit}
+      >
+        {translate('Doğruladım, giriş yap')}
       </Button>
       {isEditing && (
         <Field label={translate('Doğru e-posta adresi')}>
@@ -81,7 +84,8 @@ export function VerifyEmailPending({ username, password, maskedEmail, onBack, on
         type="submit"
         variant="secondary"
         className="submit mt-3!"
-        disabled={busy || (isEditing && !correctedEmail.trim())}
+        disabled={signingIn.isBusy || (isEditing && !correctedEmail.trim())}
+        busy={resending.isBusy && translate('Gönderiliyor…')}
       >
         {isEditing ? translate('Adresi değiştir ve gönder') : translate('Bağlantıyı yeniden gönder')}
       </Button>

@@ -1,7 +1,6 @@
 /** What the sign-in forms share. */
 import { ArrowLeft, type LucideIcon } from 'lucide-react';
-import { useState, type ComponentProps, type FormEvent, type ReactNode } from 'react';
-import { apiErrorText } from '../../core/api/index.ts';
+import type { ComponentProps, ReactNode } from 'react';
 import { PASSWORD_MAX } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, TextInput, upperCaseAsTyped } from '../../shell/kit/index.ts';
@@ -35,34 +34,6 @@ export const ErrorBox = ({ children }: { children: ReactNode }) =>
       {children}
     </p>
   ) : null;
-
-/** A form that does one thing at a time and shows why it failed; what was typed stays. */
-export function useAttempt() {
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  /** Runs the work unless some is running. `keepBusy`: success replaces the whole screen. */
-  const attempt = async (fallback: string, work: () => Promise<unknown>, keepBusy = false): Promise<void> => {
-    if (busy) return;
-    setBusy(true);
-    setError(null);
-    try {
-      await work();
-      if (!keepBusy) setBusy(false);
-    } catch (failure) {
-      setError(apiErrorText(failure, fallback));
-      setBusy(false);
-    }
-  };
-  return { busy, error, setError, attempt };
-}
-
-/** Submits without leaving the page. */
-export const onSubmit =
-  (work: () => void) =>
-  (event: FormEvent): void => {
-    event.preventDefault();
-    work();
-  };
 
 type CodeInputProps = Omit<ComponentProps<typeof TextInput>, 'onChange'> & {
   onChange: (code: string) => void;

@@ -7,6 +7,11 @@ export const normalizeUsername = (text: string): string =>
 
 export type FormField = 'username' | 'email' | 'password';
 
+export interface FormError {
+  field: FormField | null;
+  message: string;
+}
+
 /** The field that a server's refusal is about, told by its words; none for a network failure. */
 export function fieldOfError(error: unknown, message: string): FormField | null {
   if (/e-posta|e-mail|email/i.test(message)) return 'email';

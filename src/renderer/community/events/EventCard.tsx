@@ -1,14 +1,14 @@
 import { Check, Ellipsis } from 'lucide-react';
 import { useState } from 'react';
 import type { ScheduledEvent, User } from '../../../domain/records.ts';
-import { apiErrorText, artUrl, communityApi } from '../../core/api/index.ts';
+import { artUrl, communityApi } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { eventWeekLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
+import { Avatar, Button, IconButton, Menu, useAnchor, useSubmit } from '../../shell/kit/index.ts';
 import { eventMenuItems } from './event-menu-items.ts';
 import { takeAnswer } from './event-store.ts';
 import { joinEventChannel } from './join-event-channel.ts';
@@ -84,22 +84,16 @@ export function EventCard({ event, now, canManage }: EventCardProps) {
 /** Whether I am interested, and who else is. */
 function Interest({ event, children }: { event: ScheduledEvent; children: React.ReactNode }) {
   const { id, interested, interested_count: count } = event;
-  const [isSending, setSending] = useState(false);
   const [isListed, setListed] = useState(false);
   const [people, setPeople] = useState<User[]>();
 
-  const change = async () => {
-    setSending(true);
-    try {
-      await takeAnswer(event, communityApi.interest(id, !interested));
-      setPeople(undefined);
-      if (isListed) void load();
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('Kaydedilemedi.')));
-    }
-    setSending(false);
-  };
   const load = async () => setPeople(await communityApi.interested(id).catch(() => []));
+  const change = async () => {
+    await takeAnswer(event, communityApi.interest(id, !interested));
+    setPeople(undefined);
+    if (isListed) void load();
+  };
+  const { isBusy, submit } = useSubmit(change, translate('Kaydedilemedi.'));
   const toggle = () => {
     setListed(!isListed);
     if (!isListed && !people) void load();
@@ -108,13 +102,7 @@ function Interest({ event, children }: { event: ScheduledEvent; children: React.
   return (
     <>
       <div className="mt-2 flex flex-wrap items-center gap-2">
-        <Button
-          variant="secondary"
-          size="sm"
-          aria-pressed={interested}
-          disabled={isSending}
-          onClick={() => void change()}
-        >
+        <Button variant="secondary" size="sm" aria-pressed={interested} disabled={isBusy} onClick={submit}>
           {interested && <Check size={16} aria-hidden />}
           {interested ? translate('İlgileniyorsun') : translate('İlgileniyorum')}
         </Button>

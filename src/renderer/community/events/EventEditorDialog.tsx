@@ -1,22 +1,21 @@
-import { type FormEvent, useId, useState } from 'react';
+import { useState } from 'react';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
-import { apiErrorText, communityApi } from '../../core/api/index.ts';
+import { communityApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
-  Button,
   ChoiceRow,
   Field,
-  Modal,
+  FormDialog,
   SegmentedControl,
   Select,
   TextArea,
   TextInput,
   toast,
 } from '../../shell/kit/index.ts';
-import { CoverField } from './CoverField.tsx';
+import { CoverField, useCover } from './CoverField.tsx';
 import { eventDraft, eventFields, eventProblem, type LocalTime } from './event-draft.ts';
 import { upsertEvent } from './event-store.ts';
 
@@ -34,163 +33,128 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
     .filter(({ kind }) => kind === 'voice')
     .toSorted((a, b) => a.position - b.position);
   const [fields, setFields] = useState(() => eventFields(event, voiceChannels, Date.now()));
-  const [cover, setCover] = useState(event?.cover ?? null);
-  const [isPreparing, setPreparing] = useState(false);
-  const [isSaving, setSaving] = useState(false);
   const [error, setError] = useState<string>();
-  const formId = useId();
+  const picture = useCover(event?.cover ?? null, setError);
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
 
   const save = async () => {
+    const problem = eventProblem(fields, event?.status === 'active', Date.now());
+    setError(problem);
+    if (problem) return false;
     const isCurrent = thisSession();
-    const draft = eventDraft(fields, cover);
+    const draft = eventDraft(fields, picture.cover?.id ?? null);
     const saved = await (event
       ? communityApi.updateEvent(event.id, draft)
       : communityApi.createEvent(serverId, draft));
     if (!isCurrent()) return;
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
-    onClose();
     eventDialogStore.getState().openList(serverId);
-  };
-  const submit = async (submitted: FormEvent) => {
-    submitted.preventDefault();
-    if (isSaving || isPreparing) return;
-    const problem = eventProblem(fields, event?.status === 'active', Date.now());
-    setError(problem);
-    if (problem) return;
-    setSaving(true);
-    await save().catch((failure: unknown) =>
-      setError(apiErrorText(failure, translate('Etkinlik kaydedilemedi.'))),
-    );
-    setSaving(false);
   };
 
   return (
-    <Modal
+    <FormDialog
       open={open}
       onClose={onClose}
       width={540}
       title={event ? translate('Etkinliği düzenle') : translate('Etkinlik oluştur')}
       description={!event && translate('İlgilenenlere etkinlik başlarken haber verilir.')}
-      footer={
-        <>
-          {/* The form is long: in it the line could lie out of sight. */}
-          {error && (
-            <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
-              {error}
-            </p>
-          )}
-          <Button variant="ghost" onClick={onClose}>
-            {translate('Vazgeç')}
-          </Button>
-          <Button type="submit" form={formId} disabled={isSaving || isPreparing}>
-            {event ? translate('Kaydet') : translate('Oluştur')}
-          </Button>
-        </>
-      }
+      action={event ? translate('Kaydet') : translate('Oluştur')}
+      underWay={event ? translate('Kaydediliyor…') : translate('Oluşturuluyor…')}
+      disabled={picture.isBusy}
+      run={save}
+      errorText={translate('Etkinlik kaydedilemedi.')}
+      onError={setError}
+      error={error}
     >
-      <form
-        id={formId}
-        noValidate
-        className="grid grid-cols-1 gap-5"
-        onSubmit={(submitted) => void submit(submitted)}
-      >
-        <Field label={translate('Etkinlik adı')}>
-          {(id) => (
-            <TextInput
-              id={id}
-              data-autofocus
-              maxLength={100}
-              placeholder={translate('Cumartesi turnuvası')}
-              value={fields.name}
-              onChange={({ target }) => set({ name: target.value })}
-            />
-          )}
-        </Field>
-        <div className="grid gap-2">
-          <Heading>{translate('Başlangıç')}</Heading>
-          <TimeFields
-            labels={[translate('Başlangıç tarihi'), translate('Başlangıç saati')]}
-            value={fields.start}
-            onChange={(start) => set({ start })}
+      <Field label={translate('Etkinlik adı')}>
+        {(id) => (
+          <TextInput
+            id={id}
+            data-autofocus
+            maxLength={100}
+            placeholder={translate('Cumartesi turnuvası')}
+            value={fields.name}
+            onChange={({ target }) => set({ name: target.value })}
           />
-        </div>
-        <div className="grid gap-2">
-          <div className="-mx-3">
-            <ChoiceRow
-              kind="checkbox"
-              checked={fields.hasEnd}
-              onSelect={() => set({ hasEnd: !fields.hasEnd })}
-              label={
-                <>
-                  {translate('Bitiş zamanı')}{' '}
-                  <span className="font-normal text-muted">
-                    · {translate('yoksa 12 saat sonra kendiliğinden biter')}
-                  </span>
-                </>
-              }
-            />
-          </div>
-          {fields.hasEnd && (
-            <TimeFields
-              labels={[translate('Bitiş tarihi'), translate('Bitiş saati')]}
-              value={fields.end}
-              onChange={(end) => set({ end })}
-            />
-          )}
-        </div>
-        <div className="grid gap-2">
-          <Heading>{translate('Nerede?')}</Heading>
-          <SegmentedControl
-            label={translate('Konum türü')}
-            value={fields.place}
-            onChange={(place) => set({ place })}
-            options={[
-              { value: 'voice', label: translate('Ses kanalı') },
-              { value: 'place', label: translate('Başka bir yer') },
-            ]}
-          />
-          {fields.place === 'place' ? (
-            <TextInput
-              aria-label={translate('Yer')}
-              maxLength={100}
-              placeholder={translate('ör. Steam, Ankara, oyun içi lobi')}
-              value={fields.location}
-              onChange={({ target }) => set({ location: target.value })}
-            />
-          ) : voiceChannels.length ? (
-            <Select
-              label={translate('Ses kanalı')}
-              value={fields.channelId}
-              options={voiceChannels.map(({ id, name }) => ({ value: id, label: name }))}
-              onChange={(channelId) => set({ channelId })}
-            />
-          ) : (
-            <p className="kit-hint">{translate('Bu sunucuda ses kanalı yok; bir yer yaz.')}</p>
-          )}
-        </div>
-        <Field label={translate('Açıklama')} hint={`${fields.description.length}/1000`}>
-          {(id) => (
-            <TextArea
-              id={id}
-              rows={3}
-              maxLength={1000}
-              placeholder={translate('Kurallar, takımlar, ne getirmeli…')}
-              value={fields.description}
-              onChange={({ target }) => set({ description: target.value })}
-            />
-          )}
-        </Field>
-        <CoverField
-          cover={cover}
-          busy={isPreparing}
-          onChange={setCover}
-          onBusy={setPreparing}
-          onError={setError}
+        )}
+      </Field>
+      <div className="grid gap-2">
+        <Heading>{translate('Başlangıç')}</Heading>
+        <TimeFields
+          labels={[translate('Başlangıç tarihi'), translate('Başlangıç saati')]}
+          value={fields.start}
+          onChange={(start) => set({ start })}
         />
-      </form>
-    </Modal>
+      </div>
+      <div className="grid gap-2">
+        <div className="-mx-3">
+          <ChoiceRow
+            kind="checkbox"
+            checked={fields.hasEnd}
+            onSelect={() => set({ hasEnd: !fields.hasEnd })}
+            label={
+              <>
+                {translate('Bitiş zamanı')}{' '}
+                <span className="font-normal text-muted">
+                  · {translate('yoksa 12 saat sonra kendiliğinden biter')}
+                </span>
+              </>
+            }
+          />
+        </div>
+        {fields.hasEnd && (
+          <TimeFields
+            labels={[translate('Bitiş tarihi'), translate('Bitiş saati')]}
+            value={fields.end}
+            onChange={(end) => set({ end })}
+          />
+        )}
+      </div>
+      <div className="grid gap-2">
+        <Heading>{translate('Nerede?')}</Heading>
+        <SegmentedControl
+          label={translate('Konum türü')}
+          value={fields.place}
+          onChange={(place) => set({ place })}
+          options={[
+            { value: 'voice', label: translate('Ses kanalı') },
+            { value: 'place', label: translate('Başka bir yer') },
+          ]}
+        />
+        {fields.place === 'place' ? (
+          <TextInput
+            aria-label={translate('Yer')}
+            maxLength={100}
+            placeholder={translate('ör. Steam, Ankara, oyun içi lobi')}
+            value={fields.location}
+            onChange={({ target }) => set({ location: target.value })}
+          />
+        ) : voiceChannels.length ? (
+          <Select
+            label={translate('Ses kanalı')}
+            value={fields.channelId}
+            options={voiceChannels.map(({ id, name }) => ({ value: id, label: name }))}
+            onChange={(channelId) => set({ channelId })}
+          />
+        ) : (
+          <p className="kit-hint">{translate('Bu sunucuda ses kanalı yok; bir yer yaz.')}</p>
+        )}
+      </div>
+      <Field label={translate('Açıklama')} hint={`${fields.description.length}/1000`}>
+        {(id) => (
+          <TextArea
+            id={id}
+            rows={3}
+            maxLength={1000}
+            placeholder={translate('Kurallar, takımlar, ne getirmeli…')}
+            value={fields.description}
+            onChange={({ target }) => set({ description: target.value })}
+          />
+        )}
+      </Field>
+      <CoverField {...picture} />
+    </FormDialog>
   );
 }
 

@@ -1,5 +1,5 @@
 import { Unlink } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import type { Id, InvitePreview } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -7,7 +7,7 @@ import { inviteCodesIn } from '../../core/config.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Skeleton } from '../../shell/kit/index.ts';
+import { Button, Skeleton, useSubmit } from '../../shell/kit/index.ts';
 import { ServerIcon } from '../servers/ServerIcon.tsx';
 import { useInvitePreview } from './invite-preview.ts';
 import { joinByInvite } from './join-by-invite.ts';
@@ -69,17 +69,15 @@ const Caption = () => <h3 className="text-meta font-semibold text-muted">{transl
 
 function JoinButton({ code, serverId }: { code: string; serverId: Id }) {
   const isMember = ClientStore(({ servers }) => servers.some(({ id }) => id === serverId));
-  const [isJoining, setJoining] = useState(false);
-  const join = async () => {
-    // The code may have been for one person, and that was me.
-    if (isMember) return ClientStore.getState().selectServer(serverId);
-    setJoining(true);
-    await joinByInvite(code);
-    setJoining(false);
-  };
-  return (
-    <Button variant={isMember ? 'secondary' : 'primary'} disabled={isJoining} onClick={() => void join()}>
-      {isJoining ? translate('Katılınıyor…') : isMember ? translate('Git') : translate('Katıl')}
+  const { isBusy, submit } = useSubmit(() => joinByInvite(code));
+  // The code may have been for one person, and that was me.
+  return isMember ? (
+    <Button variant="secondary" onClick={() => void ClientStore.getState().selectServer(serverId)}>
+      {translate('Git')}
+    </Button>
+  ) : (
+    <Button busy={isBusy && translate('Katılınıyor…')} onClick={submit}>
+      {translate('Katıl')}
     </Button>
   );
 }

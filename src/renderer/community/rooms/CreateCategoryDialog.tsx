@@ -1,13 +1,13 @@
 import { Lock } from 'lucide-react';
-import { type FormEvent, useId, useState } from 'react';
+import { useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Id } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, Modal, Switch } from '../../shell/kit/index.ts';
+import { Field, FormDialog, Switch } from '../../shell/kit/index.ts';
 import { ChannelNameInput } from '../names/ChannelNameInput.tsx';
 import { CATEGORY_PRESETS, type Preset } from './presets.ts';
 import { PresetPicker } from './PresetPicker.tsx';
@@ -27,8 +27,6 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
   /** Made, but still open to everybody: what is left to do is to hide it. */
   const [made, setMade] = useState<Category>();
   const [error, setError] = useState<string>();
-  const [isBusy, setBusy] = useState(false);
-  const formId = useId();
   const finalName = normalizeChannelName(name, 'category');
 
   const hide = async (category: Category) => {
@@ -45,94 +43,75 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
     const final = isPrivate && canHide ? await hide(category) : category;
     if (isCurrent()) ClientStore.getState().handle({ t: 'category_update', d: final });
   };
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    if (isBusy || !finalName) return;
-    setBusy(true);
-    setError(undefined);
-    try {
-      await create();
-      onClose();
-    } catch (failure) {
-      setError(apiErrorText(failure, translate('Kategori oluşturulamadı.')));
-    }
-    setBusy(false);
-  };
 
   return (
-    <Modal
+    <FormDialog
       open={open}
-      // Who has left wouldn't read that a private category is still public.
-      onClose={() => !isBusy && onClose()}
+      onClose={onClose}
       width={480}
       title={translate('Kategori oluştur')}
       description={translate('Kanalları gruplar. Sonra kanalları sürükleyerek içine taşıyabilirsin.')}
-      footer={
-        <>
-          <Button variant="ghost" disabled={isBusy} onClick={onClose}>
-            {made ? translate('Kapat') : translate('Vazgeç')}
-          </Button>
-          <Button type="submit" form={formId} disabled={isBusy || !finalName}>
-            {made ? translate('Tekrar dene') : translate('Kategori oluştur')}
-          </Button>
-        </>
-      }
+      action={made ? translate('Tekrar dene') : translate('Kategori oluştur')}
+      underWay={translate('Oluşturuluyor…')}
+      cancel={made && translate('Kapat')}
+      disabled={!finalName}
+      run={create}
+      errorText={translate('Kategori oluşturulamadı.')}
+      onError={setError}
     >
-      <form id={formId} className="grid grid-cols-1 gap-5" onSubmit={(event) => void submit(event)}>
-        {made ? (
-          <div role="alert">
-            <strong className="font-semibold text-fg">
-              {translate('{name} oluşturuldu ama özel yapılamadı: şu an herkes görüyor.', {
-                name: made.name,
-              })}
-            </strong>
-            <p className="mt-1 text-muted">{error}</p>
-          </div>
-        ) : (
-          <>
-            <PresetPicker
-              label={translate('Hazır kategoriler')}
-              presets={CATEGORY_PRESETS}
-              selected={CATEGORY_PRESETS.find((preset) => presetName(preset) === name)?.id}
-              onPick={(preset) => {
-                setName(presetName(preset));
-                setError(undefined);
-              }}
-            />
-            <Field
-              label={translate('Kategori adı')}
-              error={error}
-              hint={translate('Yazdığın gibi görünür: büyük harf ve emoji serbest.')}
-            >
-              {(id) => (
-                <ChannelNameInput
-                  id={id}
-                  kind="category"
-                  value={name}
-                  onChange={setName}
-                  autoFocus
-                  placeholder={translate('Ör. 🎮 Oyunlar')}
-                />
-              )}
-            </Field>
-            {canHide && (
-              <div className="flex items-center gap-3">
-                <Lock size={18} aria-hidden className="flex-none text-muted" />
-                <div className="min-w-0 flex-1">
-                  <strong className="font-medium text-fg">{translate('Özel kategori')}</strong>
-                  <p className="kit-hint">
-                    {translate(
-                      'Yalnızca izin verdiğin roller ve üyeler görür. Kişileri sonra kategori izinlerinden eklersin.',
-                    )}
-                  </p>
-                </div>
-                <Switch label={translate('Özel kategori')} checked={isPrivate} onChange={setPrivate} />
-              </div>
+      {made ? (
+        <div role="alert">
+          <strong className="font-semibold text-fg">
+            {translate('{name} oluşturuldu ama özel yapılamadı: şu an herkes görüyor.', {
+              name: made.name,
+            })}
+          </strong>
+          <p className="mt-1 text-muted">{error}</p>
+        </div>
+      ) : (
+        <>
+          <PresetPicker
+            label={translate('Hazır kategoriler')}
+            presets={CATEGORY_PRESETS}
+            selected={CATEGORY_PRESETS.find((preset) => presetName(preset) === name)?.id}
+            onPick={(preset) => {
+              setName(presetName(preset));
+              setError(undefined);
+            }}
+          />
+          <Field
+            label={translate('Kategori adı')}
+            error={error}
+            hint={translate('Yazdığın gibi görünür: büyük harf ve emoji serbest.')}
+          >
+            {(id) => (
+              <ChannelNameInput
+                id={id}
+                kind="category"
+                value={name}
+                onChange={setName}
+                autoFocus
+                placeholder={translate('Ör. 🎮 Oyunlar')}
+              />
             )}
-          </>
-        )}
-      </form>
-    </Modal>
+          </Field>
+          {canHide && (
+            <div className="flex items-center gap-3">
+              <Lock size={18} aria-hidden className="flex-none text-muted" />
+              <div className="min-w-0 flex-1">
+                <strong className="font-medium text-fg">{translate('Özel kategori')}</strong>
+                <p className="kit-hint">
+                  {translate(
+                    'Yalnızca izin verdiğin roller ve üyeler görür. Kişileri sonra kategori izinlerinden eklersin.',
+                  )}
+                </p>
+              </div>
+              <Switch label={translate('Özel kategori')} checked={isPrivate} onChange={setPrivate} />
+            </div>
+          )}
+        </>
+      )}
+    </FormDialog>
   );
 }
 

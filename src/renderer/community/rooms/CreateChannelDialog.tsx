@@ -1,11 +1,10 @@
-import { type FormEvent, useId, useState } from 'react';
+import { useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { apiErrorText } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/index.ts';
-import { Button, ChoiceRow, Field, isNarrowLayout, Modal } from '../../shell/kit/index.ts';
+import { ChoiceRow, Field, FormDialog, isNarrowLayout } from '../../shell/kit/index.ts';
 import { ChannelNameInput } from '../names/ChannelNameInput.tsx';
 import { normalizeChannelNameInput } from '../names/name-typing.ts';
 import { createChannel } from './create-channel.ts';
@@ -27,8 +26,6 @@ export function CreateChannelDialog({ serverId, categoryId, open, onClose }: Cre
   const [name, setName] = useState('');
   const [lastPreset, setLastPreset] = useState<ChannelPreset>();
   const [error, setError] = useState<string>();
-  const [isBusy, setBusy] = useState(false);
-  const formId = useId();
 
   // It counts while its own kind is chosen.
   const preset = lastPreset?.kind === kind ? lastPreset : undefined;
@@ -45,22 +42,9 @@ export function CreateChannelDialog({ serverId, categoryId, open, onClose }: Cre
     setKind(next);
     setName(normalizeChannelNameInput(name, next));
   };
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    if (isBusy || !finalName) return;
-    setBusy(true);
-    setError(undefined);
-    try {
-      await createChannel(serverId, { name: finalName, kind, categoryId, bitrate: preset?.bitrate });
-      onClose();
-    } catch (failure) {
-      setError(apiErrorText(failure, translate('Kanal oluşturulamadı.')));
-    }
-    setBusy(false);
-  };
 
   return (
-    <Modal
+    <FormDialog
       open={open}
       onClose={onClose}
       width={480}
@@ -68,65 +52,59 @@ export function CreateChannelDialog({ serverId, categoryId, open, onClose }: Cre
       description={
         category && translate('{name} kategorisinde; kategorinin izinlerini alır.', { name: category.name })
       }
-      footer={
-        <>
-          <Button variant="ghost" onClick={onClose}>
-            {translate('Vazgeç')}
-          </Button>
-          <Button type="submit" form={formId} disabled={isBusy || !finalName}>
-            {translate('Kanal oluştur')}
-          </Button>
-        </>
-      }
+      action={translate('Kanal oluştur')}
+      underWay={translate('Oluşturuluyor…')}
+      disabled={!finalName}
+      run={() => createChannel(serverId, { name: finalName, kind, categoryId, bitrate: preset?.bitrate })}
+      errorText={translate('Kanal oluşturulamadı.')}
+      onError={setError}
     >
-      <form id={formId} className="grid grid-cols-1 gap-5" onSubmit={(event) => void submit(event)}>
-        <PresetPicker
-          label={translate('Oda şablonları')}
-          presets={CHANNEL_PRESETS}
-          selected={preset?.id}
-          onPick={choosePreset}
-        />
-        <div role="radiogroup" aria-label={translate('Kanal türü')} className="-mx-3 grid">
-          <h3 className="mx-3 mb-1 text-small font-semibold text-fg-2">{translate('Kanal türü')}</h3>
-          {CHANNEL_KIND_CHOICES.map((choice) => (
-            <ChoiceRow
-              key={choice.kind}
-              kind="radio"
-              checked={choice.kind === kind}
-              onSelect={() => chooseKind(choice.kind)}
-              label={
-                <span className="flex items-center gap-2">
-                  <ChannelKindIcon kind={choice.kind} size={16} />
-                  {choice.label}
-                </span>
-              }
-              hint={choice.hint}
-            />
-          ))}
-        </div>
-        <Field
-          label={translate('Kanal adı')}
-          error={error}
-          hint={
-            preset?.hint ??
-            (kind === 'voice'
-              ? translate('Yazdığın gibi görünür: büyük harf ve emoji serbest.')
-              : translate('Küçük harf ve tireyle yazılır; emoji ve ・ ┃ │ gibi ayraçlar korunur.'))
-          }
-        >
-          {(id) => (
-            <ChannelNameInput
-              id={id}
-              kind={kind}
-              value={name}
-              onChange={setName}
-              // In a small window the first step would be out of sight.
-              autoFocus={!isNarrowLayout()}
-              placeholder={CHANNEL_KIND_CHOICES.find((choice) => choice.kind === kind)!.placeholder}
-            />
-          )}
-        </Field>
-      </form>
-    </Modal>
+      <PresetPicker
+        label={translate('Oda şablonları')}
+        presets={CHANNEL_PRESETS}
+        selected={preset?.id}
+        onPick={choosePreset}
+      />
+      <div role="radiogroup" aria-label={translate('Kanal türü')} className="-mx-3 grid">
+        <h3 className="mx-3 mb-1 text-small font-semibold text-fg-2">{translate('Kanal türü')}</h3>
+        {CHANNEL_KIND_CHOICES.map((choice) => (
+          <ChoiceRow
+            key={choice.kind}
+            kind="radio"
+            checked={choice.kind === kind}
+            onSelect={() => chooseKind(choice.kind)}
+            label={
+              <span className="flex items-center gap-2">
+                <ChannelKindIcon kind={choice.kind} size={16} />
+                {choice.label}
+              </span>
+            }
+            hint={choice.hint}
+          />
+        ))}
+      </div>
+      <Field
+        label={translate('Kanal adı')}
+        error={error}
+        hint={
+          preset?.hint ??
+          (kind === 'voice'
+            ? translate('Yazdığın gibi görünür: büyük harf ve emoji serbest.')
+            : translate('Küçük harf ve tireyle yazılır; emoji ve ・ ┃ │ gibi ayraçlar korunur.'))
+        }
+      >
+        {(id) => (
+          <ChannelNameInput
+            id={id}
+            kind={kind}
+            value={name}
+            onChange={setName}
+            // In a small window the first step would be out of sight.
+            autoFocus={!isNarrowLayout()}
+            placeholder={CHANNEL_KIND_CHOICES.find((choice) => choice.kind === kind)!.placeholder}
+          />
+        )}
+      </Field>
+    </FormDialog>
   );
 }

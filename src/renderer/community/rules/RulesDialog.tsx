@@ -1,12 +1,11 @@
 import { Check } from 'lucide-react';
-import { useState } from 'react';
 import type { Id, Server, ServerRules } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { deferRules, openRules, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Modal, toast } from '../../shell/kit/index.ts';
+import { Button, Modal, type ShowError, toast, useSubmit } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 
 export interface RulesDialogProps {
@@ -30,26 +29,19 @@ interface RulesProps {
 function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
   const hasAccepted = serverExtrasStore(({ accepted }) => Boolean(accepted[id]));
   const isOwner = ClientStore(({ me }) => me?.id === owner_id);
-  const [isSending, setSending] = useState(false);
   const isSettled = hasAccepted || isOwner;
   const leave = () => (isSettled ? openRules(null) : deferRules(id));
 
   const accept = async () => {
     const isCurrent = thisSession();
-    setSending(true);
-    try {
-      const { accepted_at } = await restApi.acceptRules(id);
-      if (isCurrent()) {
-        serverExtrasStore.setState(({ accepted, rulesOpen }) => ({
-          accepted: { ...accepted, [id]: accepted_at },
-          rulesOpen: rulesOpen === id ? null : rulesOpen,
-        }));
-      }
-    } catch (error) {
-      toast.error(translate('Kabul edilemedi'), { description: apiErrorText(error, '') });
-    }
-    setSending(false);
+    const { accepted_at } = await restApi.acceptRules(id);
+    if (!isCurrent()) return;
+    serverExtrasStore.setState(({ accepted, rulesOpen }) => ({
+      accepted: { ...accepted, [id]: accepted_at },
+      rulesOpen: rulesOpen === id ? null : rulesOpen,
+    }));
   };
+  const { isBusy, submit } = useSubmit(accept, '', showError);
 
   return (
     <Modal
@@ -72,7 +64,7 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
             <Button variant="ghost" onClick={leave}>
               {translate('Sonra')}
             </Button>
-            <Button disabled={isSending} onClick={() => void accept()}>
+            <Button busy={isBusy} onClick={submit}>
               <Check size={16} aria-hidden />
               {translate('Okudum, kabul ediyorum')}
             </Button>
@@ -102,3 +94,6 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
     </Modal>
   );
 }
+
+const showError: ShowError = (description) =>
+  description !== undefined && toast.error(translate('Kabul edilemedi'), { description });

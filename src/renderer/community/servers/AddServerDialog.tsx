@@ -1,10 +1,10 @@
-import { type FormEvent, useId, useState } from 'react';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { useState } from 'react';
+import { restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, Modal, TextInput, toast } from '../../shell/kit/index.ts';
+import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
 import { InviteCard } from '../invites/InviteCard.tsx';
 import { joinByInvite } from '../invites/join-by-invite.ts';
 import { SERVER_TEMPLATES, ServerTemplatePicker } from './ServerTemplatePicker.tsx';
@@ -23,44 +23,29 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
   const [template, setTemplate] = useState(SERVER_TEMPLATES[0]!.id);
   const [invitation, setInvitation] = useState(opened ?? '');
   const [error, setError] = useState<string>();
-  const [isBusy, setBusy] = useState(false);
-  const formId = useId();
 
   const isCreating = mode === 'create';
   const code = parseInviteCode(invitation);
-  const canSubmit = !isBusy && (isCreating ? name.trim() !== '' : code !== null);
 
   const create = async () => {
     const isCurrent = thisSession();
-    try {
-      const server = await restApi.createServer(name.trim(), template);
-      if (!isCurrent()) return;
-      ClientStore.getState().addServer(server);
-      onClose();
-      toast.success(translate('{name} hazır', { name: server.name }));
-    } catch (failure) {
-      setError(apiErrorText(failure, translate('Bir şeyler ters gitti.')));
-    }
+    const server = await restApi.createServer(name.trim(), template);
+    if (!isCurrent()) return;
+    ClientStore.getState().addServer(server);
+    toast.success(translate('{name} hazır', { name: server.name }));
   };
-  const join = async () => {
-    if (code === null) setError(translate('Geçerli bir davet bağlantısı ya da kodu gir.'));
-    else if (await joinByInvite(code)) onClose();
-  };
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    if (isBusy) return;
-    setBusy(true);
-    setError(undefined);
-    await (isCreating ? create() : join());
-    setBusy(false);
+  const join = () => {
+    if (code !== null) return joinByInvite(code);
+    setError(translate('Geçerli bir davet bağlantısı ya da kodu gir.'));
+    return false;
   };
   const switchMode = () => {
     setMode(isCreating ? 'join' : 'create');
-    setError(undefined);
+    return false;
   };
 
   return (
-    <Modal
+    <FormDialog
       open={open}
       onClose={onClose}
       width={480}
@@ -72,62 +57,61 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
             )
           : translate('Arkadaşının gönderdiği davet bağlantısını ya da kodunu yapıştır.')
       }
-      footer={
-        <>
-          <Button variant="ghost" className="mr-auto -ml-4" disabled={isBusy} onClick={switchMode}>
-            {isCreating ? translate('Davet bağlantım var') : translate('Yeni sunucu oluştur')}
-          </Button>
-          <Button type="submit" form={formId} disabled={!canSubmit}>
-            {isCreating ? translate('Oluştur') : translate('Katıl')}
-          </Button>
-        </>
-      }
+      action={isCreating ? translate('Oluştur') : translate('Katıl')}
+      underWay={isCreating ? translate('Oluşturuluyor…') : translate('Katılınıyor…')}
+      other={{
+        label: isCreating ? translate('Davet bağlantım var') : translate('Yeni sunucu oluştur'),
+        run: switchMode,
+      }}
+      cancel={null}
+      disabled={isCreating ? !name.trim() : code === null}
+      run={isCreating ? create : join}
+      errorText={translate('Bir şeyler ters gitti.')}
+      onError={setError}
     >
-      <form id={formId} className="grid grid-cols-1 gap-5" onSubmit={(event) => void submit(event)}>
-        {isCreating ? (
-          <>
-            <ServerTemplatePicker value={template} onChange={setTemplate} />
-            <Field label={translate('Sunucu adı')} error={error}>
-              {(id) => (
-                <TextInput
-                  id={id}
-                  data-autofocus
-                  maxLength={48}
-                  value={name}
-                  onChange={(event) => setName(event.target.value)}
-                />
-              )}
-            </Field>
-          </>
-        ) : (
-          <>
-            <Field
-              key="join"
-              label={translate('Davet bağlantısı ya da kodu')}
-              error={error}
-              hint={translate('Örnek: {a} ya da {b}', {
-                a: inviteLink(EXAMPLE_INVITE_CODE),
-                b: EXAMPLE_INVITE_CODE,
-              })}
-            >
-              {(id) => (
-                <TextInput
-                  id={id}
-                  autoFocus
-                  maxLength={120}
-                  autoComplete="off"
-                  spellCheck={false}
-                  placeholder={inviteLink('…')}
-                  value={invitation}
-                  onChange={(event) => setInvitation(event.target.value)}
-                />
-              )}
-            </Field>
-            {code !== null && <InviteCard key={code} code={code} />}
-          </>
-        )}
-      </form>
-    </Modal>
+      {isCreating ? (
+        <>
+          <ServerTemplatePicker value={template} onChange={setTemplate} />
+          <Field label={translate('Sunucu adı')} error={error}>
+            {(id) => (
+              <TextInput
+                id={id}
+                data-autofocus
+                maxLength={48}
+                value={name}
+                onChange={(event) => setName(event.target.value)}
+              />
+            )}
+          </Field>
+        </>
+      ) : (
+        <>
+          <Field
+            key="join"
+            label={translate('Davet bağlantısı ya da kodu')}
+            error={error}
+            hint={translate('Örnek: {a} ya da {b}', {
+              a: inviteLink(EXAMPLE_INVITE_CODE),
+              b: EXAMPLE_INVITE_CODE,
+            })}
+          >
+            {(id) => (
+              <TextInput
+                id={id}
+                autoFocus
+                maxLength={120}
+                autoComplete="off"
+                spellCheck={false}
+                placeholder={inviteLink('…')}
+                value={invitation}
+                onChange={(event) => setInvitation(event.target.value)}
+              />
+            )}
+          </Field>
+          {code !== null && <InviteCard key={code} code={code} />}
+        </>
+      )}
+    </FormDialog>
   );
 }
 

@@ -5,11 +5,10 @@ import { ClientStore, rolesForChannel } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { emojiTokenIds, encodeChannelMentions, encodeRoleMentions } from '../../core/tokens/index.ts';
 import { translate, translateRich } from '../../core/translate.ts';
-import { toast } from '../../shell/kit/index.ts';
+import { toast, useSubmit } from '../../shell/kit/index.ts';
 import { GrowingTextArea } from '../composer/GrowingTextArea.tsx';
 import { resolveEmojiShortcodes } from '../composer/resolve-emoji-shortcodes.ts';
 import { isSendKey, sendKeyLabel } from '../composer/send-key.ts';
-import { toastApiError } from '../shared/toast-api-error.ts';
 import { type EditableText, editableText, withTokens } from './editable-text.ts';
 import './actions.css';
 
@@ -28,7 +27,6 @@ export function MessageEditor({ message }: { message: Message }) {
   useEffect(() => void (unfinished = { id, original, text }), [id, original, text]);
   // Where the keyboard was: the composer, when the editor was opened from there.
   const [before] = useState(() => document.querySelector<HTMLElement>(':focus-visible'));
-  const [isSaving, setSaving] = useState(false);
   const sendKey = prefsStore((prefs) => prefs.sendKey);
 
   const close = () => {
@@ -42,7 +40,6 @@ export function MessageEditor({ message }: { message: Message }) {
   };
 
   async function save() {
-    if (isSaving) return;
     const changed = text === original.text ? content : encode(message, original, text);
     if (changed === content) {
       close();
@@ -52,22 +49,17 @@ export function MessageEditor({ message }: { message: Message }) {
       toast.error(translate('Mesaj boş olamaz. Silmek için Sil’i kullan.'));
       return;
     }
-    setSaving(true);
-    try {
-      const updated = await restApi.editMessage(id, changed);
-      ClientStore.getState().handle({ t: 'message_update', d: updated });
-      close();
-    } catch (error) {
-      toastApiError(translate('Mesaj düzenlenemedi.'))(error);
-    }
-    setSaving(false);
+    const updated = await restApi.editMessage(id, changed);
+    ClientStore.getState().handle({ t: 'message_update', d: updated });
+    close();
   }
+  const { isBusy, submit } = useSubmit(save, translate('Mesaj düzenlenemedi.'));
 
   function onKeyDown(event: KeyboardEvent) {
     const { isComposing, keyCode } = event.nativeEvent;
     if (isComposing || keyCode === 229) return;
     if (event.key === 'Escape') close();
-    else if (isSendKey(event)) void save();
+    else if (isSendKey(event)) submit();
     else return;
     event.preventDefault();
     event.stopPropagation();
@@ -80,7 +72,7 @@ export function MessageEditor({ message }: { message: Message }) {
         value={text}
         aria-label={translate('Mesajı düzenle')}
         // Not disabled: that would take the focus away, also from who has to try again.
-        readOnly={isSaving}
+        readOnly={isBusy}
         onChange={({ currentTarget }) => setText(currentTarget.value)}
         onKeyDown={onKeyDown}
       />
@@ -93,7 +85,7 @@ export function MessageEditor({ message }: { message: Message }) {
           ),
           key: sendKeyLabel(sendKey),
           save: (
-            <button type="button" disabled={isSaving} onClick={() => void save()}>
+            <button type="button" disabled={isBusy} onClick={submit}>
               {translate('kaydet')}
             </button>
           ),

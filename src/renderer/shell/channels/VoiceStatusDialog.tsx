@@ -1,12 +1,12 @@
-import { type FormEvent, useId, useState } from 'react';
+import { useState } from 'react';
 import type { Channel } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { graphemeCount } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../EmojiButton.tsx';
-import { Button, Modal, TextInput, toast } from '../kit/index.ts';
+import { Button, FormDialog, TextInput, toast } from '../kit/index.ts';
 
 export interface VoiceStatusDialogProps {
   channel: Pick<Channel, 'id'>;
@@ -28,16 +28,14 @@ export const VOICE_STATUS_SUGGESTIONS: readonly { emoji: string; text: string }[
 
 /** Says what we are doing in a voice channel. The line in the list follows when the server has told everybody. */
 export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogProps) {
-  const formId = useId();
   const stored = serverExtrasStore((state) => state.voiceStatus[channel.id]);
   const [draft, setDraft] = useState({ text: '', emoji: null as string | null });
-  const [error, setError] = useState('');
-  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState<string>();
   const [wasOpen, setWasOpen] = useState(false);
   if (open !== wasOpen) {
     setWasOpen(open);
     setDraft({ text: stored?.text ?? '', emoji: stored?.emoji ?? null });
-    setError('');
+    setError(undefined);
   }
   const text = draft.text.trim();
   const left = VOICE_STATUS_MAX - graphemeCount(text);
@@ -47,57 +45,23 @@ export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogP
     else toast(translate('Kanal durumunda yalnızca standart emoji kullanılabilir'));
   };
 
-  const save = async (clears: boolean) => {
-    setBusy(true);
-    setError('');
-    try {
-      if (clears || (!text && !draft.emoji)) await restApi.clearVoiceStatus(channel.id);
-      else await restApi.setVoiceStatus(channel.id, text, draft.emoji);
-      onClose();
-    } catch (failure) {
-      setError(apiErrorText(failure, translate('Durum kaydedilemedi.')));
-    } finally {
-      setBusy(false);
-    }
-  };
+  const clear = () => restApi.clearVoiceStatus(channel.id);
 
   return (
-    <Modal
+    <FormDialog
       open={open}
       onClose={onClose}
       title={translate('Kanal durumu')}
       description={translate(
         'Kanaldakilerin ne yaptığını herkes kanal listesinde görür. Kanal boşalınca durum silinir.',
       )}
-      footer={
-        <>
-          {stored && (
-            <Button
-              variant="quiet-danger"
-              disabled={isBusy}
-              className="mr-auto"
-              onClick={() => void save(true)}
-            >
-              {translate('Temizle')}
-            </Button>
-          )}
-          <Button variant="ghost" onClick={onClose}>
-            {translate('Vazgeç')}
-          </Button>
-          <Button type="submit" form={formId} disabled={isBusy || left < 0}>
-            {translate('Kaydet')}
-          </Button>
-        </>
-      }
+      disabled={left < 0}
+      run={() => (text || draft.emoji ? restApi.setVoiceStatus(channel.id, text, draft.emoji) : clear())}
+      errorText={translate('Durum kaydedilemedi.')}
+      onError={setError}
+      other={stored && { label: translate('Temizle'), danger: true, run: clear }}
     >
-      <form
-        id={formId}
-        className={joinClassNames('grid gap-3', error && 'has-error')}
-        onSubmit={(event: FormEvent) => {
-          event.preventDefault();
-          if (!isBusy && left >= 0) void save(false);
-        }}
-      >
+      <div className={joinClassNames('grid gap-3', error && 'has-error')}>
         <div className="flex gap-2">
           <EmojiButton
             emoji={draft.emoji}
@@ -143,8 +107,8 @@ export function VoiceStatusDialog({ channel, open, onClose }: VoiceStatusDialogP
             </Button>
           ))}
         </div>
-      </form>
-    </Modal>
+      </div>
+    </FormDialog>
   );
 }
 

@@ -2,7 +2,7 @@ import { RotateCw, ZoomIn, ZoomOut } from 'lucide-react';
 import { useId, useState } from 'react';
 import { uploadArtImage } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, IconButton, Modal, Slider, toast } from '../kit/index.ts';
+import { Button, IconButton, Modal, type ShowError, Slider, toast, useSubmit } from '../kit/index.ts';
 import type { CropResult, ImageCropperProps } from './contract.ts';
 import { type CropImage, renderCrop } from './crop-image.ts';
 import {
@@ -52,21 +52,14 @@ function CropDialog(props: CropDialogProps) {
   const { view, placement, moveTo } = control;
   // Whoever takes the crop can cut all frames alike; a server's icon stands still.
   const isAnimated = useIsAnimated(file) && shape !== 'squircle' && onCrop !== undefined;
-  const [isBusy, setBusy] = useState(false);
   const helpId = useId();
 
+  const apply = async () => {
+    if (image) await applyCrop(image, view, aspect, isAnimated, props);
+  };
+  const { isBusy, submit } = useSubmit(apply, '', showError);
   const close = () => {
     if (!isBusy) onClose();
-  };
-  const apply = async () => {
-    if (!image || isBusy) return;
-    setBusy(true);
-    try {
-      await applyCrop(image, view, aspect, isAnimated, props);
-    } catch {
-      toast.error(translate('Resim yüklenemedi.'));
-    }
-    setBusy(false);
   };
 
   return (
@@ -88,12 +81,12 @@ function CropDialog(props: CropDialogProps) {
           <Button variant="ghost" disabled={isBusy} onClick={close}>
             {translate('Vazgeç')}
           </Button>
-          <Button disabled={!image || isBusy} onClick={() => void apply()}>
-            {!isBusy
-              ? translate('Uygula')
-              : isAnimated
-                ? translate('Hazırlanıyor…')
-                : translate('Uygulanıyor…')}
+          <Button
+            disabled={!image}
+            busy={isBusy && (isAnimated ? translate('Hazırlanıyor…') : translate('Uygulanıyor…'))}
+            onClick={submit}
+          >
+            {translate('Uygula')}
           </Button>
         </>
       }
@@ -124,6 +117,8 @@ function CropDialog(props: CropDialogProps) {
     </Modal>
   );
 }
+
+const showError: ShowError = (text) => text !== undefined && toast.error(translate('Resim yüklenemedi.'));
 
 function Controls({ image, control }: { image: CropImage | undefined; control: CropViewControl }) {
   const { view, change, moveTo } = control;

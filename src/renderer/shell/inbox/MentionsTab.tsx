@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { ApiError, apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, EmptyState, IconButton, toast } from '../kit/index.ts';
+import { Button, EmptyState, IconButton, type ShowError, toast, useSubmit } from '../kit/index.ts';
 import { InboxChannelLabel } from './InboxChannelLabel.tsx';
 import { keepDismissedMentions, readDismissedMentions } from './dismissed-mentions.ts';
 import { useGoTo } from './go-to.ts';
@@ -43,24 +43,18 @@ function Mentions({ onRetry }: { onRetry(): void }) {
 
 function MentionList({ first }: { first: Page }) {
   const [{ messages, total, reached }, setLoaded] = useState({ ...first, reached: first.messages.length });
-  const [isLoading, setLoading] = useState(false);
   const [dismissed, setDismissed] = useState(readDismissedMentions);
 
   const loadOlder = async () => {
-    setLoading(true);
-    try {
-      const page = await loadPage(reached);
-      setLoaded({
-        messages: withPage(messages, page.messages),
-        total: page.total,
-        // Not how many are shown: a page may repeat some, and the next one begins behind it all the same.
-        reached: reached + page.messages.length,
-      });
-    } catch (error) {
-      toast.error(failureText(error));
-    }
-    setLoading(false);
+    const page = await loadPage(reached);
+    setLoaded({
+      messages: withPage(messages, page.messages),
+      total: page.total,
+      // Not how many are shown: a page may repeat some, and the next one begins behind it all the same.
+      reached: reached + page.messages.length,
+    });
   };
+  const { isBusy, submit } = useSubmit(loadOlder, '', showError);
   const dismiss = (id: Id) => {
     const next = new Set([...dismissed, id]);
     setDismissed(next);
@@ -87,10 +81,10 @@ function MentionList({ first }: { first: Page }) {
           variant="secondary"
           size="sm"
           className="older"
-          disabled={isLoading}
-          onClick={() => void loadOlder()}
+          busy={isBusy && translate('Yükleniyor…')}
+          onClick={submit}
         >
-          {isLoading ? translate('Yükleniyor…') : translate('Daha eskileri göster')}
+          {translate('Daha eskileri göster')}
         </Button>
       )}
     </>
@@ -126,6 +120,8 @@ function withPage(before: readonly Message[], page: readonly Message[]): Message
   const known = new Set(before.map(({ id }) => id));
   return [...before, ...page.filter(({ id }) => !known.has(id))];
 }
+
+const showError: ShowError = (_, failure) => failure && toast.error(failureText(failure));
 
 const failureText = (error: unknown): string =>
   error instanceof ApiError && error.status === 400

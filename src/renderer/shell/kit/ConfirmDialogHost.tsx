@@ -8,13 +8,12 @@ import { useSubmit } from './use-submit.ts';
 export function ConfirmDialogHost() {
   const request = uiStore((state) => state.confirm);
   const closeConfirm = uiStore((state) => state.closeConfirm);
-  const { isBusy, submit } = useSubmit();
-
   const confirm = async () => {
     await request?.run();
     // What ran may have asked the next question.
     if (uiStore.getState().confirm === request) closeConfirm();
   };
+  const { isBusy, submit } = useSubmit(confirm);
 
   return (
     <Modal
@@ -30,7 +29,7 @@ export function ConfirmDialogHost() {
           <Button
             variant={request?.danger ? 'danger' : 'primary'}
             busy={isBusy && (request?.underWay ?? true)}
-            onClick={submit(confirm, translate('İşlem yapılamadı.'))}
+            onClick={submit}
           >
             {request?.action}
           </Button>

@@ -21,13 +21,15 @@ export interface FormDialogProps extends Pick<
   /** Closes the dialog when it succeeds, unless it gives `false`. */
   run(): unknown;
   /** For a failure that doesn't say why. */
-  errorText: string;
+  errorText?: string;
   /** Shows a failure at its field; otherwise a toast does. */
   onError?: ShowError;
+  /** A failure to show beside the buttons: in a long form its field may be out of sight. */
+  error?: string;
   /** A quiet button at the left, which works as the main one does. */
   other?: { label: string; danger?: boolean; run(): unknown };
-  /** What the button says that closes the dialog. */
-  cancel?: string;
+  /** What the button says that closes the dialog; null leaves it out. */
+  cancel?: string | null;
 }
 
 /** A dialog with fields. While it sends them it can't be closed, and a failure leaves it open as it was. */
@@ -40,19 +42,21 @@ export function FormDialog({
   run,
   errorText,
   onError,
+  error,
   other,
   cancel = translate('Vazgeç'),
   ...modal
 }: FormDialogProps) {
   const formId = useId();
-  const { isBusy, submit } = useSubmit(onError);
   const closings = useClosings(modal.open);
-
-  const closing = (work: () => unknown) => async () => {
+  const runAndClose = async (work: () => unknown) => {
     const before = closings.current;
     // By then this one may be gone, and the next one open.
     if ((await work()) !== false && closings.current === before) modal.onClose();
   };
+  const main = useSubmit(() => runAndClose(run), errorText, onError);
+  const second = useSubmit(() => other && runAndClose(other.run), errorText, onError);
+  const isBusy = main.isBusy || second.isBusy;
 
   return (
     <Modal
@@ -65,32 +69,34 @@ export function FormDialog({
               variant={other.danger ? 'quiet-danger' : 'ghost'}
               className={joinClassNames('mr-auto', !other.danger && '-ml-4')}
               disabled={isBusy}
-              onClick={submit(closing(other.run), errorText)}
+              onClick={second.submit}
             >
               {other.label}
             </Button>
           )}
-          <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
-            {cancel}
-          </Button>
+          {error && (
+            <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
+              {error}
+            </p>
+          )}
+          {cancel !== null && (
+            <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
+              {cancel}
+            </Button>
+          )}
           <Button
             type="submit"
             form={formId}
             variant={danger ? 'danger' : 'primary'}
-            disabled={disabled}
-            busy={isBusy && (underWay ?? true)}
+            disabled={disabled || isBusy}
+            busy={main.isBusy && (underWay ?? true)}
           >
             {action ?? translate('Kaydet')}
           </Button>
         </>
       }
     >
-      <form
-        id={formId}
-        noValidate
-        className="grid grid-cols-1 gap-5"
-        onSubmit={submit(closing(run), errorText)}
-      >
+      <form id={formId} noValidate className="grid grid-cols-1 gap-5" onSubmit={main.submit}>
         {children}
       </form>
     </Modal>

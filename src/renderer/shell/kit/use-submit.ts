@@ -1,26 +1,30 @@
 import { type SyntheticEvent, useRef, useState } from 'react';
 import { apiErrorText } from '../../core/api/index.ts';
+import { translate } from '../../core/translate.ts';
 import { toast } from './toast.tsx';
 
-/** Shows why something failed, in the form itself. Gets nothing when the next attempt begins. */
+/** Shows why something failed, at its field. Gets nothing when the next attempt begins. */
 export type ShowError = (text: string | undefined, failure?: unknown) => void;
 
 /**
- * For whatever a form or a button asks of the server: one thing at a time, and a failure is told. What was typed
- * stays. Without `onError` a toast tells it.
+ * For whatever a form or a button asks of the server: it is sent once, and a failure is told. What was typed stays.
  *
  *     const [error, setError] = useState<string>();
- *     const { isBusy, submit } = useSubmit(setError);
- *     <form onSubmit={submit(save, translate('Kaydedilemedi.'))}>
+ *     const { isBusy, submit } = useSubmit(save, translate('Kaydedilemedi.'), setError);
+ *     <form onSubmit={submit}>
  *
- * `submit` takes the work, and the text for a failure that doesn't say why.
+ * The text is for a failure that doesn't say why. Without `onError` a toast tells it.
  */
-export function useSubmit(onError: ShowError = toastError) {
+export function useSubmit(
+  work: () => unknown,
+  errorText = translate('İşlem yapılamadı.'),
+  onError: ShowError = toastError,
+) {
   const [isBusy, setBusy] = useState(false);
   // The second of two quick presses comes before the state has changed.
   const isRunning = useRef(false);
 
-  const run = async (work: () => unknown, errorText: string) => {
+  const run = async () => {
     if (isRunning.current) return;
     isRunning.current = true;
     setBusy(true);
@@ -33,9 +37,9 @@ export function useSubmit(onError: ShowError = toastError) {
     isRunning.current = false;
     setBusy(false);
   };
-  const submit = (work: () => unknown, errorText: string) => (event?: SyntheticEvent) => {
+  const submit = (event?: SyntheticEvent) => {
     event?.preventDefault();
-    void run(work, errorText);
+    void run();
   };
   return { isBusy, submit };
 }

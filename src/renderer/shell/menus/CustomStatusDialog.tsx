@@ -1,4 +1,4 @@
-import { type FormEvent, useId, useState } from 'react';
+import { useState } from 'react';
 import {
   CUSTOM_STATUS_EXPIRY,
   customStatusExpiresAt,
@@ -8,29 +8,23 @@ import {
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../EmojiButton.tsx';
-import { Button, Modal, SegmentedControl, TextInput } from '../kit/index.ts';
+import { Button, FormDialog, SegmentedControl, TextInput } from '../kit/index.ts';
 
 const MAX_LENGTH = 128;
 
 /** A few words and an emoji under my name, for a while. */
 export function CustomStatusDialog({ onClose }: { onClose(): void }) {
-  const formId = useId();
   const [before] = useState(() => ClientStore.getState().myPresence.custom_status);
   const [text, setText] = useState(before?.text ?? '');
   const [emoji, setEmoji] = useState(before?.emoji ?? null);
   const [expiry, setExpiry] = useState<StatusExpiry>('today');
-  const [isSaving, setSaving] = useState(false);
 
-  const save = async (event: FormEvent) => {
-    event.preventDefault();
-    if (isSaving) return;
-    setSaving(true);
+  const save = () => {
     const words = text.trim() || null;
     const isEmpty = !words && !emoji;
-    await setMyStatus({
+    return setMyStatus({
       custom_status: isEmpty ? null : { text: words, emoji, expires_at: customStatusExpiresAt(expiry) },
     });
-    onClose();
   };
   const clear = () => {
     setText('');
@@ -38,54 +32,43 @@ export function CustomStatusDialog({ onClose }: { onClose(): void }) {
   };
 
   return (
-    <Modal
+    <FormDialog
       open
       onClose={onClose}
       width={500}
       title={translate('Özel durum')}
       description={translate('Arkadaşların ve sunucudakiler adının altında görür.')}
-      footer={
-        <>
-          <Button variant="ghost" onClick={onClose}>
-            {translate('Vazgeç')}
-          </Button>
-          <Button type="submit" form={formId} disabled={isSaving}>
-            {translate('Kaydet')}
-          </Button>
-        </>
-      }
+      run={save}
     >
-      <form id={formId} className="grid gap-5" onSubmit={(event) => void save(event)}>
-        <div className="flex gap-2">
-          <EmojiButton
-            emoji={emoji}
-            label={emoji ? `Emoji: ${emoji}` : translate('Emoji seç')}
-            onPick={setEmoji}
-          />
-          <TextInput
-            data-autofocus
-            aria-label={translate('Özel durum yazısı')}
-            placeholder={translate('Neler oluyor?')}
-            maxLength={MAX_LENGTH}
-            value={text}
-            onChange={(event) => setText(event.target.value)}
-          />
-          {(text || emoji) && (
-            <Button variant="ghost" onClick={clear}>
-              {translate('Temizle')}
-            </Button>
-          )}
-        </div>
-        <div className="grid gap-2 [&>.kit-segmented]:grid-flow-row [&>.kit-segmented]:grid-cols-[repeat(auto-fit,minmax(84px,1fr))]">
-          <h3 className="text-small font-semibold text-fg-2">{translate('Şu süre sonra temizle')}</h3>
-          <SegmentedControl
-            label={translate('Temizleme süresi')}
-            value={expiry}
-            onChange={setExpiry}
-            options={CUSTOM_STATUS_EXPIRY}
-          />
-        </div>
-      </form>
-    </Modal>
+      <div className="flex gap-2">
+        <EmojiButton
+          emoji={emoji}
+          label={emoji ? `Emoji: ${emoji}` : translate('Emoji seç')}
+          onPick={setEmoji}
+        />
+        <TextInput
+          data-autofocus
+          aria-label={translate('Özel durum yazısı')}
+          placeholder={translate('Neler oluyor?')}
+          maxLength={MAX_LENGTH}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
+        {(text || emoji) && (
+          <Button variant="ghost" onClick={clear}>
+            {translate('Temizle')}
+          </Button>
+        )}
+      </div>
+      <div className="grid gap-2 [&>.kit-segmented]:grid-flow-row [&>.kit-segmented]:grid-cols-[repeat(auto-fit,minmax(84px,1fr))]">
+        <h3 className="text-small font-semibold text-fg-2">{translate('Şu süre sonra temizle')}</h3>
+        <SegmentedControl
+          label={translate('Temizleme süresi')}
+          value={expiry}
+          onChange={setExpiry}
+          options={CUSTOM_STATUS_EXPIRY}
+        />
+      </div>
+    </FormDialog>
   );
 }

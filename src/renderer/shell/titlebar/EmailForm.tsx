@@ -1,7 +1,7 @@
-import type { ChangeEvent, FormEvent } from 'react';
+import { type ChangeEvent, useState } from 'react';
 import { useMfaEnabled } from '../../core/email/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, TextInput, upperCaseAsTyped } from '../kit/index.ts';
+import { Button, TextInput, upperCaseAsTyped, useSubmit } from '../kit/index.ts';
 
 export interface EmailEntry {
   email: string;
@@ -13,16 +13,15 @@ export interface EmailEntry {
 interface Props {
   entry: EmailEntry;
   onChange(entry: EmailEntry): void;
-  busy: boolean;
-  error: string;
   /** Gets only what counts. */
-  onSubmit(entry: EmailEntry): void;
+  onSend(entry: EmailEntry): Promise<void>;
   onCancel(): void;
 }
 
 const CODE_MAX = 11;
 
-export function EmailForm({ entry, onChange, busy, error, onSubmit, onCancel }: Props) {
+export function EmailForm({ entry, onChange, onSend, onCancel }: Props) {
+  const [error, setError] = useState<string>();
   const hasSecondStep = useMfaEnabled(true) === true;
   const ready: EmailEntry = {
     email: entry.email.trim(),
@@ -30,17 +29,12 @@ export function EmailForm({ entry, onChange, busy, error, onSubmit, onCancel }: 
     code: hasSecondStep ? entry.code.trim() : '',
   };
   const isComplete = ready.email && ready.password && (ready.code || !hasSecondStep);
+  const { isBusy, submit } = useSubmit(() => onSend(ready), translate('Gönderilemedi.'), setError);
   const change = (field: keyof EmailEntry) => (event: ChangeEvent<HTMLInputElement>) =>
     onChange({ ...entry, [field]: event.target.value });
 
   return (
-    <form
-      className="email-form"
-      onSubmit={(event: FormEvent) => {
-        event.preventDefault();
-        if (isComplete && !busy) onSubmit(ready);
-      }}
-    >
+    <form className="email-form" onSubmit={submit}>
       <TextInput
         type="email"
         autoFocus
@@ -71,8 +65,8 @@ export function EmailForm({ entry, onChange, busy, error, onSubmit, onCancel }: 
           {...upperCaseAsTyped((code) => onChange({ ...entry, code }))}
         />
       )}
-      <Button type="submit" size="sm" disabled={busy || !isComplete}>
-        {busy ? translate('Gönderiliyor…') : translate('Bağlantı gönder')}
+      <Button type="submit" size="sm" disabled={!isComplete} busy={isBusy && translate('Gönderiliyor…')}>
+        {translate('Bağlantı gönder')}
       </Button>
       <Button variant="ghost" size="sm" onClick={onCancel}>
         {translate('Vazgeç')}

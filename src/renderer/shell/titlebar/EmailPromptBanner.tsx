@@ -1,11 +1,11 @@
 import { Mail, MailCheck, X } from 'lucide-react';
 import { useState } from 'react';
 import type { EmailStatus } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { emailStore } from '../../core/email/index.ts';
 import { thisSession } from '../../core/store/account-session.ts';
 import { translate, translateRich } from '../../core/translate.ts';
-import { Button, IconButton, toast } from '../kit/index.ts';
+import { Button, IconButton, toast, useSubmit } from '../kit/index.ts';
 import { type EmailEntry, EmailForm } from './EmailForm.tsx';
 import './titlebar.css';
 import { useIsBefore } from './use-is-before.ts';
@@ -22,8 +22,6 @@ const NOTHING_TYPED: EmailEntry = { email: '', password: '', code: '' };
 export function EmailPromptBanner({ pending, onHide }: Props) {
   const [isFormOpen, setFormOpen] = useState(false);
   const [entry, setEntry] = useState(NOTHING_TYPED);
-  const [error, setError] = useState('');
-  const [isBusy, setBusy] = useState(false);
   const [sentAt, setSentAt] = useState(0);
   const isCoolingDown = useIsBefore(sentAt && sentAt + EMAIL_RESEND_COOLDOWN_MS);
 
@@ -31,40 +29,22 @@ export function EmailPromptBanner({ pending, onHide }: Props) {
     if (pending) setEntry({ ...entry, email: pending });
     setFormOpen(true);
   };
-  const closeForm = () => {
-    setError('');
-    setFormOpen(false);
-  };
   const snooze = () => {
     onHide();
     keepStatus(restApi.snoozeEmailPrompt()).catch(() => {});
   };
   const send = async ({ email, password, code }: EmailEntry) => {
-    setBusy(true);
-    setError('');
-    try {
-      await keepStatus(restApi.setEmail(email, password, code));
-      setSentAt(Date.now());
-      setEntry({ ...entry, password: '', code: '' });
-      setFormOpen(false);
-    } catch (failure) {
-      setError(apiErrorText(failure, translate('Gönderilemedi.')));
-    } finally {
-      setBusy(false);
-    }
+    await keepStatus(restApi.setEmail(email, password, code));
+    setSentAt(Date.now());
+    setEntry({ ...entry, password: '', code: '' });
+    setFormOpen(false);
   };
   const resend = async () => {
-    setBusy(true);
-    try {
-      await keepStatus(restApi.resendEmail());
-      setSentAt(Date.now());
-      toast(translate('Doğrulama bağlantısı yeniden gönderildi'));
-    } catch (failure) {
-      toast.error(apiErrorText(failure, translate('Gönderilemedi.')));
-    } finally {
-      setBusy(false);
-    }
+    await keepStatus(restApi.resendEmail());
+    setSentAt(Date.now());
+    toast(translate('Doğrulama bağlantısı yeniden gönderildi'));
   };
+  const { isBusy, submit } = useSubmit(resend, translate('Gönderilemedi.'));
 
   return (
     <section aria-label={translate('E-posta önerisi')} className="banner">
@@ -72,14 +52,7 @@ export function EmailPromptBanner({ pending, onHide }: Props) {
         {pending ? <MailCheck size={16} aria-hidden /> : <Mail size={16} aria-hidden />}
       </span>
       {isFormOpen ? (
-        <EmailForm
-          entry={entry}
-          onChange={setEntry}
-          busy={isBusy}
-          error={error}
-          onSubmit={(ready) => void send(ready)}
-          onCancel={closeForm}
-        />
+        <EmailForm entry={entry} onChange={setEntry} onSend={send} onCancel={() => setFormOpen(false)} />
       ) : pending ? (
         <>
           <p className="text">
@@ -88,12 +61,7 @@ export function EmailPromptBanner({ pending, onHide }: Props) {
               email: pending,
             })}
           </p>
-          <Button
-            variant="secondary"
-            size="sm"
-            disabled={isBusy || isCoolingDown}
-            onClick={() => void resend()}
-          >
+          <Button variant="secondary" size="sm" disabled={isBusy || isCoolingDown} onClick={submit}>
             {translate('Yeniden gönder')}
           </Button>
           <Button variant="ghost" size="sm" onClick={openForm}>
