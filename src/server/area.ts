@@ -3,7 +3,7 @@
  * clocks, in a file of its own. `areas.ts` lists them.
  */
 import type { IncomingMessage } from 'node:http';
-import type { Readable } from 'node:stream';
+import type { Duplex, Readable } from 'node:stream';
 import type { FastifyReply } from 'fastify';
 import type { ClientFrames, Ready } from '../domain/frames.ts';
 import type { User } from '../domain/records.ts';
@@ -21,6 +21,8 @@ export interface Area {
   ready?: (korva: Korva, user: User) => Partial<Ready>;
   connected?: (korva: Korva, connection: Connection) => void;
   disconnected?: (korva: Korva, connection: Connection) => void;
+  /** Connections of this area's own, by their path. */
+  upgrades?: Record<string, (korva: Korva, request: IncomingMessage, stream: Duplex, head: Buffer) => void>;
   /** Starts what runs by the clock; answers how to stop it. */
   start?: (korva: Korva) => () => void;
 }

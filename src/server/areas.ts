@@ -56,6 +56,7 @@ import { readStates } from './messages/read-states.ts';
 import { saved } from './messages/saved.ts';
 import { search } from './messages/search.ts';
 import { writing } from './messages/writing.ts';
+import { rooms } from './rooms/rooms.ts';
 import { entrySounds } from './voice/entry-sounds.ts';
 import { sounds } from './voice/sounds.ts';
 import { streamPreviews } from './voice/stream-previews.ts';
@@ -120,6 +121,7 @@ export const areas: readonly Area[] = [
   voiceStates,
   voiceStatus,
   voice,
+  rooms,
   entrySounds,
   streamPreviews,
   serverPayload,

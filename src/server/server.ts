@@ -15,11 +15,11 @@ import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/erro
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
 import { Fields } from './core/input.ts';
-import type { Korva } from './core/korva.ts';
+import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
 import { servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
-import { newToken, readKey } from './core/secrets.ts';
+import { deriveKey, newToken, readKey } from './core/secrets.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
 const DESKTOP_ORIGIN = 'app://korva';
@@ -35,6 +35,8 @@ export interface ServerOptions {
   host?: string;
   /** The built page, served at / and under /app/. */
   pageFolder?: string;
+  /** A LiveKit server for voice channels and calls; without one this server has rooms of its own. */
+  rooms?: Omit<RoomsAccess, 'isOwn'>;
   log?: Korva['log'];
   /** For tests: turns e-mail on and takes the mails. */
   outbox?: Mail[];
@@ -71,9 +73,10 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   answerFailures(app, korva);
 
   await app.listen({ port: options.port ?? 0, host: options.host ?? 'localhost' });
+  const { port, address } = app.server.address() as AddressInfo;
+  korva.rooms.address ||= ownAddress(address, port);
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
-  const { port } = app.server.address() as AddressInfo;
 
   return {
     url: `http://localhost:${port}`,
@@ -89,19 +92,30 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   };
 }
 
+/** Where this server reaches itself. */
+function ownAddress(address: string, port: number): string {
+  const isAnywhere = address === '0.0.0.0' || address === '::';
+  const host = isAnywhere ? 'localhost' : address.includes(':') ? `[${address}]` : address;
+  return `http://${host}:${port}`;
+}
+
 /** What the areas work with, its tables ready; nothing listens yet. */
-export function makeKorva({ folder, outbox, log = () => {} }: ServerOptions = {}): Korva {
+export function makeKorva({ folder, outbox, rooms, log = () => {} }: ServerOptions = {}): Korva {
   if (folder) mkdirSync(folder, { recursive: true });
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
   for (const area of areas) db.migrate(area.name, area.migrations ?? []);
   const hub = new Hub(db);
+  const key = readKey(folder && path.join(folder, 'korva.key'));
   return {
     db,
     hub,
     rights: new Rights(db, hub),
     limits: new Limits(),
     filesFolder: folder ? path.join(folder, 'files') : path.join(tmpdir(), `korva-${newToken()}`),
-    key: readKey(folder && path.join(folder, 'korva.key')),
+    key,
+    rooms: rooms
+      ? { ...rooms, isOwn: false }
+      : { address: '', key: 'korva', secret: deriveKey(key, 'rooms'), isOwn: true },
     outbox,
     change: (work) => db.transaction(work),
     log,

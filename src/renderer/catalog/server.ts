@@ -224,7 +224,6 @@ export const server = {
 
   // Voice
   'Ses kanalı bulunamadı.': 'Voice channel not found.',
-  'Bu sunucuda ses bağlantısı kurulamıyor.': 'This server can’t set up voice connections.',
   'Bu kişi artık ses kanalında değil.': 'This person is no longer in a voice channel.',
   'Bu kişi o kanala giremez.': 'This person can’t enter that channel.',
   'Botlar taşınamaz.': 'Bots can’t be moved.',

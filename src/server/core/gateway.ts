@@ -58,8 +58,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
   let isClosing = false;
   const frames: FrameHandlers = Object.assign({}, ...areas.map((area) => area.frames));
 
+  const upgrades = new Map(areas.flatMap((area) => Object.entries(area.upgrades ?? {})));
+
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     const [path, query] = (request.url ?? '').split('?');
+    const upgrade = upgrades.get(path ?? '');
+    if (upgrade) return upgrade(korva, request, stream, head);
     if (path !== '/api/gateway') return stream.destroy();
     sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, new URLSearchParams(query)));
   });

@@ -14,9 +14,19 @@ export interface Korva {
   filesFolder: string;
   /** Seals what has to be read again, such as the secrets of authenticator applications. */
   key: Buffer;
+  /** Where people in voice channels and calls meet. */
+  rooms: RoomsAccess;
   /** Mails that would be sent; without it the server has no e-mail. */
   outbox?: Mail[];
   /** One change: all of it is stored, then its events go out; or none of it. */
   change: <Result>(work: () => Result) => Result;
   log: (line: string, error?: unknown) => void;
+}
+
+/** A server of media rooms: this one's own, or a LiveKit server. */
+export interface RoomsAccess {
+  address: string;
+  key: string;
+  secret: string;
+  isOwn: boolean;
 }

@@ -2,6 +2,7 @@ import {
   createCipheriv,
   createDecipheriv,
   createHash,
+  createHmac,
   randomBytes,
   randomInt,
   scrypt,
@@ -59,6 +60,10 @@ export function readKey(file: string | undefined): Buffer {
   if (file) writeFileSync(file, key, { mode: 0o600, flag: 'wx' });
   return key;
 }
+
+/** A secret for one purpose, the same as long as the key is. */
+export const deriveKey = (key: Buffer, purpose: string): string =>
+  createHmac('sha256', key).update(purpose).digest('base64url');
 
 export function seal(key: Buffer, text: string): string {
   const nonce = randomBytes(12);

@@ -116,14 +116,13 @@ export const listVoiceStates = (korva: Korva, serverId: Id, userId: Id): VoiceSt
     .filter((row) => korva.rights.canView(row.channel_id, userId))
     .map(toVoiceState);
 
+/** Whether this is its server's channel for those who are away. */
+export const isAway = ({ db }: Korva, channelId: Id): boolean =>
+  db.get('SELECT 1 FROM servers WHERE afk_channel_id = ?', channelId) !== undefined;
+
 /** What somebody may send in a voice channel or call: nothing in the channel for those who are away. */
-export function voiceRights(
-  { db, rights }: Korva,
-  channelId: Id,
-  userId: Id,
-): { speak: boolean; stream: boolean } {
-  const isAway = db.get('SELECT 1 FROM servers WHERE afk_channel_id = ?', channelId);
-  const held = isAway ? 0 : rights.inChannel(channelId, userId);
+export function voiceRights(korva: Korva, channelId: Id, userId: Id): { speak: boolean; stream: boolean } {
+  const held = isAway(korva, channelId) ? 0 : korva.rights.inChannel(channelId, userId);
   return { speak: (held & PERMISSIONS.SPEAK) !== 0, stream: (held & PERMISSIONS.STREAM) !== 0 };
 }
 

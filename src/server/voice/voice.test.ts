@@ -62,7 +62,6 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
     ['voice_state_update', { channel_id: rooms[1], streaming: true, muted: true }],
   ]);
   expect((await owner.connect('x')).ready.voice_states).toHaveLength(1);
-  expect(await member.status('POST /api/voice/token', { channel_id: rooms[1] })).toBe(503);
 
   const noStreams = { kind: 'role', allow: 0, deny: PERMISSIONS.STREAM };
   await owner.ask(`PUT /api/channels/${rooms[1]}/overwrites/${id}`, noStreams);

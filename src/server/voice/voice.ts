@@ -1,15 +1,17 @@
 /** Joining, leaving and changing one's state in voice channels and calls. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
-import { route, type Area } from '../area.ts';
+import { slowRoute, type Area } from '../area.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
-import { Refusal, notFound } from '../core/errors.ts';
+import { notFound } from '../core/errors.ts';
 import type { Connection } from '../core/hub.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { playEntrySound } from './entry-sounds.ts';
+import { roomToken } from './media.ts';
 import {
   clearIfEmpty,
+  isAway,
   leaveVoice,
   sendVoiceState,
   voiceRights,
@@ -20,9 +22,20 @@ import {
 export const voice: Area = {
   name: 'voice',
   routes: [
-    route('POST /api/voice/token', ({ korva, user, body }) => {
-      requireEntry(korva, body.id('channel_id'), user.id);
-      throw new Refusal(503, 'unavailable', 'Bu sunucuda ses bağlantısı kurulamıyor.');
+    slowRoute('POST /api/voice/token', async ({ korva, user, body, headers, reply }) => {
+      const channelId = body.id('channel_id');
+      requireEntry(korva, channelId, user.id);
+      const { speak, stream } = voiceRights(korva, channelId, user.id);
+      const { address, isOwn } = korva.rooms;
+      // Own rooms are reached where the page reaches the rest.
+      const url = isOwn ? `${reply.request.protocol}://${headers.host}` : address;
+      return {
+        url: url.replace(/^http/, 'ws'),
+        token: await roomToken(korva, channelId, user),
+        afk: isAway(korva, channelId),
+        can_speak: speak,
+        can_stream: stream,
+      };
     }),
   ],
   frames: {

@@ -1,0 +1,367 @@
+/**
+ * How media gets from one page to the others. A track comes in as one stream or, for pictures, in up to three sizes;
+ * each receiver gets one stream that looks unbroken to it, whichever size is behind it at the moment.
+ */
+import { randomInt } from 'node:crypto';
+import {
+  writeKeyFrameRequest,
+  writeMissing,
+  writeSenderReport,
+  type ReceptionBlock,
+  type RtpHeader,
+} from './packets.ts';
+import type { Link } from './transport.ts';
+
+export type Codec = 'opus' | 'VP8' | 'H264';
+
+/** What the server calls itself in its reports. */
+export const OWN_SSRC = 1;
+
+/** Above this nothing is asked for again: the way was closed for a while, and what was said then is over. */
+const LONGEST_GAP = 300;
+const MOST_ASKED = 5;
+const ASK_AGAIN_MS = 100;
+
+/** One stream of a track: its sound, or one size of its picture. */
+export class Incoming {
+  readonly ssrc: number;
+  readonly size: number;
+  readonly clock: number;
+  lastHeard = 0;
+  /** When the stream's time stamp was which time of the sender's clock. */
+  report: { ntp: bigint; timestamp: number; at: number } | undefined;
+  #first = -1;
+  #highest = -1;
+  #received = 0;
+  #jitter = 0;
+  #transit = 0;
+  #reported = { expected: 0, received: 0 };
+  /** What hasn't come yet. Everything else up to the highest index has, and counts only once. */
+  readonly #missing = new Map<number, { asked: number; at: number }>();
+
+  constructor(ssrc: number, size: number, clock: number) {
+    this.ssrc = ssrc;
+    this.size = size;
+    this.clock = clock;
+  }
+
+  /** Takes note of a packet; false when it came before. */
+  take(index: number, timestamp: number, now: number): boolean {
+    if (this.#highest < 0) this.#first = this.#highest = index;
+    else if (index > this.#highest) this.#moveOn(index);
+    else if (!this.#missing.delete(index)) return false;
+    this.#received++;
+    this.lastHeard = now;
+    const transit = (now * this.clock) / 1000 - timestamp;
+    const change = Math.abs(transit - this.#transit);
+    if (this.#transit && change < this.clock) this.#jitter += (change - this.#jitter) / 16;
+    this.#transit = transit;
+    return true;
+  }
+
+  #moveOn(index: number): void {
+    if (index - this.#highest > LONGEST_GAP) this.#missing.clear();
+    else for (let gap = this.#highest + 1; gap < index; gap++) this.#missing.set(gap, { asked: 0, at: 0 });
+    this.#highest = index;
+  }
+
+  /** What to ask for now. */
+  missing(now: number): number[] {
+    const wanted: number[] = [];
+    for (const [index, request] of this.#missing) {
+      if (now - request.at < ASK_AGAIN_MS) continue;
+      if (request.asked++ >= MOST_ASKED) this.#missing.delete(index);
+      else wanted.push(index);
+      request.at = now;
+    }
+    return wanted;
+  }
+
+  get hasGaps(): boolean {
+    return this.#missing.size > 0;
+  }
+
+  /** How the stream has arrived since the last time. */
+  reception(now: number): ReceptionBlock {
+    const expected = this.#highest - this.#first + 1;
+    const expectedNow = expected - this.#reported.expected;
+    const lostNow = expectedNow - (this.#received - this.#reported.received);
+    this.#reported = { expected, received: this.#received };
+    return {
+      ssrc: this.ssrc,
+      lost: lostNow > 0 ? Math.min(255, Math.floor((lostNow * 256) / expectedNow)) : 0,
+      lostInAll: Math.max(0, expected - this.#received),
+      highest: this.#highest,
+      jitter: Math.floor(this.#jitter),
+      lastReport: this.report ? Number((this.report.ntp >> 16n) & 0xffffffffn) : 0,
+      sinceLastReport: this.report ? Math.floor(((now - this.report.at) * 65536) / 1000) : 0,
+    };
+  }
+}
+
+const ASK_KEY_FRAME_MS = 300;
+/** A size from which nothing came for so long is switched off at its source. */
+const SILENT_MS = 1500;
+
+/** The media of one published track on its way through the server. */
+export class Feed {
+  readonly codec: Codec;
+  readonly outgoing = new Set<Outgoing>();
+  /** By size, the smallest first. */
+  readonly incoming: (Incoming | undefined)[] = [];
+  readonly #source: Link;
+  readonly #askedAt: number[] = [];
+
+  constructor(codec: Codec, source: Link) {
+    this.codec = codec;
+    this.#source = source;
+  }
+
+  add(ssrc: number, size: number): Incoming {
+    const incoming = new Incoming(ssrc, size, this.codec === 'opus' ? 48_000 : 90_000);
+    this.incoming[size] = incoming;
+    return incoming;
+  }
+
+  receive(incoming: Incoming, header: RtpHeader, payload: Buffer, index: number): void {
+    const now = performance.now();
+    const wasSilent = now - incoming.lastHeard > SILENT_MS;
+    if (!incoming.take(index, header.timestamp, now)) return;
+    if (incoming.hasGaps) this.askForMissing(now, incoming);
+    const media = header.isPadded ? payload.subarray(0, -payload.at(-1)!) : payload;
+    if (wasSilent) for (const one of this.outgoing) one.choose(now);
+    const isStart = this.codec === 'opus' || startsKeyFrame(this.codec, media);
+    for (const one of this.outgoing) one.forward(incoming, header, media, index, isStart, now);
+  }
+
+  askForMissing(now: number, incoming: Incoming): void {
+    const missing = incoming.missing(now);
+    if (missing.length) this.#source.sendReports([writeMissing(OWN_SSRC, incoming.ssrc, missing)]);
+  }
+
+  askForKeyFrame(incoming: Incoming, now: number): void {
+    if (now - (this.#askedAt[incoming.size] ?? -Infinity) < ASK_KEY_FRAME_MS) return;
+    this.#askedAt[incoming.size] = now;
+    this.#source.sendReports([writeKeyFrameRequest(OWN_SSRC, incoming.ssrc)]);
+  }
+
+  /** The largest size up to this one that is coming in, or else the smallest. */
+  best(size: number, now: number): Incoming | undefined {
+    const live = this.incoming.filter((one) => one && now - one.lastHeard < SILENT_MS);
+    return live.findLast((one) => one!.size <= size) ?? live[0];
+  }
+}
+
+export const LARGEST = 2;
+/** In 256ths: a tenth of the packets. */
+const HEAVY_LOSS = 26;
+const LIGHT_LOSS = 5;
+const TRY_LARGER_MS = 10_000;
+const LONGEST_WAIT_MS = 160_000;
+/** More than this is asked for again only by a page that wants to keep the server busy. */
+const MOST_REPEATS = 500;
+
+/** One track on its way to one receiver. */
+export class Outgoing {
+  readonly ssrc = randomInt(2, 2 ** 32);
+  /** How the receiver knows the codec; set when it has made room for the track. */
+  payloadType: number | undefined;
+  isPaused = false;
+  lost = 0;
+  readonly #feed: Feed;
+  readonly #link: Link;
+  #wanted = LARGEST;
+  /** What the way to the receiver can take. */
+  #limit = LARGEST;
+  #lossyReports = 0;
+  #triedAt = 0;
+  #wait = TRY_LARGER_MS;
+
+  #source: Incoming | undefined;
+  #next: Incoming | undefined;
+  /** The first index of the present source that was sent: older ones would fall into the time before it. */
+  #begin = 0;
+  #indexShift = 0;
+  #timeShift = 0;
+  #last = { index: randomInt(1, 0x8000), timestamp: 0, at: 0 };
+  #picture = { id: 0, base: 0, idShift: 0, baseShift: 0 };
+  #packets = 0;
+  #bytes = 0;
+  #repeats = 0;
+  readonly #sent: { index: number; packet: Buffer }[] = [];
+  readonly #remembered: number;
+
+  constructor(feed: Feed, link: Link) {
+    this.#feed = feed;
+    this.#link = link;
+    this.#remembered = feed.codec === 'opus' ? 64 : 1024;
+    feed.outgoing.add(this);
+  }
+
+  end(): void {
+    this.#feed.outgoing.delete(this);
+  }
+
+  want(size: number, isPaused: boolean): void {
+    this.#wanted = size;
+    this.isPaused = isPaused;
+    if (isPaused) this.#source = undefined;
+    this.choose(performance.now());
+  }
+
+  /** The size that the receiver could use, for those who make it. */
+  get wanted(): number {
+    return this.isPaused || this.payloadType === undefined ? -1 : Math.min(this.#wanted, this.#limit);
+  }
+
+  /** Decides for a size; the change waits for a picture that needs none before it. */
+  choose(now: number): void {
+    if (this.wanted < 0) return;
+    this.#next = this.#feed.best(this.wanted, now);
+    if (this.#feed.codec !== 'opus' && this.#next && this.#next !== this.#source) {
+      this.#feed.askForKeyFrame(this.#next, now);
+    }
+  }
+
+  forward(
+    from: Incoming,
+    header: RtpHeader,
+    payload: Buffer,
+    index: number,
+    isStart: boolean,
+    now: number,
+  ): void {
+    if (this.payloadType === undefined || this.isPaused) return;
+    if (from !== this.#source) {
+      if (from !== this.#next || !isStart) return;
+      this.#switchTo(from, header.timestamp, payload, index, now);
+    }
+    if (index < this.#begin) return;
+    const own = index + this.#indexShift;
+    const timestamp = (header.timestamp + this.#timeShift) >>> 0;
+    const media = this.#feed.codec === 'VP8' ? this.#continuePictures(payload) : payload;
+    const packet = this.#link.seal(header.marker, this.payloadType, own, timestamp, this.ssrc, media);
+    if (!packet) return;
+    this.#link.send(packet);
+    this.#sent[own % this.#remembered] = { index: own, packet };
+    if (own > this.#last.index) this.#last = { index: own, timestamp, at: now };
+    this.#packets++;
+    this.#bytes += media.length;
+  }
+
+  #switchTo(from: Incoming, timestamp: number, payload: Buffer, index: number, now: number): void {
+    const { last } = { last: this.#last };
+    const elapsed = last.at ? Math.max(1, Math.round(((now - last.at) * from.clock) / 1000)) : 0;
+    this.#source = from;
+    this.#begin = index;
+    this.#indexShift = last.index + 1 - index;
+    if (last.at) this.#timeShift = last.timestamp + elapsed - timestamp;
+    const descriptor = this.#feed.codec === 'VP8' ? readVp8(payload) : undefined;
+    if (descriptor && last.at) {
+      this.#picture.idShift = this.#picture.id + 1 - descriptor.picture;
+      this.#picture.baseShift = this.#picture.base + 1 - descriptor.base;
+    }
+  }
+
+  /** The decoder counts pictures: after a change of size the count must go on. */
+  #continuePictures(payload: Buffer): Buffer {
+    const descriptor = readVp8(payload);
+    if (!descriptor) return payload;
+    const { idShift, baseShift } = this.#picture;
+    const id = (descriptor.picture + idShift) & descriptor.pictureMask;
+    const base = (descriptor.base + baseShift) & 0xff;
+    this.#picture = { id, base, idShift, baseShift };
+    if (!idShift && !baseShift) return payload;
+    const changed = Buffer.from(payload);
+    if (descriptor.pictureMask === 0x7fff) changed.writeUInt16BE(id | 0x8000, descriptor.pictureAt);
+    else if (descriptor.pictureMask) changed[descriptor.pictureAt] = id;
+    if (descriptor.baseAt) changed[descriptor.baseAt] = base;
+    return changed;
+  }
+
+  repeat(sequence: number): void {
+    const { index } = this.#last;
+    const wanted = index - ((index - sequence) & 0xffff);
+    const sent = wanted > 0 ? this.#sent[wanted % this.#remembered] : undefined;
+    if (sent?.index === wanted && ++this.#repeats <= MOST_REPEATS) this.#link.send(sent.packet);
+  }
+
+  askForKeyFrame(): void {
+    if (this.#source) this.#feed.askForKeyFrame(this.#source, performance.now());
+  }
+
+  /** A receiver that goes on losing much gets a smaller picture, and later, less and less often, the larger again. */
+  hear(lost: number): void {
+    this.lost = lost;
+    if (this.#feed.codec === 'opus' || !this.#source) return;
+    const now = performance.now();
+    this.#lossyReports = lost >= HEAVY_LOSS ? this.#lossyReports + 1 : 0;
+    if (this.#lossyReports >= 2 && this.#source.size > 0) {
+      if (now - this.#triedAt < this.#wait) this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT_MS);
+      this.#limit = this.#source.size - 1;
+      this.#lossyReports = 0;
+      this.#triedAt = now;
+    } else if (this.#limit < LARGEST && lost <= LIGHT_LOSS && now - this.#triedAt > this.#wait) {
+      this.#limit++;
+      this.#triedAt = now;
+    } else return;
+    this.choose(now);
+  }
+
+  /** Ties the stream to its sender's clock, so that sound and picture of one person are played in step. */
+  report(now: number): Buffer[] {
+    this.#repeats = 0;
+    const known = this.#source?.report;
+    if (!known || !this.#packets) return [];
+    const elapsed = now - known.at;
+    const ntp = known.ntp + BigInt(Math.round((elapsed * 2 ** 32) / 1000));
+    const timestamp = known.timestamp + Math.round((elapsed * this.#source!.clock) / 1000) + this.#timeShift;
+    return [writeSenderReport(this.ssrc, ntp, timestamp, this.#packets, this.#bytes)];
+  }
+}
+
+interface Vp8Descriptor {
+  picture: number;
+  pictureAt: number;
+  /** All bits of the picture's number; 0 without one. */
+  pictureMask: number;
+  base: number;
+  baseAt: number;
+  end: number;
+}
+
+/** The bytes before a piece of a VP8 picture; nothing when the piece isn't whole. */
+function readVp8(payload: Buffer): Vp8Descriptor | undefined {
+  const found: Vp8Descriptor = { picture: 0, pictureAt: 0, pictureMask: 0, base: 0, baseAt: 0, end: 1 };
+  if (payload.length < 8) return undefined;
+  if (!(payload[0]! & 0x80)) return found;
+  const parts = payload[1]!;
+  found.end = 2;
+  if (parts & 0x80) {
+    found.pictureAt = found.end;
+    found.pictureMask = payload[found.end]! & 0x80 ? 0x7fff : 0x7f;
+    found.picture =
+      found.pictureMask === 0x7f ? payload[found.end]! : payload.readUInt16BE(found.end) & 0x7fff;
+    found.end += found.pictureMask === 0x7f ? 1 : 2;
+  }
+  if (parts & 0x40) {
+    found.baseAt = found.end;
+    found.base = payload[found.end++]!;
+  }
+  if (parts & 0x30) found.end++;
+  return found;
+}
+
+const SEQUENCE_PARAMETERS = 7;
+const SEVERAL_UNITS = 24;
+
+/** Whether a picture begins here that needs none before it. */
+function startsKeyFrame(codec: Codec, payload: Buffer): boolean {
+  if (codec === 'VP8') {
+    const descriptor = readVp8(payload);
+    // The first byte tells that a picture begins, the first one after the descriptor that it stands alone.
+    return !!descriptor && (payload[0]! & 0x17) === 0x10 && (payload[descriptor.end]! & 1) === 0;
+  }
+  const kind = payload.length > 3 ? payload[0]! & 0x1f : 0;
+  return (kind === SEVERAL_UNITS ? payload[3]! & 0x1f : kind) === SEQUENCE_PARAMETERS;
+}

@@ -1,0 +1,286 @@
+/**
+ * The media rooms of this server: it speaks the language of LiveKit rooms, so that pages and the rest of Korva need
+ * not know whether they have this one or a larger one before them.
+ */
+import {
+  DeleteRoomRequest,
+  DisconnectReason,
+  JoinRequest,
+  LeaveRequest_Action,
+  ListParticipantsRequest,
+  ListParticipantsResponse,
+  ListRoomsResponse,
+  ParticipantPermission,
+  RoomParticipantIdentity,
+  ServerInfo,
+  SignalResponse,
+  TrackSource,
+  UpdateParticipantRequest,
+  WrappedJoinRequest,
+  WrappedJoinRequest_Compression,
+} from '@livekit/protocol';
+import { AccessToken, TokenVerifier, type ClaimGrants, type VideoGrant } from 'livekit-server-sdk';
+import { networkInterfaces } from 'node:os';
+import { gunzipSync } from 'node:zlib';
+import type { WebSocket } from 'ws';
+import { forbidden, unauthorized } from '../core/errors.ts';
+import { Participant, type Entry } from './participant.ts';
+import { Room, type Message } from './room.ts';
+import { MediaPort } from './transport.ts';
+
+export interface Keys {
+  key: string;
+  secret: string;
+}
+
+type Log = (line: string, error?: unknown) => void;
+
+interface Claims extends ClaimGrants {
+  sub?: string;
+  /** When the token was made, in seconds. */
+  nbf?: number;
+}
+
+const PULSE_MS = 100;
+const TOKEN_SECONDS = 600;
+const MOST_BYTES = 2 * 1024 * 1024;
+/** Joining a full room takes some dozens; more than this within ten seconds is no page. */
+const MOST_MESSAGES = 1000;
+const SERVER_INFO = new ServerInfo({ version: '1.0.0', protocol: 19 });
+
+export class RoomServer {
+  readonly #keys: Keys;
+  readonly #port: MediaPort;
+  readonly #log: Log;
+  readonly #rooms = new Map<string, Room>();
+  /**
+   * What was decided about people lately: tokens from before that still go round give back nothing that was taken.
+   * Without a permission the person was removed.
+   */
+  readonly #decisions = new Map<string, { at: number; permission?: ParticipantPermission }>();
+  readonly #timer: NodeJS.Timeout;
+  #pulses = 0;
+
+  private constructor(keys: Keys, port: MediaPort, log: Log) {
+    this.#keys = keys;
+    this.#port = port;
+    this.#log = log;
+    this.#timer = setInterval(() => this.#pulse(), PULSE_MS);
+  }
+
+  /** The UDP port has the number of the server's own port, if that is free. */
+  static async start(keys: Keys, port: number, log: Log): Promise<RoomServer> {
+    return new RoomServer(keys, await MediaPort.open(port), log);
+  }
+
+  close(): void {
+    clearInterval(this.#timer);
+    this.#port.close();
+  }
+
+  /** Whose token this is; nothing when it isn't valid, or no longer. */
+  async check(token: string): Promise<Claims | undefined> {
+    const { key, secret } = this.#keys;
+    const claims = (await new TokenVerifier(key, secret).verify(token).catch(() => undefined)) as
+      | Claims
+      | undefined;
+    if (!claims?.sub || !claims.video?.roomJoin || !claims.video.room) return undefined;
+    const decision = this.#decisions.get(`${claims.video.room} ${claims.sub}`);
+    const isOld = decision && (claims.nbf ?? 0) < decision.at;
+    return isOld && !decision.permission ? undefined : claims;
+  }
+
+  /** Takes the connection of a page whose token was checked. */
+  connect(socket: WebSocket, claims: Claims, request: JoinRequest, address: string): void {
+    const identity = claims.sub!;
+    const name = claims.video!.room!;
+    const known = this.#rooms.get(name)?.people.get(identity);
+    if (request.reconnect) {
+      if (known?.sid !== request.participantSid) {
+        // This server knows nothing of that page: it was started anew, or the page was away for too long.
+        const again = { reason: DisconnectReason.STATE_MISMATCH, action: LeaveRequest_Action.RECONNECT };
+        return socket.close(1000, void socket.send(encode({ case: 'leave', value: again })));
+      }
+      this.#listen(socket, known);
+      known.tell({ case: 'reconnect', value: { serverInfo: SERVER_INFO } });
+      const participants = this.#rooms.get(name)!.everybody(known);
+      return known.tell({ case: 'update', value: { participants } });
+    }
+    const room = this.#rooms.get(name) ?? new Room(name);
+    this.#rooms.set(name, room);
+    const entry: Entry = {
+      identity,
+      name: claims.name ?? '',
+      permission: this.#decisions.get(`${name} ${identity}`)?.permission ?? permissionOf(claims.video!),
+      subscribesByItself: request.connectionSettings?.autoSubscribe === true,
+    };
+    const newcomer = new Participant(room, entry, this.#port, addressesFor(address));
+    room.enter(newcomer);
+    this.#listen(socket, newcomer);
+    newcomer.tell({
+      case: 'join',
+      value: {
+        room: room.info,
+        participant: newcomer.info,
+        otherParticipants: room.others(newcomer).map((one) => one.info),
+        serverInfo: SERVER_INFO,
+        serverVersion: SERVER_INFO.version,
+        pingInterval: 5,
+        pingTimeout: 15,
+        enabledPublishCodecs: ['video/VP8', 'video/H264', 'audio/opus'].map((mime) => ({ mime })),
+      },
+    });
+    if (request.publisherOffer) newcomer.negotiate(request.publisherOffer);
+    for (const track of room.others(newcomer).flatMap((one) => [...one.tracks.values()]))
+      newcomer.notice(track);
+  }
+
+  #listen(socket: WebSocket, participant: Participant): void {
+    participant.attach(socket);
+    let count = 0;
+    let since = Date.now();
+    socket.on('message', (data: Buffer) => {
+      if (Date.now() - since > 10_000) [count, since] = [0, Date.now()];
+      if (++count > MOST_MESSAGES) return socket.terminate();
+      try {
+        participant.read(data);
+      } catch (error) {
+        this.#log('media room message', error);
+        socket.terminate();
+      }
+    });
+  }
+
+  /** The calls by which Korva looks after its rooms. */
+  async serve(call: string, token: string, body: object): Promise<object | undefined> {
+    const { key, secret } = this.#keys;
+    const claims = await new TokenVerifier(key, secret).verify(token).catch(() => undefined);
+    if (!claims) throw unauthorized();
+    const { video } = claims;
+    const ignore = { ignoreUnknownFields: true };
+    const administered = (name: string): Room | undefined => {
+      if (!video?.roomAdmin || video.room !== name) throw forbidden();
+      return this.#rooms.get(name);
+    };
+    switch (call) {
+      case 'ListRooms':
+        if (!video?.roomList) throw forbidden();
+        return new ListRoomsResponse({
+          rooms: [...this.#rooms.values()].map((room) => room.info),
+        }).toJson() as object;
+      case 'ListParticipants': {
+        const { room } = ListParticipantsRequest.fromJson(body as never, ignore);
+        const participants = [...(administered(room)?.people.values() ?? [])].map((one) => one.info);
+        return new ListParticipantsResponse({ participants }).toJson() as object;
+      }
+      case 'RemoveParticipant': {
+        const { room, identity } = RoomParticipantIdentity.fromJson(body as never, ignore);
+        const participant = administered(room)?.people.get(identity);
+        this.#decide(room, identity);
+        participant?.leave(DisconnectReason.PARTICIPANT_REMOVED);
+        return {};
+      }
+      case 'UpdateParticipant': {
+        const { room, identity, permission } = UpdateParticipantRequest.fromJson(body as never, ignore);
+        const participant = administered(room)?.people.get(identity);
+        if (permission) {
+          this.#decide(room, identity, permission);
+          participant?.permit(permission);
+        }
+        return participant?.info.toJson() as object | undefined;
+      }
+      case 'DeleteRoom': {
+        if (!video?.roomCreate) throw forbidden();
+        const { room } = DeleteRoomRequest.fromJson(body as never, ignore);
+        for (const one of this.#rooms.get(room)?.people.values() ?? []) {
+          this.#decide(room, one.identity);
+          one.leave(DisconnectReason.ROOM_DELETED);
+        }
+        return {};
+      }
+    }
+    return undefined;
+  }
+
+  #decide(room: string, identity: string, permission?: ParticipantPermission): void {
+    this.#decisions.set(`${room} ${identity}`, { at: Math.floor(Date.now() / 1000), permission });
+  }
+
+  #pulse(): void {
+    const now = performance.now();
+    this.#pulses++;
+    const isTimeFor = (ms: number) => this.#pulses % (ms / PULSE_MS) === 0;
+    for (const [name, room] of this.#rooms) {
+      try {
+        room.pulse(now);
+        if (isTimeFor(300)) room.listen();
+        if (isTimeFor(1000)) room.report(now);
+        if (isTimeFor(3000)) room.judge();
+        if (isTimeFor((TOKEN_SECONDS * 1000) / 3)) void this.#renewTokens(room);
+      } catch (error) {
+        this.#log('media room', error);
+      }
+      if (!room.people.size) this.#rooms.delete(name);
+    }
+    if (isTimeFor(60_000)) {
+      const oldest = Date.now() / 1000 - TOKEN_SECONDS - 60;
+      for (const [who, { at }] of this.#decisions) if (at < oldest) this.#decisions.delete(who);
+    }
+  }
+
+  /** Tokens are short-lived, calls are not: who is in the room can come back to it after a lost connection. */
+  async #renewTokens(room: Room): Promise<void> {
+    for (const one of room.people.values()) {
+      const { key, secret } = this.#keys;
+      const token = new AccessToken(key, secret, {
+        identity: one.identity,
+        name: one.info.name,
+        ttl: TOKEN_SECONDS,
+      });
+      token.addGrant({ roomJoin: true, room: room.name, ...grantOf(one.info.permission!) });
+      one.tell({ case: 'refreshToken', value: await token.toJwt() });
+    }
+  }
+}
+
+const encode = (message: Message): Uint8Array => new SignalResponse({ message }).toBinary();
+
+/** The request by which a page joins: it stands in the address, packed. */
+export function readJoinRequest(packed: string): JoinRequest {
+  const { compression, joinRequest } = WrappedJoinRequest.fromBinary(Buffer.from(packed, 'base64url'));
+  const isPacked = compression === WrappedJoinRequest_Compression.GZIP;
+  return JoinRequest.fromBinary(
+    isPacked ? gunzipSync(joinRequest, { maxOutputLength: MOST_BYTES }) : joinRequest,
+  );
+}
+
+const SOURCES: Record<string, TrackSource> = {
+  camera: TrackSource.CAMERA,
+  microphone: TrackSource.MICROPHONE,
+  screen_share: TrackSource.SCREEN_SHARE,
+  screen_share_audio: TrackSource.SCREEN_SHARE_AUDIO,
+};
+
+const permissionOf = ({ canPublish, canSubscribe, canPublishSources }: VideoGrant): ParticipantPermission =>
+  new ParticipantPermission({
+    canPublish: canPublish ?? true,
+    canSubscribe: canSubscribe ?? true,
+    // In a token they have names.
+    canPublishSources:
+      (canPublishSources as unknown as string[] | undefined)?.map((name) => SOURCES[name]!) ?? [],
+  });
+
+const grantOf = ({ canPublish, canSubscribe, canPublishSources }: ParticipantPermission): VideoGrant => ({
+  canPublish,
+  canSubscribe,
+  canPublishSources,
+});
+
+/** A page is answered where it reached the server; one on this computer may use any of its addresses. */
+function addressesFor(reached: string): string[] {
+  const address = reached.replace('::ffff:', '');
+  const isLocal = address === '::1' || address.startsWith('127.');
+  if (!isLocal && !address.includes(':')) return [address];
+  const own = Object.values(networkInterfaces()).flatMap((one) => one ?? []);
+  return own.filter(({ family }) => family === 'IPv4').map((one) => one.address);
+}

@@ -1,0 +1,70 @@
+/** Where pages and the rest of Korva reach this server's media rooms. They start with the first person who comes. */
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { WebSocketServer } from 'ws';
+import { openRoute, type Area } from '../area.ts';
+import { Refusal, unauthorized } from '../core/errors.ts';
+import { inMemory } from '../core/in-memory.ts';
+import type { Korva } from '../core/korva.ts';
+import type { RoomServer } from './room-server.ts';
+
+const MOST_BYTES = 2 * 1024 * 1024;
+
+const states = inMemory(() => ({
+  server: undefined as Promise<RoomServer> | undefined,
+  sockets: new WebSocketServer({ noServer: true, maxPayload: MOST_BYTES }),
+}));
+
+export const rooms: Area = {
+  name: 'rooms',
+  routes: [
+    // After a failed connection the page asks here whether its token was the reason.
+    openRoute('GET /rtc/v1/validate', async ({ korva, query }) => {
+      if (!(await checkToken(korva, String(query.raw('access_token'))))) throw unauthorized();
+    }),
+    openRoute('POST /twirp/livekit.RoomService/:call', async ({ korva, params, headers, body }) => {
+      const token = headers.authorization?.replace('Bearer ', '') ?? '';
+      const names = ['room', 'identity', 'permission'].filter((name) => body.has(name));
+      const request = Object.fromEntries(names.map((name) => [name, body.raw(name)]));
+      const answer = await (await running(korva)).serve(params.call!, token, request);
+      if (!answer) throw new Refusal(404, 'not_found', 'Bulunamadı.');
+      return answer;
+    }),
+  ],
+  upgrades: { '/rtc/v1': connect },
+  start: (korva) => () => {
+    const { server, sockets } = states(korva);
+    for (const socket of sockets.clients) socket.terminate();
+    void server?.then((running) => running.close());
+  },
+};
+
+function running(korva: Korva): Promise<RoomServer> {
+  const state = states(korva);
+  state.server ??= import('./room-server.ts').then(({ RoomServer }) =>
+    RoomServer.start(korva.rooms, Number(new URL(korva.rooms.address).port), korva.log),
+  );
+  return state.server;
+}
+
+const checkToken = async (korva: Korva, token: string) =>
+  korva.rooms.isOwn ? (await running(korva)).check(token) : undefined;
+
+async function connect(korva: Korva, request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
+  stream.on('error', () => stream.destroy());
+  try {
+    const query = new URL(request.url!, 'http://localhost').searchParams;
+    const claims = await checkToken(korva, query.get('access_token') ?? '');
+    if (!claims) return void stream.end('HTTP/1.1 401 Unauthorized\r\ncontent-length: 0\r\n\r\n');
+    const { readJoinRequest } = await import('./room-server.ts');
+    const joining = readJoinRequest(query.get('join_request') ?? '');
+    const server = await running(korva);
+    const { localAddress = '' } = request.socket;
+    states(korva).sockets.handleUpgrade(request, stream, head, (socket) => {
+      socket.on('error', () => socket.terminate());
+      server.connect(socket, claims, joining, localAddress);
+    });
+  } catch {
+    stream.destroy();
+  }
+}

@@ -1,0 +1,191 @@
+/**
+ * The language in which a page and the server agree on what goes where (SDP). Only the page makes offers; each has
+ * sections in a lasting order, and each section carries one track, one way.
+ */
+import { parse, type MediaDescription } from 'sdp-transform';
+import type { Codec } from './forwarding.ts';
+import type { Credentials } from './transport.ts';
+
+export interface Offer {
+  /** What the page calls itself on the way to the port; a new name asks for a new way. */
+  pageName: string;
+  fingerprint: string;
+  sections: Section[];
+}
+
+export interface Section {
+  mid: string;
+  kind: 'audio' | 'video' | 'data';
+  /** What the page wants to do here. */
+  use: 'send' | 'receive' | 'nothing' | 'closed';
+  /** The page's own name of the track that it sends. */
+  trackId: string;
+  /** The layers that it sends, the smallest first; none for a single one. */
+  layers: string[];
+  /** The single stream's number, where the page tells it beforehand. */
+  ssrc: number | undefined;
+  media: MediaDescription;
+}
+
+/** The header extensions by which the server finds out what a packet belongs to and how loud it is. */
+export const EXTENSIONS = {
+  mid: 'urn:ietf:params:rtp-hdrext:sdes:mid',
+  layer: 'urn:ietf:params:rtp-hdrext:sdes:rtp-stream-id',
+  level: 'urn:ietf:params:rtp-hdrext:ssrc-audio-level',
+} as const;
+
+/** What larger layers are called, from the smallest to the largest. */
+export const LAYERS = ['q', 'h', 'f'];
+
+export function readOffer(sdp: string): Offer {
+  const offer = parse(sdp);
+  const first = offer.media.find((media) => media.iceUfrag);
+  const fingerprint = first?.fingerprint ?? offer.fingerprint;
+  return {
+    pageName: String(first?.iceUfrag ?? offer.iceUfrag ?? ''),
+    fingerprint: fingerprint?.type.toLowerCase() === 'sha-256' ? String(fingerprint.hash) : '',
+    sections: offer.media.map(readSection),
+  };
+}
+
+function readSection(media: MediaDescription): Section {
+  const direction = media.direction ?? 'sendrecv';
+  const isOpen = media.port !== 0 || media.bundleOnly !== undefined;
+  const layers = (media.rids ?? []).filter((rid) => rid.direction === 'send').map((rid) => String(rid.id));
+  return {
+    mid: String(media.mid),
+    kind: media.type === 'audio' || media.type === 'video' ? media.type : 'data',
+    use: !isOpen
+      ? 'closed'
+      : direction.startsWith('send')
+        ? 'send'
+        : direction === 'recvonly'
+          ? 'receive'
+          : 'nothing',
+    trackId: String(media.msid ?? '')
+      .split(' ')
+      .at(-1)!,
+    layers: layers.toSorted((a, b) => LAYERS.indexOf(a) - LAYERS.indexOf(b)),
+    ssrc: layers.length ? undefined : media.ssrcs?.[0]?.id,
+    media,
+  };
+}
+
+/** The number by which the page knows this codec; pages list the forms that they like best first. */
+export function payloadOf({ media }: Section, codec: Codec): number | undefined {
+  const forms = media.rtp.filter((form) => form.codec.toLowerCase() === codec.toLowerCase());
+  const whole = forms.find((form) => formatOf(media, form.payload).includes('packetization-mode=1'));
+  return (codec === 'H264' ? whole : forms[0])?.payload;
+}
+
+const formatOf = (media: MediaDescription, payload: number): string =>
+  media.fmtp.find((format) => format.payload === payload)?.config ?? '';
+
+/** What the server does with a section. */
+export type Reply =
+  | { use: 'take'; codec: Codec; sound?: { isStereo: boolean; pauses: boolean } }
+  | { use: 'give'; codec: Codec; ssrc: number; stream: string; track: string }
+  | { use: 'rest' };
+
+export interface Server {
+  credentials: Credentials;
+  fingerprint: string;
+  /** Where the port is reached. */
+  addresses: readonly string[];
+  port: number;
+}
+
+export function writeAnswer(offer: Offer, replies: readonly Reply[], server: Server): string {
+  const open = offer.sections.filter((section) => section.use !== 'closed');
+  return [
+    'v=0',
+    `o=- ${Date.now()} 1 IN IP4 127.0.0.1`,
+    's=-',
+    't=0 0',
+    `a=group:BUNDLE ${open.map((section) => section.mid).join(' ')}`,
+    'a=ice-lite',
+    'a=msid-semantic: WMS *',
+    ...offer.sections.flatMap((section, index) => writeSection(section, replies[index]!, server)),
+    '',
+  ].join('\r\n');
+}
+
+function writeSection(section: Section, reply: Reply, server: Server): string[] {
+  const { media, mid } = section;
+  if (section.use === 'closed') {
+    return [
+      `m=${media.type} 0 ${media.protocol} ${media.payloads}`,
+      'c=IN IP4 0.0.0.0',
+      `a=mid:${mid}`,
+      'a=inactive',
+    ];
+  }
+  const way = [
+    'c=IN IP4 0.0.0.0',
+    `a=mid:${mid}`,
+    `a=ice-ufrag:${server.credentials.name}`,
+    `a=ice-pwd:${server.credentials.password}`,
+    `a=fingerprint:sha-256 ${server.fingerprint}`,
+    'a=setup:passive',
+    ...server.addresses.map(
+      (address, index) =>
+        `a=candidate:${index + 1} 1 udp ${2130706431 - index} ${address} ${server.port} typ host`,
+    ),
+    'a=end-of-candidates',
+  ];
+  if (section.kind === 'data') {
+    return [`m=${media.type} 9 ${media.protocol} ${media.payloads}`, ...way, 'a=sctp-port:5000'];
+  }
+  const codec = reply.use === 'rest' ? undefined : reply.codec;
+  const payload = (codec && payloadOf(section, codec)) ?? media.rtp[0]!.payload;
+  return [
+    `m=${media.type} 9 ${media.protocol} ${payload}`,
+    ...way,
+    'a=rtcp-mux',
+    'a=rtcp-rsize',
+    ...writeCodec(section, payload, reply),
+    ...writeDirection(section, reply),
+  ];
+}
+
+function writeCodec({ media, kind }: Section, payload: number, reply: Reply): string[] {
+  const { codec, rate, encoding } = media.rtp.find((form) => form.payload === payload)!;
+  const feedback = kind === 'audio' ? ['nack'] : ['nack', 'nack pli', 'ccm fir', 'goog-remb'];
+  const format =
+    reply.use === 'take' && reply.sound
+      ? [
+          'minptime=10;useinbandfec=1',
+          ...(reply.sound.pauses ? ['usedtx=1'] : []),
+          ...(reply.sound.isStereo ? ['stereo=1', 'maxaveragebitrate=510000'] : []),
+        ].join(';')
+      : // What the page hints to itself there is not for the server to repeat.
+        formatOf(media, payload)
+          .split(';')
+          .filter((part) => !part.includes('x-google'))
+          .join(';');
+  return [
+    `a=rtpmap:${payload} ${codec}/${rate}${encoding ? `/${encoding}` : ''}`,
+    ...(format ? [`a=fmtp:${payload} ${format}`] : []),
+    ...feedback.map((kind) => `a=rtcp-fb:${payload} ${kind}`),
+  ];
+}
+
+function writeDirection({ media, layers }: Section, reply: Reply): string[] {
+  if (reply.use === 'rest') return ['a=inactive'];
+  if (reply.use === 'give') {
+    return [
+      'a=sendonly',
+      `a=msid:${reply.stream} ${reply.track}`,
+      `a=ssrc:${reply.ssrc} cname:${reply.stream.split('|')[0]}`,
+    ];
+  }
+  const known: string[] = Object.values(EXTENSIONS);
+  return [
+    'a=recvonly',
+    ...(media.ext ?? [])
+      .filter(({ uri, value }) => known.includes(uri) && value < 15)
+      .map(({ uri, value }) => `a=extmap:${value} ${uri}`),
+    ...layers.map((layer) => `a=rid:${layer} recv`),
+    ...(layers.length ? [`a=simulcast:recv ${layers.join(';')}`] : []),
+  ];
+}
