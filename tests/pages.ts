@@ -1,5 +1,5 @@
 /** What tests of the page use of the real server: its address, people, and trouble on request. */
-import { inject } from 'vitest';
+import { inject, onTestFinished } from 'vitest';
 import type { Session } from '../src/domain/records.ts';
 import type { TroubleRule } from '../src/server/trouble.ts';
 
@@ -11,14 +11,10 @@ declare module 'vitest' {
 
 export const serverUrl: string = inject('serverUrl');
 
-/** Test files run side by side: each ends only its own trouble. */
-const by = crypto.randomUUID();
-let count = 0;
-
 /** A new account with a name that no other test has. */
 export async function signUp(name = 'kisi'): Promise<Session> {
-  const username = `${name}.${Date.now().toString(36)}${count++}`;
-  return (await post('/api/auth/register', { username, password: 'uzun bir şifre' })) as Session;
+  const username = `${name}.${crypto.randomUUID().slice(-12)}`;
+  return (await send('POST', '/api/auth/register', { username, password: 'uzun bir şifre' })) as Session;
 }
 
 /** Any request in somebody's name, past the page's own code. */
@@ -34,15 +30,31 @@ export async function as(token: string, words: string, body?: object): Promise<u
   return text ? JSON.parse(text) : null;
 }
 
-/** Makes the server misbehave (see the rule's fields); `endTrouble` makes all well again. */
-export const makeTrouble = (rule: TroubleRule): Promise<unknown> => post('/trouble', { ...rule, by });
-/** Cuts the gateway connections of one person, or of all. */
-export const cutConnections = (userId?: string): Promise<unknown> =>
-  post('/trouble', { cut: userId ?? true });
-export const endTrouble = (): Promise<unknown> => post('/trouble', { by });
+/**
+ * Makes the server misbehave towards one person until the end of the test (see the rule's fields): test files share
+ * the server and run side by side.
+ */
+export async function makeTrouble(
+  { user }: Pick<Session, 'user'>,
+  rule: Omit<TroubleRule, 'of'>,
+): Promise<{ met: () => Promise<unknown>; end: () => Promise<unknown> }> {
+  const { id } = (await send('POST', '/trouble', { ...rule, of: user.id })) as { id: string };
+  const end = () => send('DELETE', `/trouble/${id}`);
+  onTestFinished(async () => void (await end()));
+  return {
+    /** Waits until a request has met it. The work of one whose answer is held back is done by then. */
+    met: () => send('GET', `/trouble/${id}`),
+    /** All is well again, and what was held back is answered. */
+    end,
+  };
+}
 
-async function post(path: string, body: object): Promise<unknown> {
-  const response = await fetch(serverUrl + path, { method: 'POST', body: JSON.stringify(body) });
+/** Cuts the gateway connections of one person. */
+export const cutConnections = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
+  send('POST', '/trouble', { cut: user.id });
+
+async function send(method: string, path: string, body?: object): Promise<unknown> {
+  const response = await fetch(serverUrl + path, { method, body: body && JSON.stringify(body) });
   const text = await response.text();
   if (!response.ok) throw new Error(`${path}: ${response.status} ${text}`);
   return text ? JSON.parse(text) : null;

@@ -1,73 +1,123 @@
 /** Lets tests have the real server misbehave: lost connections, late or lost answers, refused requests. */
 import type { Readable } from 'node:stream';
-import { setTimeout as wait } from 'node:timers/promises';
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { Id } from '../domain/records.ts';
+import { findSession } from './accounts/sessions.ts';
 import { readJson } from './core/body.ts';
 import { tick } from './core/clock.ts';
+import { newId } from './core/ids.ts';
 import type { Korva } from './core/korva.ts';
 
 export interface TroubleRule {
   /** "POST /api/channels": what the request's method and path begin with. */
   on: string;
+  /** Whose requests, where several tests share a server; without it everybody's. */
+  of?: Id;
   /** Answers this status without doing anything. */
   status?: number;
-  /** Does the work, and answers so many milliseconds later. */
-  delay?: number;
-  /** Does the work, and drops the connection in place of the answer. */
+  /** Does the work, and holds the answer back until the trouble ends. */
+  hold?: boolean;
+  /** Does the work, and in place of the answer sends what nobody understands. */
   drop?: boolean;
-  /** How many requests; all until `end` when missing. */
+  /** How many requests; all until the end when missing. */
   times?: number;
-  /** Whose trouble it is, where several tests share a server. */
-  by?: string;
+}
+
+export interface MadeTrouble {
+  id: Id;
+  /** When a request has met it. What is held back is done by then. */
+  met: Promise<void>;
+  end: () => void;
 }
 
 export interface Trouble {
-  add: (rule: TroubleRule) => void;
+  /** The first that fits a request is the one that it meets. */
+  add: (rule: TroubleRule) => MadeTrouble;
   /** Cuts the gateway connections, of one person or of all. */
   cut: (userId?: string) => void;
   /** Does at once what waits for the clock, so that tests need not. */
   tick: () => void;
-  /** All is well again, or what this one has made. */
-  end: (by?: string) => void;
+  /** All is well again. */
+  end: () => void;
+}
+
+interface Running extends MadeTrouble {
+  rule: TroubleRule;
+  left: number;
+  meet: () => void;
+  over: Promise<void>;
 }
 
 export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): Trouble {
-  let rules: TroubleRule[] = [];
+  const running = new Map<Id, Running>();
   const trouble: Trouble = {
-    add: (rule) => void rules.push({ ...rule }),
+    add(rule) {
+      const [met, meet] = signal();
+      const [over, finish] = signal();
+      const id = newId();
+      const end = () => {
+        running.delete(id);
+        finish();
+      };
+      const made = { id, rule, left: rule.times ?? Infinity, met, meet, over, end };
+      running.set(id, made);
+      return made;
+    },
     cut(userId) {
       for (const connection of korva.hub.all()) {
         if (!userId || connection.userId === userId) connection.socket.terminate();
       }
     },
     tick: () => tick(korva),
-    end: (by) => void (rules = rules.filter((rule) => by !== undefined && rule.by !== by)),
+    end: () => running.forEach(({ end }) => end()),
   };
   if (!isOn) return trouble;
 
-  const take = (words: string, which: (rule: TroubleRule) => unknown): TroubleRule | undefined => {
-    const rule = rules.find((r) => words.startsWith(r.on) && which(r) && r.times !== 0);
-    if (rule?.times) rule.times--;
-    return rule;
-  };
+  const fits = ({ method, url, headers }: FastifyRequest, { rule: { on, of }, left }: Running) =>
+    left > 0 &&
+    `${method} ${url}`.startsWith(on) &&
+    (!of || findSession(korva, headers.authorization)?.user.id === of);
+  const answersLate = new WeakMap<FastifyRequest, Running>();
+
   app.addHook('onRequest', async (request, reply) => {
-    const rule = take(`${request.method} ${request.url}`, (r) => r.status);
-    if (rule) await reply.status(rule.status!).header('access-control-allow-origin', '*').send();
+    const found = [...running.values()].find((one) => fits(request, one));
+    if (!found) return;
+    found.left -= 1;
+    if (!found.rule.status) return void answersLate.set(request, found);
+    await reply.status(found.rule.status).header('access-control-allow-origin', '*').send();
+    found.meet();
   });
   app.addHook('onSend', async (request) => {
-    const rule = take(`${request.method} ${request.url}`, (r) => r.delay || r.drop);
-    if (rule?.delay) await wait(rule.delay);
-    if (rule?.drop) request.raw.socket.destroy();
+    const found = answersLate.get(request);
+    if (!found) return;
+    found.meet();
+    if (found.rule.hold) await found.over;
+    if (!found.rule.drop) return;
+    // Not just an end: browsers would send the request once more by themselves.
+    request.raw.socket.end('?\r\n\r\n');
+    await new Promise(() => {});
   });
+
   // Page tests run in a browser and ask over the network.
   app.post('/trouble', async (request, reply) => {
-    const asked = (await readJson(request.body as Readable, 10_000)) as Partial<TroubleRule> & {
-      cut?: string | true;
-    };
-    if (asked.cut) trouble.cut(asked.cut === true ? undefined : asked.cut);
-    else if (asked.on) trouble.add(asked as TroubleRule);
-    else trouble.end(asked.by);
+    const asked = (await readJson(request.body as Readable, 10_000)) as TroubleRule & { cut?: string };
+    if (!asked.cut) return reply.send({ id: trouble.add(asked).id });
+    trouble.cut(asked.cut);
+    return reply.status(204).send();
+  });
+  app.get<{ Params: { id: Id } }>('/trouble/:id', async ({ params }, reply) => {
+    await running.get(params.id)?.met;
+    return reply.status(204).send();
+  });
+  app.delete<{ Params: { id: Id } }>('/trouble/:id', async ({ params }, reply) => {
+    running.get(params.id)?.end();
     return reply.status(204).send();
   });
   return trouble;
+}
+
+/** A promise, and what fulfils it. */
+function signal(): [Promise<void>, () => void] {
+  let fulfil!: () => void;
+  return [new Promise((resolve) => (fulfil = resolve)), () => fulfil()];
 }

@@ -1,7 +1,7 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
-import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
 import { isPrivateChannel } from '../../domain/permissions.ts';
 import type {
   Channel,
@@ -14,6 +14,7 @@ import type {
 } from '../../domain/records.ts';
 import { apiConfig, restApi } from '../core/api/index.ts';
 import { inviteLink } from '../core/config.ts';
+import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { loadServer } from '../core/store/load-server.ts';
 import { openDialog, openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
@@ -40,9 +41,8 @@ beforeEach(async () => {
   prefsStore.getState().set({ onboardingDone: true });
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
-  await endTrouble();
   state().signOut();
   vi.restoreAllMocks();
 });
@@ -85,7 +85,7 @@ test('a category that could not be made private says so, and is not made twice',
   openDialog({ kind: 'category', serverId: server.id });
   await userEvent.fill(await findByLabelText('Kategori adı'), 'Gizli');
   await userEvent.click(getByRole('switch', { name: 'Özel kategori' }));
-  await makeTrouble({ on: 'PUT /api/categories', status: 503, times: 1 });
+  await makeTrouble(deniz, { on: 'PUT /api/categories', status: 503, times: 1 });
   await userEvent.click(getByRole('button', { name: 'Kategori oluştur' }));
   await findByText(/herkes görüyor/);
 
@@ -157,7 +157,7 @@ test('“copied” is said only when it is true, and the last link outlives a fa
   expect(copy.textContent).toBe('Kopyala');
 
   await userEvent.click(getByText('Bağlantıyı düzenle'));
-  await makeTrouble({ on: `POST /api/servers/${server.id}/invites`, status: 503 });
+  await makeTrouble(deniz, { on: `POST /api/servers/${server.id}/invites`, status: 503 });
   await userEvent.click(getByText('Yeni bağlantı oluştur'));
   await findByRole('alert');
   write.mockResolvedValueOnce();
@@ -212,15 +212,18 @@ test('what happens while a server is loaded again is not undone by the answer', 
   await as(deniz.token, `PUT /api/servers/${server.id}/rules`, RULES);
   const { findByRole, queryByRole } = await enter(ece);
   const accept = await findByRole('button', { name: 'Okudum, kabul ediyorum' });
-  await makeTrouble({ on: `GET /api/servers/${server.id}`, delay: 800, times: 1 });
+  const answer = await makeTrouble(ece, { on: `GET /api/servers/${server.id}`, hold: true, times: 1 });
   const loaded = loadServer(server.id);
-  // By then the server has read what it's going to answer.
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await answer.met();
   await userEvent.click(accept);
   await as(deniz.token, `POST /api/servers/${server.id}/events`, inAnHour());
+  const shown = () => findByRole('button', { name: 'Etkinlikler 1 etkinlik' });
+  const isAccepted = () => expect(serverExtrasStore.getState().accepted[server.id]).toBeTruthy();
+  await Promise.all([shown(), until(isAccepted)]);
+  await answer.end();
   await loaded;
-  await findByRole('button', { name: 'Etkinlikler 1 etkinlik' });
-  expect(serverExtrasStore.getState().accepted[server.id]).toBeTruthy();
+  await shown();
+  isAccepted();
   await until(() => expect(queryByRole('dialog')).toBeNull());
 });
 
@@ -236,12 +239,17 @@ test('nobody is asked who has made the server, or of whom nothing is known yet',
 test('an answer about somebody who has left does not close the next dialog', async () => {
   const { findByRole, findByText } = await enter(deniz);
   uiStore.getState().openModerate({ kind: 'kick', serverId: server.id, user: ece.user });
-  await makeTrouble({ on: `POST /api/servers/${server.id}/members`, delay: 400 });
+  const answer = await makeTrouble(deniz, {
+    on: `POST /api/servers/${server.id}/members`,
+    hold: true,
+    times: 1,
+  });
   await userEvent.click(await findByRole('button', { name: 'At' }));
   await until(() => expect(uiStore.getState().moderate).toBeNull());
 
   // A ban is for those who have left, too.
   uiStore.getState().openModerate({ kind: 'ban', serverId: server.id, user: ece.user });
+  await answer.end();
   await findByText(`${ece.user.display_name} sunucudan atıldı`);
   await userEvent.click(await findByRole('button', { name: 'Yasakla' }));
   await findByText(`${ece.user.display_name} yasaklandı`);
@@ -275,12 +283,18 @@ test('a late answer does not undo what others have changed meanwhile', async () 
     state()
       .details[server.id]!.members.find(({ user }) => user.id === ece.user.id)!
       .roles.toSorted();
-  await makeTrouble({ on: `PUT ${members}`, delay: 400, times: 1 });
-  const answer = vi.spyOn(restApi, 'setMemberRoles');
+  const answer = await makeTrouble(deniz, { on: `PUT ${members}`, hold: true, times: 1 });
+  const change = vi.spyOn(restApi, 'setMemberRoles');
   editMemberRoles(server.id, ece.user.id, () => [mine], '');
-  await until(() => expect(shown()).toEqual([mine]));
+  await answer.met();
+  expect(shown()).toEqual([mine]);
+  const heard = new Promise<void>((resolve) => {
+    gateway.onFrame('member_update', ({ roles }) => roles?.length === 2 && resolve());
+  });
   await as(deniz.token, `PUT ${members}/${ece.user.id}/roles`, { roles: [mine, other] });
-  await answer.mock.results[0]!.value;
+  await heard;
+  await answer.end();
+  await change.mock.results[0]!.value;
   await until(() => expect(shown()).toEqual([mine, other].toSorted()));
 });
 

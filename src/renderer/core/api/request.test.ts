@@ -1,14 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { apiConfig, apiRequest, probeServerHealth, restApi, uploadAttachment } from './index.ts';
 
 beforeEach(() => {
   apiConfig.baseUrl = serverUrl;
 });
-afterEach(async () => {
+afterEach(() => {
   vi.restoreAllMocks();
   apiConfig.token = null;
-  await endTrouble();
 });
 
 const answering = (body: string | null, status: number) =>
@@ -52,7 +51,7 @@ test('against the server: signing in, a refusal in its own words, and an answer 
   apiConfig.token = session.token;
   await expect(restApi.me()).resolves.toMatchObject({ user: { id: user.id } });
 
-  await makeTrouble({ on: 'GET /api/me', delay: 400 });
+  await makeTrouble(session, { on: 'GET /api/me', hold: true });
   await expect(apiRequest('GET', '/api/me', undefined, 100)).rejects.toMatchObject({
     code: 'network',
     status: 0,

@@ -40,14 +40,14 @@ test('against the server: what others write arrives, also after a lost connectio
   await write('selam');
   await expect.poll(() => heard).toContain('selam');
 
-  await cutConnections(me.user.id);
+  await cutConnections(me);
   await expect.poll(() => readyCount, { timeout: 5000 }).toBe(2);
   await write('yine selam');
   await expect.poll(() => heard).toContain('yine selam');
 
   // No server takes this token: the next connection finds the session gone.
   apiConfig.token = 'geçersiz';
-  await cutConnections(me.user.id);
+  await cutConnections(me);
   await expect.poll(() => expired.mock.calls.length, { timeout: 5000 }).toBe(1);
   expect(client.status).toBe('closed');
 });

@@ -26,11 +26,12 @@ const notes = () => Object.values(notesStore.getState().notes).map(({ note }) =>
 test('the last asked notes win; an account’s notes go with it', async () => {
   const NOTE = `PUT /api/users/@me/notes/${friend.user.id}`;
   await as(me.token, NOTE, { note: 'eski' });
-  await makeTrouble({ on: 'GET /api/users/@me/notes', delay: 400, times: 1 });
+  const answer = await makeTrouble(me, { on: 'GET /api/users/@me/notes', hold: true, times: 1 });
   const late = loadNotes();
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await answer.met();
   await as(me.token, NOTE, { note: 'yeni' });
   await loadNotes();
+  await answer.end();
   await late;
   expect(notes()).toEqual(['yeni']);
 

@@ -60,17 +60,18 @@ test('what the user chose is left alone', async () => {
 });
 
 test('a late answer takes nothing back that was chosen on another device since', async () => {
-  await makeTrouble({ on: 'PATCH /api/me/status', delay: 600, times: 1 });
+  const answer = await makeTrouble(me, { on: 'PATCH /api/me/status', hold: true, times: 1 });
   const mine = setMyStatus({ status: 'idle' });
-  await pause();
+  await answer.met();
   await as(me.token, 'PATCH /api/me/status', { status: 'invisible' });
   await settles('invisible');
+  await answer.end();
   await mine;
   expect(status()).toBe('invisible');
 });
 
 test('a refusal is not argued with', async () => {
-  await makeTrouble({ on: 'PATCH /api/me/status', status: 500, times: 1 });
+  await makeTrouble(me, { on: 'PATCH /api/me/status', status: 500, times: 1 });
   setDetectedGame('Satranç');
   await settles('dnd');
   await settles('online');
@@ -85,7 +86,7 @@ test('the status comes back although the first try fails', async () => {
   setDetectedGame('Satranç');
   await settles('dnd');
   await pause();
-  await makeTrouble({ on: 'PATCH /api/me/status', status: 503, times: 1 });
+  await makeTrouble(me, { on: 'PATCH /api/me/status', status: 503, times: 1 });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   setDetectedGame(null);
   await settles('online');

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Session, SettingsCopy } from '../../../domain/records.ts';
 import { apiConfig, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
@@ -25,7 +25,6 @@ afterAll(() => {
 /** A new account on this device, whose settings are as after a fresh install. */
 beforeEach(async () => {
   vi.restoreAllMocks();
-  await endTrouble();
   gateway.disconnect();
   emptyAccountData();
   localStorage.clear();
@@ -47,8 +46,8 @@ async function connectAndSettle(): Promise<void> {
   await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined(), 5000);
 }
 
-/** Until the device has asked for the account's copy, or has its answer. */
-async function connectUntil(pull: 'incomplete' | 'fulfilled' | 'rejected'): Promise<void> {
+/** Until the device has asked for the account's copy and has its answer. */
+async function connectUntil(pull: 'fulfilled' | 'rejected'): Promise<void> {
   const { mock } = vi.spyOn(restApi, 'userSettings');
   gateway.connect();
   await vi.waitFor(() => expect(mock.settledResults[0]?.type).toBe(pull), 5000);
@@ -72,9 +71,11 @@ test('two devices follow each other', async () => {
 
 test('a device that comes late takes what is newer, and keeps what was changed meanwhile', async () => {
   await elsewhere({ theme: 'soft', compact: true });
-  await makeTrouble({ on: `GET ${SETTINGS}`, delay: 600, times: 1 });
-  await connectUntil('incomplete');
+  const answer = await makeTrouble(me, { on: `GET ${SETTINGS}`, hold: true, times: 1 });
+  gateway.connect();
+  await answer.met();
   prefsStore.getState().set({ chatSize: 18 });
+  await answer.end();
   await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }), 5000);
   await vi.waitFor(
     async () => expect(await prefsInAccount()).toMatchObject({ theme: 'soft', compact: true, chatSize: 18 }),
@@ -121,7 +122,7 @@ test('a change from elsewhere joins one of mine that is still waiting to be sent
 
 test('nothing is sent before the copy of the account is known', async () => {
   await elsewhere({ theme: 'soft' });
-  await makeTrouble({ on: `GET ${SETTINGS}`, status: 503, times: 1 });
+  await makeTrouble(me, { on: `GET ${SETTINGS}`, status: 503, times: 1 });
   await connectUntil('rejected');
   // The change makes the device ask again first: what is newer there wins over what is merely old here.
   prefsStore.getState().set({ chatSize: 18 });

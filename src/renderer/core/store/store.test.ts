@@ -23,6 +23,23 @@ let medya: Channel;
 const say = (who: Session, channel: Channel, content: string) =>
   as(who.token, `POST /api/channels/${channel.id}/messages`, { content }) as Promise<Message>;
 
+/** Says something as Veli, and waits until Ali's page has heard of it. */
+async function sayAndHear(channel: Channel, content: string): Promise<Message> {
+  const heard = new Promise<void>((resolve) => {
+    const stop = gateway.onFrame('message_create', (message) => {
+      if (message.content !== content) return;
+      stop();
+      resolve();
+    });
+  });
+  const message = await say(veli, channel, content);
+  await heard;
+  return message;
+}
+
+/** The server does what Ali's page asks for next in these words, and its answer waits. */
+const holdAnswer = (on: string) => makeTrouble(ali, { on, hold: true, times: 1 });
+
 beforeEach(async () => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
   [ali, veli] = [await signUp('ali'), await signUp('veli')];
@@ -50,7 +67,7 @@ async function open(): Promise<void> {
 /** No new gateway connection comes about until the answer is called. Other tests use the same server. */
 async function lose(status = 503): Promise<() => void> {
   const ticket = vi.spyOn(restApi, 'gatewayTicket').mockRejectedValue(new ApiError('test', '', status));
-  await cutConnections(ali.user.id);
+  await cutConnections(ali);
   await until(() => expect(state().gatewayStatus).not.toBe('open'));
   return () => {
     ticket.mockRestore();
@@ -71,10 +88,11 @@ test('after a lost connection every message and mark is there', async () => {
 
 test('a message that is pushed while its channel loads for the first time is shown', async () => {
   await open();
-  await makeTrouble({ on: `GET /api/channels/${medya.id}/messages`, delay: 300, times: 1 });
+  const answer = await holdAnswer(`GET /api/channels/${medya.id}/messages`);
   state().selectChannel(server.id, medya.id);
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  const late = await say(veli, medya, 'tam şimdi');
+  await answer.met();
+  const late = await sayAndHear(medya, 'tam şimdi');
+  await answer.end();
   await until(() => expect(texts(medya.id)).toEqual(['tam şimdi']));
   // Shown, so read.
   await until(() => expect(state().readStates[medya.id]).toBe(late.id));
@@ -83,19 +101,21 @@ test('a message that is pushed while its channel loads for the first time is sho
 
 test('a page of messages from before a lost connection is not taken for the present', async () => {
   await open();
-  await makeTrouble({ on: `GET /api/channels/${medya.id}/messages`, delay: 1500, times: 1 });
+  const answer = await holdAnswer(`GET /api/channels/${medya.id}/messages`);
   state().selectChannel(server.id, medya.id);
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await answer.met();
   const reconnect = await lose();
   await say(veli, medya, 'neredesin?');
   reconnect();
+  await until(() => expect(state().gatewayStatus).toBe('open'));
+  await answer.end();
   await until(() => expect(texts(medya.id)).toEqual(['neredesin?']));
 });
 
 test('a lost or late answer around a reconnect leaves no gap', async () => {
   const first = await say(veli, genel, 'bir');
   await open();
-  await makeTrouble({ on: `GET /api/channels/${genel.id}/messages`, status: 503, times: 1 });
+  await makeTrouble(ali, { on: `GET /api/channels/${genel.id}/messages`, status: 503, times: 1 });
   let reconnect = await lose();
   await say(veli, genel, 'iki');
   reconnect();
@@ -106,13 +126,15 @@ test('a lost or late answer around a reconnect leaves no gap', async () => {
   document.body.innerHTML = `<div role="log" data-chat-log><p data-mid="${first.id}">bir</p></div>`;
   setChannelAtBottom(genel.id, false);
   const around = vi.spyOn(restApi, 'messagesAround');
-  await makeTrouble({ on: `GET /api/channels/${genel.id}/messages`, delay: 300, times: 1 });
+  const answer = await holdAnswer(`GET /api/channels/${genel.id}/messages`);
   reconnect = await lose();
   await say(veli, genel, 'üç');
   reconnect();
   await until(() => expect(around).toHaveBeenCalled());
   setChannelAtBottom(genel.id, true);
   await state().jumpToPresent(genel.id);
+  await answer.end();
+  await around.mock.results[0]!.value;
   expect(texts(genel.id).slice(-3)).toEqual(['bir', 'iki', 'üç']);
   document.body.innerHTML = '';
 });
@@ -121,14 +143,14 @@ test('a server that answers from before a reconnect takes no mark away', async (
   await open();
   const elsewhere = state().servers.find(({ id }) => id !== server.id)!;
   await state().selectServer(elsewhere.id);
-  await makeTrouble({ on: `GET /api/servers/${server.id}`, delay: 1000, times: 1 });
+  const answer = await holdAnswer(`GET /api/servers/${server.id}`);
   const load = state().loadServer(server.id);
-  // The server has read its data by then.
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await answer.met();
   const reconnect = await lose();
   await say(veli, medya, `@${ali.user.username} bak`);
   reconnect();
   await until(() => expect(state().mentions).toEqual({ [medya.id]: 1 }));
+  await answer.end();
   await load;
   expect(state().mentions).toEqual({ [medya.id]: 1 });
 });
@@ -171,30 +193,27 @@ test('what is written while a server is marked read stays unread', async () => {
   await open();
   await say(veli, medya, 'eski');
   await until(() => expect(counts()).toEqual([undefined, 1]));
-  await makeTrouble({ on: `POST /api/servers/${server.id}/ack`, delay: 400, times: 1 });
-  const heard = vi.fn();
-  const stopHearing = gateway.on(({ t }) => heard(t));
+  const answer = await holdAnswer(`POST /api/servers/${server.id}/ack`);
   const marking = state().markServerRead(server.id);
-  // The server has done it, and its answer is still on its way.
-  await until(() => expect(heard).toHaveBeenCalledWith('read_state'));
-  stopHearing();
-  await say(veli, medya, 'yeni');
+  await answer.met();
+  await sayAndHear(medya, 'yeni');
+  await answer.end();
   await marking;
   expect(counts()).toEqual([undefined, 1]);
 });
 
 test('an answer that comes after signing out reaches nobody', async () => {
   await open();
-  for (const on of [`servers/${server.id}`, `channels/${medya.id}`, `channels/${genel.id}`]) {
-    await makeTrouble({ on: `GET /api/${on}`, delay: 300, times: 2 });
-  }
+  const answers = await makeTrouble(ali, { on: 'GET', hold: true });
   const loads = [
     state().loadServer(server.id),
     state().loadMessages(medya.id),
     state().loadAround(genel.id, 'x'),
     state().markServerRead(server.id),
   ];
+  await answers.met();
   state().signOut();
+  await answers.end();
   await Promise.allSettled(loads);
   const { me, servers, details, messages, serverErrors } = state();
   expect([me, servers, details, messages, serverErrors]).toEqual([null, [], {}, {}, {}]);

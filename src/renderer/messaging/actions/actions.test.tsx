@@ -78,7 +78,7 @@ test('editing changes what was changed, and only that', async () => {
   await userEvent.clear(field);
   await press('{Enter}');
   await screen.findByText(/^Mesaj boş olamaz/);
-  await makeTrouble({ on: `PATCH /api/messages/${id}`, status: 503, times: 1 });
+  await makeTrouble(chat.me, { on: `PATCH /api/messages/${id}`, status: 503, times: 1 });
   await userEvent.fill(field, 'selam');
   await press('{Enter}');
   // Who has to try again goes on typing.

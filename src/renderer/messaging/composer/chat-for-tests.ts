@@ -33,43 +33,7 @@ export async function openChat(): Promise<Chat> {
 }
 
 export function leaveChat(): void {
-  window.fetch = fetch;
-  fates = [];
   ClientStore.getState().signOut();
   localStorage.clear();
   vi.restoreAllMocks();
 }
-
-type Ask = () => Promise<Response>;
-type Fate = (ask: Ask) => Promise<Response>;
-
-const { fetch } = window;
-let fates: { words: RegExp; next: Fate[] }[] = [];
-
-/**
- * Decides how the next requests fare whose method and address fit. Here and not at the server, whose troubles
- * would meet the tests that run beside this one.
- */
-export function interfere(words: RegExp, ...next: Fate[]): void {
-  fates.push({ words, next });
-  window.fetch = (address, options) => {
-    const ask = () => fetch(address, options);
-    const fate = fates.find((f) => f.next.length && f.words.test(`${options?.method} ${String(address)}`));
-    return fate ? fate.next.shift()!(ask) : ask();
-  };
-}
-
-export const refused = (): Promise<Response> => Promise.resolve(new Response('{}', { status: 503 }));
-
-export async function answerLost(ask: Ask): Promise<Response> {
-  await ask();
-  throw new TypeError('Failed to fetch');
-}
-
-export const answeredAfter =
-  (ms: number) =>
-  async (ask: Ask): Promise<Response> => {
-    const answer = await ask();
-    await new Promise((resolve) => setTimeout(resolve, ms));
-    return answer;
-  };

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, signUp } from '../../../../tests/pages.ts';
 import type { Invite, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
@@ -10,7 +10,7 @@ import '../../shell/theme/theme.css';
 import { outboxStore } from '../outbox/outbox-store.ts';
 import { pendingRows } from '../outbox/server-copies.ts';
 import { draftStore } from '../shared/draft-store.ts';
-import { answeredAfter, type Chat, interfere, leaveChat, openChat } from './chat-for-tests.ts';
+import { type Chat, leaveChat, openChat } from './chat-for-tests.ts';
 import { Composer } from './Composer.tsx';
 import { loadDrafts, setText } from './drafts.ts';
 import { slowModeStore } from './slow-mode.ts';
@@ -113,7 +113,7 @@ test('what is still on its way isn’t mended in the message before it', async (
   await show();
   await press('bir{Enter}');
   await expect.poll(() => outboxStore.getState().items[id()]).toBeUndefined();
-  interfere(/^POST .+\/messages$/, answeredAfter(500));
+  await makeTrouble(chat.me, { on: 'POST /api/channels', hold: true });
   await press('ikki{Enter}{ArrowUp}');
   expect(composerStore.getState().editing).toBeNull();
 });

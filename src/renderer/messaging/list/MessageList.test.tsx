@@ -3,7 +3,7 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { Profiler } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, cutConnections, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Invite, LinkEmbed, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
@@ -43,9 +43,8 @@ beforeEach(async () => {
   messages = [];
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
-  await endTrouble();
   store().signOut();
   localStorage.clear();
   vi.restoreAllMocks();
@@ -196,7 +195,7 @@ test('a lost connection costs nobody their place', async () => {
   await say(veli, 'yeni');
   await until(() => expect(store().messages[channel.id]!.unseen).toBe(1));
   const before = store().messages[channel.id]!.items;
-  await cutConnections(ali.user.id);
+  await cutConnections(ali);
   // What is around the reader is loaded again, and that is less than was there.
   await until(() => expect(store().messages[channel.id]!.items.length).toBeLessThan(before.length));
   await frames();
@@ -289,16 +288,21 @@ test('who goes elsewhere while a message is looked for isn’t taken away from t
   const goal = await say(veli, 'yan odada', other);
   const isThird = ({ id, kind }: Channel) => kind === 'text' && id !== channel.id && id !== other.id;
   const third = store().details[channel.server_id]!.channels.find(isThird)!;
-  await makeTrouble({ on: `GET /api/channels/${other.id}/messages`, delay: 300 });
+  const holdMessages = () => makeTrouble(ali, { on: `GET /api/channels/${other.id}/messages`, hold: true });
+  let answer = await holdMessages();
   const jump = jumpToMessage(other.id, goal.id);
   store().selectChannel(third.server_id, third.id);
+  await answer.end();
   await jump;
   expect(openChannelIdOf(store())).toBe(third.id);
 
   // Of two the last one counts, whichever is found first.
+  answer = await holdMessages();
   const slower = jumpToMessage(other.id, goal.id);
   const last = await say(veli, 'burada');
-  await Promise.all([slower, jumpToMessage(channel.id, last.id)]);
+  await jumpToMessage(channel.id, last.id);
+  await answer.end();
+  await slower;
   expect(openChannelIdOf(store())).toBe(channel.id);
 });
 
@@ -355,12 +359,12 @@ test('nothing is drawn for a message in another channel', async () => {
 
 test('messages that failed to load can be asked for again', async () => {
   await fill(1);
-  await makeTrouble({ on: `GET /api/channels/${channel.id}/messages`, status: 500 });
+  const trouble = await makeTrouble(ali, { on: `GET /api/channels/${channel.id}/messages`, status: 500 });
   localStorage.setItem('korva.last', JSON.stringify({ server: channel.server_id, channels: {} }));
   await store().signIn(ali.token, ali.user);
   render(<TextChannelView channel={channel} />);
   await screen.findByRole('button', { name: 'Tekrar dene' });
-  await endTrouble();
+  await trouble.end();
   await until(() => {
     // A load that began before the trouble ended may still fail.
     screen.queryByRole('button', { name: 'Tekrar dene' })?.click();

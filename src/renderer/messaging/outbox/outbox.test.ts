@@ -1,21 +1,13 @@
 /** The queue against the real server: whatever the network does, each message arrives once and in its place. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { as, cutConnections, signUp } from '../../../../tests/pages.ts';
+import { as, cutConnections, makeTrouble, signUp } from '../../../../tests/pages.ts';
 import type { Message, Session } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import {
-  answeredAfter,
-  answerLost,
-  interfere,
-  leaveChat,
-  openChat,
-  refused,
-} from '../composer/chat-for-tests.ts';
+import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { dropPending, outboxStore } from './outbox-store.ts';
 import { pendingRows } from './server-copies.ts';
 import { queueMessage, retryQueued } from './send-queue.ts';
-
-const POST = /^POST .+\/messages$/;
 
 let ali: Session;
 let channelId: string;
@@ -24,6 +16,9 @@ const state = () => ClientStore.getState();
 const say = (content: string) => queueMessage({ channelId, content });
 const pending = () => outboxStore.getState().items[channelId] ?? [];
 const failed = () => pending().filter(({ status }) => status === 'failed');
+/** The next message of mine meets this. */
+const trouble = (rule: { status?: number; hold?: boolean; drop?: boolean }) =>
+  makeTrouble(ali, { on: `POST /api/channels/${channelId}/messages`, times: 1, ...rule });
 const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
 
 /** What the list shows, the waiting messages last. */
@@ -50,9 +45,13 @@ beforeEach(async () => {
 afterEach(leaveChat);
 
 test('messages show at once and arrive in their order, past one that fails', async () => {
-  interfere(POST, refused, answeredAfter(100));
+  await trouble({ status: 503 });
+  const answer = await trouble({ hold: true });
   ['bir', 'iki', 'üç'].forEach(say);
   expect(shown()).toEqual(['bir', 'iki', 'üç']);
+  await answer.met();
+  expect(await onServer()).toEqual(['iki']);
+  await answer.end();
   await until(() => expect(pending()).toHaveLength(1));
   expect(shown()).toEqual(['iki', 'üç', 'bir']);
 
@@ -61,17 +60,17 @@ test('messages show at once and arrive in their order, past one that fails', asy
 });
 
 test('a lost answer is made good by the copy that the gateway brings', async () => {
-  interfere(POST, answerLost);
+  await trouble({ drop: true });
   say('selam');
   say('selam');
   await expectEverywhere('selam', 'selam');
 });
 
 test('a lost answer is no reason to send twice', async () => {
-  interfere(/gateway/, ...Array<typeof refused>(9).fill(refused));
-  await cutConnections(ali.user.id);
+  await makeTrouble(ali, { on: 'POST /api/gateway', status: 503 });
+  await cutConnections(ali);
   await until(() => expect(state().gatewayStatus).not.toBe('open'));
-  interfere(POST, answerLost);
+  await trouble({ drop: true });
   say('orada mısın?');
   await until(() => expect(failed()).toHaveLength(1));
   // More than a page, before anybody looks.
@@ -85,7 +84,7 @@ test('a lost answer is no reason to send twice', async () => {
 });
 
 test('a message that failed is not taken for sent because the same text arrives', async () => {
-  interfere(POST, refused);
+  await trouble({ status: 503 });
   say('tamam');
   await until(() => expect(failed()).toHaveLength(1));
   say('tamam');
@@ -108,7 +107,8 @@ test('what is overtaken on its way still stands in its place', async () => {
 });
 
 test('of two alike, the one that never arrived isn’t forgotten for the one whose answer was lost', async () => {
-  interfere(POST, refused, answerLost);
+  await trouble({ status: 503 });
+  await trouble({ drop: true });
   say('tamam');
   say('tamam');
   await until(() => expect(failed()).toHaveLength(1));
@@ -119,15 +119,19 @@ test('of two alike, the one that never arrived isn’t forgotten for the one who
 
 test('nothing of one account reaches the next', async () => {
   const veli = await signUp('veli');
-  interfere(POST, answeredAfter(300));
+  const answer = await trouble({ hold: true });
+  const send = vi.spyOn(restApi, 'sendMessage');
   say('gizli');
   say('daha gizli');
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await answer.met();
   state().signOut();
   expect(outboxStore.getState().items).toEqual({});
   await state().signIn(veli.token, veli.user);
   const handle = vi.spyOn(state(), 'handle');
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await answer.end();
+  await send.mock.results[0]!.value;
+  // What follows the answer has followed by then.
+  await new Promise((resolve) => setTimeout(resolve));
   expect(handle).not.toHaveBeenCalled();
   expect(await onServer()).toEqual(['gizli']);
 });

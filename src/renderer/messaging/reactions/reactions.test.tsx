@@ -7,7 +7,7 @@ import { addBlocked, removeBlocked } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { DEFAULT_PREFS, prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
-import { type Chat, interfere, leaveChat, openChat, refused } from '../composer/chat-for-tests.ts';
+import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { useQuickReactions } from './quick-reactions.ts';
 import { reactorNamesText } from './reaction-texts.ts';
 import { ReactionBar } from './ReactionBar.tsx';
@@ -108,7 +108,7 @@ test('my reaction shows at once, counts once, and goes again when the server ref
   await screen.findByRole('button', { name: /^👏/ });
   expect(chip.textContent).toBe('🔥2');
 
-  await makeTrouble({ on: `DELETE /api/messages/${messageId}`, status: 500 });
+  await makeTrouble(chat.me, { on: `DELETE /api/messages/${messageId}`, status: 500 });
   fireEvent.click(chip);
   expect(chip.getAttribute('aria-pressed')).toBe('false');
   await vi.waitFor(() => expect(chip.getAttribute('aria-pressed')).toBe('true'));
@@ -120,7 +120,7 @@ test('when two fast clicks are refused, the page shows what the server has', asy
   const message = () =>
     ClientStore.getState().messages[chat.channel.id]!.items.find(({ id }) => id === messageId)!;
   await vi.waitUntil(message);
-  interfere(/reactions/, refused, refused);
+  await makeTrouble(chat.me, { on: `PUT /api/messages/${messageId}/reactions`, status: 503 });
   await Promise.all([toggleReaction(message(), '🔥'), toggleReaction(message(), '🔥')]);
   expect(message().reactions).toEqual([]);
 });

@@ -2,7 +2,7 @@
 import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { isBuilt } from '../../core/is-built.ts';
@@ -58,9 +58,8 @@ beforeEach(async () => {
   );
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
-  await endTrouble();
   state().signOut();
   voiceSessionStore.setState(IDLE_VOICE_SESSION);
   channelListStore.setState({ favorites: {}, hideMuted: {}, unreadOnly: {} });
@@ -126,7 +125,7 @@ test('dragging a channel onto a category moves it there for everybody, and a ref
   const placeHere = () =>
     state().details[server.id]!.channels.find(({ name }) => name === 'medya')!.category_id;
   const before = await placeOnServer();
-  await makeTrouble({ on: `PATCH /api/servers/${server.id}/layout`, status: 500, times: 1 });
+  await makeTrouble(me, { on: `PATCH /api/servers/${server.id}/layout`, status: 500, times: 1 });
   await userEvent.dragAndDrop(screen.getByText('medya'), header());
   await expect.element(page.getByText('Beklenmeyen bir hata oluştu.')).toBeVisible();
   await expect.poll(placeHere).toBe(before);

@@ -1,7 +1,7 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, endTrouble, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Invite, Role, Server, Session, User } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
@@ -44,9 +44,8 @@ beforeEach(async () => {
   await giveRoles(mod.user, [roles.mod.id]);
 });
 
-afterEach(async () => {
+afterEach(() => {
   cleanup();
-  await endTrouble();
   state().signOut();
   prefsStore.getState().set({ developer: false });
   uiStore.getState().closeConfirm();
@@ -102,12 +101,16 @@ test('a role that is given and taken back quickly ends as it was chosen last', a
     userEvent.click(
       [...document.querySelectorAll('[role="menuitemcheckbox"]')].find((row) => row.textContent === name)!,
     );
-  await makeTrouble({ on: `PUT /api/servers/${server.id}/members/${guest.user.id}/roles`, delay: 300 });
+  const answers = await makeTrouble(owner, {
+    on: `PUT /api/servers/${server.id}/members/${guest.user.id}/roles`,
+    hold: true,
+  });
   await toggle('Neşeli');
   expect(rows()).toContain('✓ Neşeli');
   await toggle('Moderatör');
   await toggle('Neşeli');
   expect(rows()).toEqual(expect.arrayContaining(['✓ Moderatör', 'Neşeli']));
+  await answers.end();
   const stored = () => findMember(state().details[server.id]?.members, guest.user.id)?.roles;
   await until(() => expect(stored()).toEqual([roles.mod.id]));
   expect(requests.mock.calls.filter(([url]) => String(url).endsWith('/roles')).length).toBeLessThanOrEqual(3);
