@@ -1,12 +1,70 @@
 /** The one audio context that the microphone and its tests run in. It sleeps while nobody needs it. */
+import { isEffectivelyMuted, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
+import { keepContextAlive } from './keep-context-alive.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
-export const captureContext: (engine: VoiceEngine) => AudioContext = () => new AudioContext();
+/** So long it stays for the next microphone. */
+const CAPTURE_CLOSE_MS = 120_000;
+const SILENCE = -100;
+/** Meters fall a little with each report: after so many they lie at rest. */
+const REPORTS_TO_REST = 40;
 
-export const idleCaptureCtx: (engine: VoiceEngine) => void = () => {};
+export function captureContext(engine: VoiceEngine): AudioContext {
+  clearTimeout(engine.captureCloseTimer);
+  if (!engine.captureCtx || engine.captureCtx.state === 'closed') {
+    engine.captureCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
+    keepContextAlive(engine.captureCtx);
+  }
+  return engine.captureCtx;
+}
 
-export const parkCaptureCtx: (engine: VoiceEngine) => void = () => {};
+/** A microphone or a test has gone. */
+export function idleCaptureCtx(engine: VoiceEngine): void {
+  if (engine.mic || engine.micOpening() || engine.testProcs.size > 0) return;
+  if (!engine.room) parkCaptureCtx(engine);
+  else if (engine.captureCtx) suspend(engine, engine.captureCtx);
+}
 
-export const syncCaptureCtx: (engine: VoiceEngine) => void = () => {};
+/** Puts it to sleep, and ends it when nobody wants it for a while. */
+export function parkCaptureCtx(engine: VoiceEngine): void {
+  const context = engine.captureCtx;
+  const isInUse = () => engine.mic || engine.micPending.size > 0 || engine.testProcs.size > 0;
+  if (!context || isInUse()) return;
+  suspend(engine, context);
+  clearTimeout(engine.captureCloseTimer);
+  engine.captureCloseTimer = setTimeout(() => {
+    if (engine.captureCtx !== context || isInUse()) return;
+    engine.captureCtx = null;
+    context.close().catch(() => {});
+  }, CAPTURE_CLOSE_MS);
+}
 
-export const afterMicTest: (engine: VoiceEngine) => void = () => {};
+/** A muted microphone costs nothing. */
+export function syncCaptureCtx(engine: VoiceEngine): void {
+  const { mic, proc, captureCtx: context } = engine;
+  if (!mic || !context || context.state === 'closed') return;
+  const isRunning = context.state === 'running';
+  if (isEffectivelyMuted(voiceSessionStore.getState()) && engine.testProcs.size === 0) {
+    if (!isRunning) return;
+    proc?.resetNoise();
+    suspend(engine, context);
+    restLevelMeters(engine);
+  } else if (!isRunning) {
+    context.resume().catch(() => {});
+  }
+}
+
+export const afterMicTest = (engine: VoiceEngine): void => {
+  if (engine.testProcs.size > 0) return;
+  if (engine.mic) syncCaptureCtx(engine);
+  else idleCaptureCtx(engine);
+};
+
+export function restLevelMeters(engine: VoiceEngine): void {
+  for (let i = 0; i < REPORTS_TO_REST; i++) voiceEvents.emit(SILENCE, false, engine.lastThreshold);
+}
+
+function suspend(engine: VoiceEngine, context: AudioContext): void {
+  engine.capRate.reset();
+  context.suspend().catch(() => {});
+}

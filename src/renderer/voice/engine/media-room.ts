@@ -3,6 +3,11 @@
  * this file says what another library would have to offer.
  */
 export {
+  type AudioCaptureOptions,
+  createLocalAudioTrack,
+  PublishTrackError,
+  type TrackPublishOptions,
+  VideoPresets,
   ConnectionQuality,
   type ConnectionState,
   DisconnectReason,

@@ -1,14 +1,84 @@
 /** What the microphone is opened and sent with. */
+import { ClientStore } from '../../core/store/index.ts';
 import type { AudioSettings } from '../../core/stores/index.ts';
-import type { Track, VoiceRoom } from './media-room.ts';
+import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
+import { type AudioCaptureOptions, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
+import type { MicConfig } from './mic-processor.ts';
 
-export const micConstraints: (settings: AudioSettings) => MediaTrackConstraints = () => ({});
+/** kbit/s, where the channel doesn't say. */
+const USUAL_BITRATE = 64;
 
-/** Of the session's channel, kbit/s. */
-export const channelBitrate: () => number = () => 64;
-
-export const canPublishSource: (room: VoiceRoom, source: Track.Source) => boolean = () => true;
+export const micConfig = ({
+  noise,
+  dfnLevel,
+  inputVolume,
+  inputMode,
+  vadAuto,
+  vadThreshold,
+  hifi,
+  voiceEq,
+}: AudioSettings): MicConfig => ({
+  noise,
+  dfnLevel,
+  inputVolume,
+  inputMode,
+  vadAuto,
+  vadThreshold,
+  hifi,
+  voiceEq,
+});
 
 /** The suppressor that needs a large model is asked for. */
 export const usesDfn3 = ({ noise, hifi }: Pick<AudioSettings, 'noise' | 'hifi'>): boolean =>
   noise === 'dfn3' && !hifi;
+
+export const micConstraints = ({
+  inputDeviceId,
+  echoCancellation,
+  noise,
+  autoGainControl,
+  hifi,
+}: AudioSettings): AudioCaptureOptions & MediaTrackConstraints => ({
+  ...(inputDeviceId !== 'default' && { deviceId: { exact: inputDeviceId } }),
+  echoCancellation: echoCancellation && !hifi,
+  noiseSuppression: noise === 'standard' && !hifi,
+  autoGainControl: autoGainControl && !hifi,
+  channelCount: hifi ? 2 : 1,
+  sampleRate: 48_000,
+  voiceIsolation: false,
+});
+
+export const micPublishOptions = ({ hifi }: AudioSettings, kbps: number): TrackPublishOptions => ({
+  source: Track.Source.Microphone,
+  audioPreset: { maxBitrate: hifi ? 192_000 : kbps * 1000, priority: 'high' },
+  dtx: !hifi,
+  red: !hifi,
+  forceStereo: hifi,
+});
+
+/** Of the session's channel, kbit/s. */
+export function channelBitrate(): number {
+  const { serverId, channelId } = voiceSessionStore.getState();
+  const channels = serverId ? ClientStore.getState().details[serverId]?.channels : undefined;
+  return channels?.find(({ id }) => id === channelId)?.bitrate ?? USUAL_BITRATE;
+}
+
+/** Before the room has said anything, everything is allowed. */
+export function canPublishSource({ localParticipant }: VoiceRoom, source: Track.Source): boolean {
+  const { permissions } = localParticipant;
+  if (!permissions) return true;
+  const allowed = permissions.canPublishSources;
+  return permissions.canPublish && (allowed.length === 0 || allowed.includes(Track.sourceToProto(source)));
+}
+
+export function classifyMicError(error: unknown): NonNullable<VoiceSession['micIssue']> {
+  const { name, message } = error instanceof Error ? error : new Error(String(error));
+  if (name === 'NotAllowedError' || /permission|notallowed/i.test(message)) return 'denied';
+  if (isMissingDevice(error)) return 'missing';
+  if (name === 'NotReadableError' || /could not start audio source/i.test(message)) return 'busy';
+  return 'failed';
+}
+
+/** Also where a device with just this id, or with these abilities, is missing. */
+export const isMissingDevice = (error: unknown): boolean =>
+  error instanceof Error && ['NotFoundError', 'OverconstrainedError'].includes(error.name);

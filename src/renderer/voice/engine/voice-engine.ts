@@ -181,6 +181,7 @@ export class VoiceEngine implements VoiceOperations {
   applyBitrate = this.#with(microphone.applyBitrate);
   toggleMute = this.#with(controls.toggleMute);
   toggleDeafen = this.#with(controls.toggleDeafen);
+  followMute = this.#with(controls.followMute);
   setGameMuted = this.#with(controls.setGameMuted);
   applyAfk = this.#with(controls.applyAfk);
   pushToTalk = this.#with(pushKeys.pushToTalk);
@@ -193,6 +194,7 @@ export class VoiceEngine implements VoiceOperations {
   play = this.#with(playback.play);
   applyVolume = this.#with(playback.applyVolume);
   applyDeaf = this.#with(playback.applyDeaf);
+  applyHearing = this.#with(playback.applyHearing);
   syncPlaybackCtx = this.#with(playback.syncPlaybackCtx);
 
   startStats = this.#with(stats.startStats);

@@ -1,0 +1,161 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { audioStore } from '../../core/stores/index.ts';
+import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
+import { voice } from './index.ts';
+import { type LocalAudioTrack, PublishTrackError, type VoiceRoom } from './media-room.ts';
+
+/** Live tracks that were captured, each a steady tone. */
+const captured: MediaStreamTrack[] = [];
+const capture = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
+  const context = new AudioContext();
+  const tone = new OscillatorNode(context);
+  const microphone = new MediaStreamAudioDestinationNode(context);
+  tone.connect(microphone);
+  tone.start();
+  captured.push(...microphone.stream.getTracks());
+  return microphone.stream;
+});
+
+const publishTrack = vi.fn(async (track: LocalAudioTrack, _options: object) => {
+  published = track;
+});
+let published: LocalAudioTrack | undefined;
+
+beforeEach(() => {
+  captured.length = 0;
+  capture.mockClear();
+  publishTrack.mockClear();
+  published = undefined;
+  audioStore.setState({ ...audioStore.getInitialState(), noise: 'off' });
+  voiceSessionStore.setState({ ...IDLE_VOICE_SESSION, status: 'connected', channelId: 'c' });
+  voice.joinSeq += 1;
+  voice.room = {
+    localParticipant: {
+      permissions: undefined,
+      publishTrack,
+      unpublishTrack: async (track: LocalAudioTrack) => track === published && (published = undefined),
+      getTrackPublication: () => published && { track: published },
+    },
+    remoteParticipants: new Map(),
+  } as unknown as VoiceRoom;
+  onTestFinished(() => voice.dropMic());
+});
+
+const session = () => voiceSessionStore.getState();
+const open = () => voice.publishMic(voice.joinSeq);
+const missing = Object.assign(new Error('Requested device not found'), { name: 'NotFoundError' });
+
+test('a page that nobody has clicked in yet sends its microphone', async () => {
+  await open();
+  expect(voice.captureCtx!.state).toBe('suspended');
+  expect(published).toBe(voice.mic);
+  await userEvent.click(document.body.appendChild(document.createElement('button')));
+});
+
+test('a muted microphone is muted before anybody can hear it, and its processing sleeps', async () => {
+  session().set({ muted: true });
+  publishTrack.mockImplementationOnce(async (track) => {
+    expect(track.isMuted).toBe(true);
+    published = track;
+  });
+  await open();
+  await expect.poll(() => voice.captureCtx!.state).toBe('suspended');
+  voice.toggleMute();
+  await expect.poll(() => [voice.captureCtx!.state, published!.isMuted]).toEqual(['running', false]);
+});
+
+test.each([
+  ['muted by the failure', false],
+  ['who muted himself', true],
+])('a microphone that comes later: somebody %s', async (_, muted) => {
+  session().set({ muted });
+  capture.mockRejectedValueOnce(missing);
+  await open().catch((error: unknown) => voice.micFailed(error));
+  expect(session()).toMatchObject({ micIssue: 'missing', muted: true });
+  await voice.onDeviceChange();
+  await expect.poll(() => session().micIssue).toBe(null);
+  expect(session().muted).toBe(muted);
+  expect(voice.mic!.isMuted).toBe(muted);
+});
+
+test('deafening mutes; afterwards the earlier choice comes back, or the microphone opens for who asks for it', async () => {
+  await open();
+  session().set({ muted: true });
+  const state = () => [session().deafened, session().muted];
+  voice.toggleDeafen();
+  expect(state()).toEqual([true, true]);
+  voice.toggleDeafen();
+  expect(state()).toEqual([false, true]);
+  voice.toggleDeafen();
+  voice.toggleMute();
+  expect(state()).toEqual([false, false]);
+});
+
+test('a room that refuses the microphone isn’t asked again and again', async () => {
+  publishTrack.mockRejectedValue(new PublishTrackError('insufficient permissions', 403));
+  onTestFinished(() => void publishTrack.mockImplementation(async (track) => void (published = track)));
+  await open();
+  expect(voice.micOpening()).toBe(false);
+  expect([publishTrack.mock.calls.length, voice.mic]).toEqual([1, null]);
+  expect(captured.map(({ readyState }) => readyState)).toEqual(['ended']);
+});
+
+test.each([
+  ['is opened', () => capture],
+  ['is sent', () => publishTrack],
+])('a join that is overtaken while the microphone %s leaves none behind', async (_, step) => {
+  const usual = step().getMockImplementation() as (...args: unknown[]) => Promise<never>;
+  (step() as typeof capture).mockImplementationOnce(async (...args: unknown[]) => {
+    const answer = await usual(...args);
+    voice.joinSeq += 1;
+    await voice.dropMic();
+    return answer;
+  });
+  await open();
+  expect([voice.mic, published]).toEqual([null, undefined]);
+  expect(captured.map(({ readyState }) => readyState)).toEqual(['ended']);
+});
+
+test('push to talk ends when the gate says so, and at the latest a second after that', async () => {
+  audioStore.setState({ inputMode: 'ptt', pttReleaseMs: 200 });
+  await open();
+  await expect.poll(() => voice.captureCtx!.state).toBe('running');
+  voice.pushToTalk(true);
+  voice.pushToTalk(false);
+  expect(session().pttActive).toBe(true);
+  await expect.poll(() => session().pttActive).toBe(false);
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  voice.pushToTalk(true);
+  const silent = vi.spyOn(voice.proc!, 'onPttReleased').mockImplementation(() => {});
+  voice.pushToTalk(false);
+  vi.advanceTimersByTime(1199);
+  expect(session().pttActive).toBe(true);
+  vi.advanceTimersByTime(1);
+  expect(session().pttActive).toBe(false);
+  silent.mockRestore();
+});
+
+test('settings change what runs: some at once, some open the microphone anew, Hi-Fi sends it anew', async () => {
+  await open();
+  const { mic } = voice;
+  const change = async (settings: object) => {
+    const before = audioStore.getState();
+    audioStore.setState(settings);
+    await voice.onSettings(audioStore.getState(), before);
+    return [capture.mock.calls.length, publishTrack.mock.calls.length];
+  };
+  expect(await change({ inputVolume: 150 })).toEqual([1, 1]);
+  expect(await change({ noise: 'standard' })).toEqual([2, 1]);
+  expect(capture.mock.lastCall![0]!.audio).toMatchObject({ noiseSuppression: true, channelCount: 1 });
+  expect(voice.mic).toBe(mic);
+  expect(await change({ hifi: true })).toEqual([3, 2]);
+  expect(publishTrack.mock.lastCall![1]).toMatchObject({
+    audioPreset: { maxBitrate: 192_000 },
+    dtx: false,
+    red: false,
+    forceStereo: true,
+  });
+});
