@@ -19,7 +19,8 @@ export function registerWorkletModule(context: BaseAudioContext, address: string
   registered.set(context, modules);
   const known = modules.get(address);
   if (known) return known;
-  const registration = context.audioWorklet.addModule(address);
+  // Pages that came over plain http have no worklets.
+  const registration = Promise.resolve().then(() => context.audioWorklet.addModule(address));
   modules.set(address, registration);
   registration.catch(() => modules.delete(address));
   return registration;
