@@ -18,3 +18,4 @@ const vite = await createVite({
 });
 await vite.listen();
 vite.printUrls();
+console.log(`  Every control: ${new URL('gallery.html', vite.resolvedUrls?.local[0])}`);

@@ -7,6 +7,7 @@ import type { ServerFrames } from '../../../domain/frames.ts';
 import type { User } from '../../../domain/records.ts';
 import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
 import { ringIncomingCall } from '../calls/incoming-call.ts';
+import { isBuilt } from '../is-built.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { notifyStore } from '../notices/notify-store.ts';
@@ -14,6 +15,7 @@ import { quietState } from '../notices/quiet.ts';
 import { addBlocked, isBlocked, removeBlocked } from '../people/blocked-store.ts';
 import { applyNote } from '../people/notes-store.ts';
 import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
+import { uiStore } from '../stores/ui-store.ts';
 import { translate } from '../translate.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
 import { isDnd } from './lookups.ts';
@@ -22,7 +24,7 @@ import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
 import { loadQuietly, scheduleServerReload } from './reload-server.ts';
-import { selectChannel } from './selection.ts';
+import { selectChannel, showFriends } from './selection.ts';
 import { fetchJoinedServer, removeServer } from './servers.ts';
 import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -148,9 +150,12 @@ function keepRead({ id }: { id: string }): () => void {
 }
 
 function tellFriendRequest(user: User): void {
-  const onClick = storeHooks.openFriendRequests;
+  const showRequests = () => {
+    uiStore.getState().openFriends('pending');
+    showFriends();
+  };
   toast.info(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
-    ...(onClick && { action: { label: translate('Gör'), onClick } }),
+    action: isBuilt.home && { label: translate('Gör'), onClick: showRequests },
   });
   if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
     playNotificationSound('message');

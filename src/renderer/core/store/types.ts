@@ -186,8 +186,6 @@ export interface StoreHooks {
 
   /** `serverId` is `DM_SCOPE` for a conversation. */
   openMessageLinkLater(link: { serverId: Id; channelId: Id; messageId: Id }): void;
-  /** Opens the page of friends, where requests are answered. */
-  openFriendRequests(): void;
 }
 
 /** Someone in a voice channel. */

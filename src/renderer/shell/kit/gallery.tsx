@@ -1,6 +1,6 @@
 /**
- * Every control on one page, for whoever builds or changes one: `npx vite`, then /shell/kit/gallery.html, with
- * `?theme=oled` for another theme. Its texts are only samples.
+ * Every control on one page, for whoever builds or changes one: `npm run dev`, then /gallery.html, with `?theme=oled`
+ * for another theme. Its texts are only samples.
  */
 import {
   Bookmark,
