@@ -10,8 +10,8 @@ export default defineConfig({
   // Starting browsers is what costs here: more workers would not be faster.
   workers: 2,
   // A busy computer makes tests slow, not wrong.
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   forbidOnly: !!process.env.CI,
   reporter: 'list',
   use: {

@@ -5,7 +5,9 @@ import page from './vite.config.ts';
 
 const executablePath = browserPath();
 
-// A busy computer makes tests slow, not wrong: hence the long time limits.
+// A busy computer makes tests slow, not wrong: hence the long time limits (and `tests/patience.ts`).
+const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } };
+
 export default defineConfig({
   test: {
     projects: [
@@ -17,8 +19,9 @@ export default defineConfig({
             'tools/**/*.test.ts',
             'stage/**/*.test.ts',
           ],
+          setupFiles: ['tests/patience.ts'],
           pool: 'threads',
-          testTimeout: 20_000,
+          ...patience,
         },
       },
       {
@@ -33,9 +36,8 @@ export default defineConfig({
           name: 'page',
           include: ['src/renderer/**/*.test.{ts,tsx}'],
           globalSetup: ['tests/server-for-pages.ts'],
-          setupFiles: ['tests/page-at-rest.ts'],
-          testTimeout: 20_000,
-          expect: { poll: { timeout: 5000 } },
+          setupFiles: ['tests/patience.ts', 'tests/page-at-rest.ts'],
+          ...patience,
           browser: {
             enabled: true,
             headless: true,

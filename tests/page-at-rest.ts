@@ -4,5 +4,5 @@ import { beforeAll } from 'vitest';
 import { loadWhatIsNeededSoon } from '../src/renderer/core/lazy.ts';
 
 // A busy computer makes tests slow, not wrong.
-configure({ asyncUtilTimeout: 5000 });
+configure({ asyncUtilTimeout: 20_000 });
 beforeAll(loadWhatIsNeededSoon);

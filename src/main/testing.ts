@@ -17,10 +17,8 @@ const ownPage = { senderFrame: { url: 'app://korva/index.html', parent: null } }
 const folders: string[] = [];
 afterAll(() => folders.forEach((folder) => rmSync(folder, { recursive: true, force: true })));
 
-vi.setConfig({ testTimeout: 30_000 });
-/** Waits for what other processes do first, and they are slow while the machine is busy. */
-export const eventually = (check: () => void | Promise<void>): Promise<void> =>
-  vi.waitFor(check, { timeout: 25_000 });
+/** Waits for what other processes do first. */
+export const eventually = (check: () => void | Promise<void>): Promise<void> => vi.waitFor(check);
 
 /** An empty folder for the user's files. */
 export function freshFolder(): string {

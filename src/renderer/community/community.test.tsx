@@ -28,7 +28,7 @@ apiConfig.baseUrl = serverUrl;
 beforeAll(setupCommunity);
 
 const state = () => ClientStore.getState();
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
+const until = (check: () => void) => vi.waitFor(check);
 
 let deniz: Session;
 let ece: Session;

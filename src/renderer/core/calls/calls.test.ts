@@ -24,7 +24,7 @@ isBuilt.voice = true;
 registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
 
 const state = () => ClientStore.getState();
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
+const until = (check: () => void) => vi.waitFor(check);
 const ring = vi.spyOn(uiTones, 'ring');
 
 let ali: Session;

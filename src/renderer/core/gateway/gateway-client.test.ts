@@ -41,14 +41,14 @@ test('against the server: what others write arrives, also after a lost connectio
   await expect.poll(() => heard).toContain('selam');
 
   await cutConnections(me);
-  await expect.poll(() => readyCount, { timeout: 5000 }).toBe(2);
+  await expect.poll(() => readyCount).toBe(2);
   await write('yine selam');
   await expect.poll(() => heard).toContain('yine selam');
 
   // No server takes this token: the next connection finds the session gone.
   apiConfig.token = 'geçersiz';
   await cutConnections(me);
-  await expect.poll(() => expired.mock.calls.length, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => expired.mock.calls.length).toBe(1);
   expect(client.status).toBe('closed');
 });
 
@@ -63,14 +63,14 @@ test('against the server: who is refused without a ticket stays signed in, until
   // What stands before a server that is starting may know none of its paths.
   vi.spyOn(restApi, 'gatewayTicket').mockRejectedValueOnce(new ApiError('bad_response', '', 404));
   client.connect();
-  await expect.poll(() => ready.mock.calls.length, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => ready.mock.calls.length).toBe(1);
   expect(expired).not.toHaveBeenCalled();
 
   // Whoever has a recovery code signs out everybody else.
   const password = 'uzun bir şifre';
   const { codes } = (await as(me.token, 'POST /api/me/recovery-codes', { password })) as { codes: string[] };
   await as('', 'POST /api/auth/reset', { username: me.user.username, code: codes[0], password });
-  await expect.poll(() => expired.mock.calls.length, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => expired.mock.calls.length).toBe(1);
 });
 
 /** A socket that does what a test tells it. */

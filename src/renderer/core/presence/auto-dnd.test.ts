@@ -9,7 +9,7 @@ import { endAutoDndForSignOut, setMyStatus, setupPresenceAuto } from './index.ts
 apiConfig.baseUrl = serverUrl;
 
 const status = () => ClientStore.getState().myPresence.status;
-const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected), { timeout: 5000 });
+const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected));
 /** Long enough for the server to answer, and for a change that shouldn't come. */
 const pause = () => new Promise((resolve) => setTimeout(resolve, 300));
 
@@ -21,7 +21,7 @@ beforeAll(async () => {
   end = setupPresenceAuto();
   notifyStore.getState().set({ gameMode: 'dnd' });
   await ClientStore.getState().signIn(me.token, me.user);
-  await vi.waitFor(() => expect(ClientStore.getState().readStatesLoaded).toBe(true), 5000);
+  await vi.waitFor(() => expect(ClientStore.getState().readStatesLoaded).toBe(true));
 });
 
 beforeEach(async () => {
@@ -104,7 +104,7 @@ test('who signs out in a game isn’t left in do-not-disturb', async () => {
     vi.waitFor(async () => {
       const { presence } = (await as(me.token, `GET /api/users/${me.user.id}/profile`)) as UserProfile;
       expect(presence.status).toBe(expected);
-    }, 5000);
+    });
   setDetectedGame('Satranç');
   await othersSee('dnd');
   ClientStore.getState().signOut();

@@ -25,6 +25,7 @@ afterAll(() => {
 /** A new account on this device, whose settings are as after a fresh install. */
 beforeEach(async () => {
   vi.restoreAllMocks();
+  vi.useRealTimers();
   gateway.disconnect();
   emptyAccountData();
   localStorage.clear();
@@ -43,30 +44,31 @@ const changeTheme = (next: 'oled' | 'soft') => prefsStore.getState().set({ theme
 
 async function connectAndSettle(): Promise<void> {
   gateway.connect();
-  await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined(), 5000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toBeDefined());
 }
 
 /** Until the device has asked for the account's copy and has its answer. */
 async function connectUntil(pull: 'fulfilled' | 'rejected'): Promise<void> {
   const { mock } = vi.spyOn(restApi, 'userSettings');
   gateway.connect();
-  await vi.waitFor(() => expect(mock.settledResults[0]?.type).toBe(pull), 5000);
+  await vi.waitFor(() => expect(mock.settledResults[0]?.type).toBe(pull));
 }
 
 test('two devices follow each other', async () => {
   await connectAndSettle();
   prefsStore.getState().set({ zoom: 1.2, theme: 'oled' });
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 5000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }));
   expect(await prefsInAccount()).not.toHaveProperty('zoom');
 
   // Another tab of this browser has heard of the next change first: what it stores is not what this one knows.
   localStorage.setItem('korva.settingsSync', JSON.stringify({ revs: { [me.user.id]: 1000 } }));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const send = vi.spyOn(restApi, 'putUserSettings');
   await elsewhere({ theme: 'soft', zoom: 0.8 });
-  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
+  await vi.waitFor(() => expect(theme()).toBe('soft'));
   expect(prefsStore.getState().zoom).toBe(1.2);
-  const { rev } = await account();
-  await new Promise((resolve) => setTimeout(resolve, 1800));
-  expect((await account()).rev).toBe(rev);
+  vi.advanceTimersByTime(10_000);
+  expect(send).not.toHaveBeenCalled();
 });
 
 test('a device that comes late takes what is newer, and keeps what was changed meanwhile', async () => {
@@ -76,10 +78,9 @@ test('a device that comes late takes what is newer, and keeps what was changed m
   await answer.met();
   prefsStore.getState().set({ chatSize: 18 });
   await answer.end();
-  await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }), 5000);
-  await vi.waitFor(
-    async () => expect(await prefsInAccount()).toMatchObject({ theme: 'soft', compact: true, chatSize: 18 }),
-    5000,
+  await vi.waitFor(() => expect(prefsStore.getState()).toMatchObject({ compact: true, chatSize: 18 }));
+  await vi.waitFor(async () =>
+    expect(await prefsInAccount()).toMatchObject({ theme: 'soft', compact: true, chatSize: 18 }),
   );
 });
 
@@ -87,7 +88,7 @@ test('what can’t be used of the account’s copy leaves the settings here as t
   prefsStore.getState().set({ accent: '#7C8CFF' });
   await elsewhere({ accent: 5, chatSize: 99, theme: 'soft' });
   gateway.connect();
-  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
+  await vi.waitFor(() => expect(theme()).toBe('soft'));
   expect(prefsStore.getState()).toMatchObject({ accent: '#7C8CFF', chatSize: 20 });
 });
 
@@ -108,7 +109,7 @@ test('a change from elsewhere is not lost while one of mine is being confirmed',
     return answer;
   });
   changeTheme('oled');
-  await vi.waitFor(() => expect(theme()).toBe('soft'), 5000);
+  await vi.waitFor(() => expect(theme()).toBe('soft'));
 });
 
 test('a change from elsewhere joins one of mine that is still waiting to be sent', async () => {
@@ -116,7 +117,7 @@ test('a change from elsewhere joins one of mine that is still waiting to be sent
   const known = await prefsInAccount();
   prefsStore.getState().set({ chatSize: 18 });
   await elsewhere({ ...(known as object), theme: 'soft' });
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }), 5000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }));
   expect([theme(), await prefsInAccount()]).toMatchObject(['soft', { theme: 'soft' }]);
 });
 
@@ -126,7 +127,7 @@ test('nothing is sent before the copy of the account is known', async () => {
   await connectUntil('rejected');
   // The change makes the device ask again first: what is newer there wins over what is merely old here.
   prefsStore.getState().set({ chatSize: 18 });
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }), 5000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ chatSize: 18 }));
   expect(theme()).toBe('soft');
   expect(await prefsInAccount()).toMatchObject({ theme: 'soft' });
 });
@@ -134,11 +135,14 @@ test('nothing is sent before the copy of the account is known', async () => {
 test('switched off, only what is always shared goes out', async () => {
   setSettingsSyncEnabled(false);
   await connectUntil('fulfilled');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const send = vi.spyOn(restApi, 'putUserSettings');
   changeTheme('oled');
-  await new Promise((resolve) => setTimeout(resolve, 1800));
-  expect(await prefsInAccount()).toBeUndefined();
+  vi.advanceTimersByTime(10_000);
+  expect(send.mock.calls.filter(([values]) => 'korva.prefs' in values)).toEqual([]);
+  vi.useRealTimers();
   setSettingsSyncEnabled(true);
-  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }), 5000);
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject({ theme: 'oled' }));
 });
 
 describe('files', () => {

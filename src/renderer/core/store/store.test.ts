@@ -12,7 +12,7 @@ const state = () => ClientStore.getState();
 const texts = (channelId: Id) => state().messages[channelId]?.items.map(({ content }) => content) ?? [];
 /** How much is unread in "genel" and "medya". */
 const counts = () => [genel, medya].map(({ id }) => state().unread[id] && state().unreadCount[id]);
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
+const until = (check: () => void) => vi.waitFor(check, { interval: 10 });
 
 let ali: Session;
 let veli: Session;
@@ -172,7 +172,7 @@ test('the two devices of one account agree on what is read', async () => {
       const read = other.d.read_states.find(({ channel_id }) => channel_id === genel.id);
       expect(read?.last_read_id).toBe(last.id);
     },
-    { timeout: 5000, interval: 200 },
+    { interval: 200 },
   );
 });
 

@@ -28,7 +28,7 @@ export async function openChat(): Promise<Chat> {
     const { gatewayStatus, messages } = ClientStore.getState();
     return gatewayStatus === 'open' && messages[channel.id]?.loaded;
   };
-  await vi.waitUntil(isReady, { timeout: 10_000 });
+  await vi.waitUntil(isReady);
   return { me, channel };
 }
 

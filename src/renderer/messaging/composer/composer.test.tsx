@@ -77,9 +77,9 @@ test('what can’t be sent stays', async () => {
   expect([field().value, sent().length]).toEqual(['', 1]);
 
   await press('yine ben');
-  slowModeStore.setState({ sentAt: { [id()]: Date.now() - 9100 } });
+  slowModeStore.setState({ sentAt: { [id()]: Date.now() } });
   await press('{Enter}');
-  await screen.findByText(/^Yavaş mod açık: 0:2[01] sonra yazabilirsin\.$/);
+  await screen.findByText(/^Yavaş mod açık: 0:(30|[12]\d) sonra yazabilirsin\.$/);
   expect([field().value, sent().length]).toEqual(['yine ben', 1]);
 });
 

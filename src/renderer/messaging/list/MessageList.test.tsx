@@ -19,7 +19,7 @@ await loadWhatIsNeededSoon();
 apiConfig.baseUrl = serverUrl;
 
 const store = () => ClientStore.getState();
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 10 });
+const until = (check: () => void) => vi.waitFor(check, { interval: 10 });
 const frames = () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
 
 let ali: Session;

@@ -19,7 +19,7 @@ const failed = () => pending().filter(({ status }) => status === 'failed');
 /** The next message of mine meets this. */
 const trouble = (rule: { status?: number; hold?: boolean; drop?: boolean }) =>
   makeTrouble(ali, { on: `POST /api/channels/${channelId}/messages`, times: 1, ...rule });
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
+const until = (check: () => void) => vi.waitFor(check);
 
 /** What the list shows, the waiting messages last. */
 const shown = () => {

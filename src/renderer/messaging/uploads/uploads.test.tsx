@@ -21,7 +21,7 @@ window.Worker = class extends Worker {
 
 let channelId: string;
 const first = () => uploadsIn(channelId)[0]!;
-const uploaded = () => vi.waitFor(() => expect(first().attachment).toBeDefined(), { timeout: 10_000 });
+const uploaded = () => vi.waitFor(() => expect(first().attachment).toBeDefined());
 
 /** Too large a file, and too wide a picture. */
 async function photo(): Promise<File> {

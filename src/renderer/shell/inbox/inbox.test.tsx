@@ -195,8 +195,11 @@ test('a due reminder opens its tab; done, the message is still saved', async () 
   const { id } = await makeChannel('klipler', 'text');
   const { id: messageId } = await write(id, 'unutma');
   await ask(me, `PUT /api/users/@me/saved/${messageId}`);
-  const remind_at = new Date(Date.now() + 300).toISOString();
-  await ask(me, `PUT /api/users/@me/reminders/${messageId}`, { remind_at });
+  // The server takes none for the past: on a busy computer it may have become that on the way.
+  await vi.waitFor(() => {
+    const remind_at = new Date(Date.now() + 500).toISOString();
+    return ask(me, `PUT /api/users/@me/reminders/${messageId}`, { remind_at });
+  });
   localStorage.setItem('korva.inbox.tab', 'saved');
   await state().signIn(me.token, me.user);
   await expect.poll(() => savedStore.getState().saved[messageId]?.reminded_at).toBeTruthy();

@@ -20,7 +20,7 @@ apiConfig.baseUrl = serverUrl;
 isBuilt.home = true;
 
 const state = () => ClientStore.getState();
-const until = (check: () => void) => vi.waitFor(check, { timeout: 5000 });
+const until = (check: () => void) => vi.waitFor(check);
 const at = { x: 20, y: 20 };
 
 let owner: Session;

@@ -42,7 +42,7 @@ test('RNNoise takes steady noise away', async () => {
   const chain = await createNoiseChain(context, 'rnnoise', 0);
   const loudness = listen(noise, chain);
   // It goes in with -25 dB, and takes seconds to be known as noise.
-  await expect.poll(loudness, { timeout: 10_000 }).toBeLessThan(-29);
+  await expect.poll(loudness).toBeLessThan(-29);
   chain.release();
 });
 
