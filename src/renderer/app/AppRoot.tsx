@@ -4,10 +4,7 @@ import { ClientStore } from '../core/store/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
-import { useAppearanceBasics } from './appearance-basics.ts';
 import { BootScreen } from './BootScreen.tsx';
-import { useDeepLinks } from './deep-links.ts';
-import { useGlobalKeys } from './global-keys.ts';
 import { MainLayout } from './MainLayout.tsx';
 
 const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthScreen.tsx')).AuthScreen);
@@ -16,9 +13,6 @@ const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthSc
 export function AppRoot() {
   const isBooting = ClientStore((state) => state.booting);
   const isSignedIn = ClientStore((state) => state.me !== null);
-  useGlobalKeys();
-  useDeepLinks();
-  useAppearanceBasics();
 
   return (
     <div className="flex h-dvh flex-col overflow-hidden">

@@ -1,5 +1,4 @@
 /** Links that open something in Korva: from the system through the host, or as an address of the web page. */
-import { useEffect } from 'react';
 import { parseResetLink } from '../core/api/index.ts';
 import { parseInviteCode } from '../core/config.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -8,12 +7,13 @@ import { translate } from '../core/translate.ts';
 import { openMessageLinkWhenReady, parseMessageLink } from '../messaging/index.ts';
 import { toast } from '../shell/kit/index.ts';
 
-export function useDeepLinks(): void {
-  useEffect(() => {
-    if (window.korva) return window.korva.onDeepLink(handleDeepLink);
-    const link = takeLinkFromAddress();
-    if (link) handleDeepLink(link);
-  }, []);
+export function setupDeepLinks(): void {
+  if (window.korva) {
+    window.korva.onDeepLink(handleDeepLink);
+    return;
+  }
+  const link = takeLinkFromAddress();
+  if (link) handleDeepLink(link);
 }
 
 export function handleDeepLink(text: string): void {

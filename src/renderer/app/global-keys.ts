@@ -1,34 +1,35 @@
-import { useEffect } from 'react';
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { channelOrder } from '../shell/channels/channel-order.ts';
 import { isUsingKeyboard } from '../shell/kit/index.ts';
 
-/** The keys that work everywhere: Ctrl+F for the search field, Alt+arrows for the neighbouring channel. */
-export function useGlobalKeys(): void {
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
-      if ((ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'f') {
-        const field = document.getElementById('korva-search');
-        if (!(field instanceof HTMLInputElement)) return;
-        event.preventDefault();
-        field.focus();
-        field.select();
-      } else if (altKey && !ctrlKey && !metaKey && (key === 'ArrowUp' || key === 'ArrowDown')) {
-        event.preventDefault();
-        selectAdjacentChannel(key === 'ArrowUp' ? -1 : 1);
-      }
-    };
-    const removeHotkeys = setupInWindowHotkeys();
-    window.addEventListener('keydown', onKey);
-    window.addEventListener('focusout', rescueFocus);
-    return () => {
-      removeHotkeys();
-      window.removeEventListener('keydown', onKey);
-      window.removeEventListener('focusout', rescueFocus);
-    };
-  }, []);
+/**
+ * The keys that work everywhere: the user's shortcuts, Ctrl+F for the search field, Alt+arrows for the neighbouring
+ * channel. Answers what ends it.
+ */
+export function setupGlobalKeys(): () => void {
+  const removeHotkeys = setupInWindowHotkeys();
+  window.addEventListener('keydown', onKey);
+  window.addEventListener('focusout', rescueFocus);
+  return () => {
+    removeHotkeys();
+    window.removeEventListener('keydown', onKey);
+    window.removeEventListener('focusout', rescueFocus);
+  };
+}
+
+function onKey(event: KeyboardEvent): void {
+  const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+  if ((ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'f') {
+    const field = document.getElementById('korva-search');
+    if (!(field instanceof HTMLInputElement)) return;
+    event.preventDefault();
+    field.focus();
+    field.select();
+  } else if (altKey && !ctrlKey && !metaKey && (key === 'ArrowUp' || key === 'ArrowDown')) {
+    event.preventDefault();
+    selectAdjacentChannel(key === 'ArrowUp' ? -1 : 1);
+  }
 }
 
 /** Where the focus went away with what held it, a deleted message say, the keys go on in the message field. */

@@ -1,11 +1,11 @@
-import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { atTheTable, channel } from '../core/store/records-for-tests.ts';
 import { uiStore } from '../core/stores/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
-import { handleDeepLink, useDeepLinks } from './deep-links.ts';
-import { useGlobalKeys } from './global-keys.ts';
+import { handleDeepLink, setupDeepLinks } from './deep-links.ts';
+import { setupGlobalKeys } from './global-keys.ts';
 
 const address = location.href;
 
@@ -20,7 +20,7 @@ afterEach(() => {
 test('a link in the address of the page is opened once, and nothing else of it is lost', () => {
   const invite = encodeURIComponent('https://korva.example/davet/abcd2345');
   history.replaceState(null, '', `?oda=1&link=${invite}#kalan`);
-  renderHook(useDeepLinks);
+  setupDeepLinks();
   expect(uiStore.getState().joinCode).toBe('ABCD2345');
   expect(location.search + location.hash).toBe('?oda=1#kalan');
 });
@@ -46,7 +46,7 @@ test('a reset link that starts the page waits until it is known who is signed in
 });
 
 test('Alt and an arrow go round the channels that can be read', () => {
-  renderHook(useGlobalKeys);
+  onTestFinished(setupGlobalKeys());
   const after = (key: string, from: string) => {
     ClientStore.setState({ lastChannel: { masa: from } });
     fireEvent.keyDown(window, { key, altKey: true });
@@ -84,7 +84,7 @@ test('Alt and an arrow go round the channels that can be read', () => {
 });
 
 test('the focus of a button that goes away goes on in the message field', async () => {
-  renderHook(useGlobalKeys);
+  onTestFinished(setupGlobalKeys());
   const { rerender } = render(<button>Sil</button>);
   screen.getByText('Sil').focus();
   fireEvent.keyDown(window, { key: 'Enter' });

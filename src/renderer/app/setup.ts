@@ -17,6 +17,8 @@ import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { setupLayout } from '../shell/layout/index.ts';
 import { installAppearance } from '../shell/theme/index.ts';
 import { setupVoice } from '../voice/index.ts';
+import { setupDeepLinks } from './deep-links.ts';
+import { setupGlobalKeys } from './global-keys.ts';
 import { signOutWithOtherTabs } from './other-tabs.ts';
 import { setupOverlayFeed } from './overlay-feed.ts';
 
@@ -43,6 +45,8 @@ export function setup(): void {
   setupEmailStatusSync();
   setupSettingsSync();
   setupGlobalHotkeys();
+  setupGlobalKeys();
+  setupDeepLinks();
   setupDeviceWatch();
   trackRecentPlaces();
   setupOverlayFeed();

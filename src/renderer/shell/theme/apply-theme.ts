@@ -20,8 +20,11 @@ export function installAppearance(): void {
   applyTheme(prefsStore.getState());
   prefsStore.subscribe(applyTheme);
 
-  window.korva?.setSpellcheck?.(prefsStore.getState().spellcheck);
-  prefsStore.subscribe(({ spellcheck }, before) => {
+  const { zoom: firstZoom, spellcheck: firstSpellcheck } = prefsStore.getState();
+  window.korva?.setZoom(firstZoom);
+  window.korva?.setSpellcheck?.(firstSpellcheck);
+  prefsStore.subscribe(({ zoom, spellcheck }, before) => {
+    if (zoom !== before.zoom) window.korva?.setZoom(zoom);
     if (spellcheck !== before.spellcheck) window.korva?.setSpellcheck?.(spellcheck);
   });
 }
@@ -45,6 +48,7 @@ export function applyTheme(prefs: Prefs): void {
   setCssVar('--color-speak-ring', rgbToCss(desaturate(ring, share)));
   document.documentElement.dataset.speakRing = prefs.speakRing;
 
+  setRootFlag('reduceMotion', prefs.reduceMotion);
   setRootFlag('underlineLinks', prefs.underlineLinks);
   setRootFlag('hideAvatars', prefs.hideAvatars && !prefs.compact);
   applyChatText(prefs);
@@ -75,10 +79,11 @@ function applySurfaces({ theme: id, highContrast }: Prefs): void {
 
 const GROUP_GAPS = [0, 4, 8, 16];
 
-function applyChatText({ chatFont, chatLeading, groupGap, clock }: Prefs): void {
+function applyChatText({ chatFont, chatSize, chatLeading, groupGap, clock }: Prefs): void {
   const font = optionOf(CHAT_FONTS, chatFont, 'onest');
   setCssVar('--chat-font', font);
   setRootFlag('chatFont', font !== null);
+  setCssVar('--chat-size', `${chatSize}px`);
   setCssVar('--chat-leading', String(optionOf(CHAT_LEADINGS, chatLeading, 'normal')));
 
   const gap = GROUP_GAPS.includes(groupGap) ? groupGap : 16;
