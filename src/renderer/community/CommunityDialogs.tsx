@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import type { Id, Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -11,6 +11,7 @@ import {
   serverExtrasStore,
   uiStore,
 } from '../core/stores/index.ts';
+import { Requested } from '../shell/kit/index.ts';
 
 // Together they are small, and a server that is away for a moment keeps nobody from opening one.
 const soon = { soon: true };
@@ -114,25 +115,4 @@ type HasServers = { servers: readonly Server[] };
 function closeInvitation(text: string): void {
   const { joinCode, openJoin } = uiStore.getState();
   if (joinCode === text) openJoin(null);
-}
-
-interface RequestedProps<Request> {
-  request: Request | null;
-  children(request: Request, open: boolean): ReactNode;
-}
-
-/** A dialog for each request, begun anew. One that was closed stays until the next, so that it can fade away. */
-function Requested<Request>({ request, children }: RequestedProps<Request>) {
-  const [last, setLast] = useState({ request, open: request !== null, count: 0 });
-  if (request !== (last.open ? last.request : null)) {
-    const isOpen = request !== null;
-    setLast({
-      request: isOpen ? request : last.request,
-      open: isOpen,
-      count: isOpen ? last.count + 1 : last.count,
-    });
-  }
-  return last.request === null ? null : (
-    <Fragment key={last.count}>{children(last.request, last.open)}</Fragment>
-  );
 }

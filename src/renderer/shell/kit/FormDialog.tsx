@@ -9,8 +9,8 @@ export interface FormDialogProps extends Pick<
   ModalProps,
   'open' | 'onClose' | 'title' | 'description' | 'width'
 > {
-  /** The fields. */
-  children: ReactNode;
+  /** The fields; a question has none. */
+  children?: ReactNode;
   /** What the main button says; "Kaydet" unless given. */
   action?: string;
   /** What it says meanwhile: "Oluşturuluyor…". */
@@ -85,8 +85,7 @@ export function FormDialog({
             </Button>
           )}
           <Button
-            type="submit"
-            form={formId}
+            {...(children ? { type: 'submit', form: formId } : { onClick: main.submit })}
             variant={danger ? 'danger' : 'primary'}
             disabled={disabled || isBusy}
             busy={main.isBusy && (underWay ?? true)}
@@ -96,9 +95,11 @@ export function FormDialog({
         </>
       }
     >
-      <form id={formId} noValidate className="grid grid-cols-1 gap-5" onSubmit={main.submit}>
-        {children}
-      </form>
+      {children && (
+        <form id={formId} noValidate className="grid grid-cols-1 gap-5" onSubmit={main.submit}>
+          {children}
+        </form>
+      )}
     </Modal>
   );
 }

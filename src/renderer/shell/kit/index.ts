@@ -24,6 +24,7 @@ export { isNarrowLayout, NARROW_QUERY, narrowMediaQuery, useNarrowLayout } from 
 export { type PermissionChoice, PermissionToggle, type PermissionToggleProps } from './PermissionToggle.tsx';
 export { EmptyState, type EmptyStateProps, Skeleton, Spinner } from './placeholders.tsx';
 export { radioGroupKeys } from './radio-group-keys.ts';
+export { Requested, type RequestedProps } from './Requested.tsx';
 export { returnFocus } from './return-focus.ts';
 export { RoundActionButton, type RoundActionButtonProps } from './RoundActionButton.tsx';
 export { SearchInput, type SearchInputProps } from './SearchInput.tsx';

@@ -272,6 +272,18 @@ test('a running confirmation cannot be dismissed, and a failed one can be tried 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
+test('a question whose answer never comes holds up no other', async () => {
+  render(<ConfirmDialogHost />);
+  const { ask, closeConfirm } = uiStore.getState();
+  act(() => ask({ title: 'Silinsin mi?', action: 'Sil', run: () => new Promise(() => {}) }));
+  await userEvent.click(await screen.findByText('Sil'));
+  act(closeConfirm);
+  const run = vi.fn(async () => {});
+  act(() => ask({ title: 'Çıkılsın mı?', action: 'Çık', run }));
+  await userEvent.click(await screen.findByText('Çık'));
+  expect(run).toHaveBeenCalledOnce();
+});
+
 test('a tooltip waits, and the next one comes at once', () => {
   vi.useFakeTimers();
   render(
