@@ -53,6 +53,10 @@ export async function makeTrouble(
 export const cutConnections = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
   send('POST', '/trouble', { cut: user.id });
 
+/** Cuts one person's connection to the media room; sound and picture go on. */
+export const cutRoom = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
+  send('POST', '/trouble', { cutRooms: user.id });
+
 async function send(method: string, path: string, body?: object): Promise<unknown> {
   const response = await fetch(serverUrl + path, { method, body: body && JSON.stringify(body) });
   const text = await response.text();

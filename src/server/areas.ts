@@ -58,6 +58,7 @@ import { search } from './messages/search.ts';
 import { writing } from './messages/writing.ts';
 import { rooms } from './rooms/rooms.ts';
 import { entrySounds } from './voice/entry-sounds.ts';
+import { media } from './voice/media.ts';
 import { sounds } from './voice/sounds.ts';
 import { streamPreviews } from './voice/stream-previews.ts';
 import { voiceStates } from './voice/voice-states.ts';
@@ -122,6 +123,7 @@ export const areas: readonly Area[] = [
   voiceStatus,
   voice,
   rooms,
+  media,
   entrySounds,
   streamPreviews,
   serverPayload,

@@ -7,6 +7,7 @@ import { readJson } from './core/body.ts';
 import { tick } from './core/clock.ts';
 import { newId } from './core/ids.ts';
 import type { Korva } from './core/korva.ts';
+import { cutRooms } from './rooms/rooms.ts';
 
 export interface TroubleRule {
   /** "POST /api/channels": what the request's method and path begin with. */
@@ -35,6 +36,8 @@ export interface Trouble {
   add: (rule: TroubleRule) => MadeTrouble;
   /** Cuts the gateway connections, of one person or of all. */
   cut: (userId?: string) => void;
+  /** Cuts the connections to media rooms, of one person or of all; sound and picture go on. */
+  cutRooms: (userId?: string) => void;
   /** Does at once what waits for the clock, so that tests need not. */
   tick: () => void;
   /** All is well again. */
@@ -68,6 +71,7 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
         if (!userId || connection.userId === userId) connection.socket.terminate();
       }
     },
+    cutRooms: (userId) => cutRooms(korva, userId),
     tick: () => tick(korva),
     end: () => running.forEach(({ end }) => end()),
   };
@@ -100,9 +104,13 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
 
   // Page tests run in a browser and ask over the network.
   app.post('/trouble', async (request, reply) => {
-    const asked = (await readJson(request.body as Readable, 10_000)) as TroubleRule & { cut?: string };
-    if (!asked.cut) return reply.send({ id: trouble.add(asked).id });
-    trouble.cut(asked.cut);
+    const asked = (await readJson(request.body as Readable, 10_000)) as TroubleRule & {
+      cut?: string;
+      cutRooms?: string;
+    };
+    if (asked.cut) trouble.cut(asked.cut);
+    else if (asked.cutRooms) trouble.cutRooms(asked.cutRooms);
+    else return reply.send({ id: trouble.add(asked).id });
     return reply.status(204).send();
   });
   app.get<{ Params: { id: Id } }>('/trouble/:id', async ({ params }, reply) => {

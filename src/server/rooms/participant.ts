@@ -153,6 +153,10 @@ export class Participant {
     });
   }
 
+  cut(): void {
+    this.#socket?.terminate();
+  }
+
   tell(message: Message): void {
     this.sendBytes(new SignalResponse({ message }).toBinary());
   }
@@ -552,18 +556,13 @@ export class Participant {
     const streams = [...this.#streams.values()].filter(({ incoming }) => incoming.lastHeard);
     const blocks = streams.slice(0, 31).map(({ incoming }) => incoming.reception(now));
     this.#lost = Math.max(0, ...blocks.map((block) => block.lost));
-    const pictures = streams.filter(({ track }) => track.info.type === TrackType.VIDEO);
     if (blocks.length) {
-      const reports = [writeReceiverReport(OWN_SSRC, blocks)];
-      if (pictures.length)
-        reports.push(
-          writeBandwidth(
-            OWN_SSRC,
-            BANDWIDTH,
-            pictures.map(({ incoming }) => incoming.ssrc),
-          ),
-        );
-      this.#link.sendReports(reports);
+      // From the first second on: later, pages raise their idea of the way only slowly.
+      const ssrcs = blocks.map((block) => block.ssrc);
+      this.#link.sendReports([
+        writeReceiverReport(OWN_SSRC, blocks),
+        writeBandwidth(OWN_SSRC, BANDWIDTH, ssrcs),
+      ]);
     }
     const sent = [...this.#given.values()].flatMap(({ outgoing }) => outgoing?.report(now) ?? []);
     // As many as one packet holds.

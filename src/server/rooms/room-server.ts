@@ -78,6 +78,12 @@ export class RoomServer {
     this.#port.close();
   }
 
+  cut(identity: string | undefined): void {
+    for (const room of this.#rooms.values()) {
+      for (const one of room.people.values()) if (!identity || one.identity === identity) one.cut();
+    }
+  }
+
   /** Whose token this is; nothing when it isn't valid, or no longer. */
   async check(token: string): Promise<Claims | undefined> {
     const { key, secret } = this.#keys;

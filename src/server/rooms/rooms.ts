@@ -39,6 +39,14 @@ export const rooms: Area = {
   },
 };
 
+/** Whether anybody can be in a room. */
+export const areRoomsOpen = (korva: Korva): boolean =>
+  !korva.rooms.isOwn || states(korva).server !== undefined;
+
+/** For tests: cuts pages off from their rooms, as a bad network does. */
+export const cutRooms = (korva: Korva, userId?: string): void =>
+  void states(korva).server?.then((server) => server.cut(userId));
+
 function running(korva: Korva): Promise<RoomServer> {
   const state = states(korva);
   state.server ??= import('./room-server.ts').then(({ RoomServer }) =>

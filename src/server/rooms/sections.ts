@@ -34,6 +34,8 @@ export const EXTENSIONS = {
   level: 'urn:ietf:params:rtp-hdrext:ssrc-audio-level',
 } as const;
 
+const KNOWN_EXTENSIONS: string[] = Object.values(EXTENSIONS);
+
 /** What larger layers are called, from the smallest to the largest. */
 export const LAYERS = ['q', 'h', 'f'];
 
@@ -144,6 +146,10 @@ function writeSection(section: Section, reply: Reply, server: Server): string[] 
     'a=rtcp-mux',
     'a=rtcp-rsize',
     ...writeCodec(section, payload, reply),
+    // What isn't named here, free sections included, the page won't use in a later one either.
+    ...(media.ext ?? [])
+      .filter(({ uri, value }) => KNOWN_EXTENSIONS.includes(uri) && value < 15)
+      .map(({ uri, value }) => `a=extmap:${value} ${uri}`),
     ...writeDirection(section, reply),
   ];
 }
@@ -170,7 +176,7 @@ function writeCodec({ media, kind }: Section, payload: number, reply: Reply): st
   ];
 }
 
-function writeDirection({ media, layers }: Section, reply: Reply): string[] {
+function writeDirection({ layers }: Section, reply: Reply): string[] {
   if (reply.use === 'rest') return ['a=inactive'];
   if (reply.use === 'give') {
     return [
@@ -179,12 +185,8 @@ function writeDirection({ media, layers }: Section, reply: Reply): string[] {
       `a=ssrc:${reply.ssrc} cname:${reply.stream.split('|')[0]}`,
     ];
   }
-  const known: string[] = Object.values(EXTENSIONS);
   return [
     'a=recvonly',
-    ...(media.ext ?? [])
-      .filter(({ uri, value }) => known.includes(uri) && value < 15)
-      .map(({ uri, value }) => `a=extmap:${value} ${uri}`),
     ...layers.map((layer) => `a=rid:${layer} recv`),
     ...(layers.length ? [`a=simulcast:recv ${layers.join(';')}`] : []),
   ];

@@ -1,0 +1,161 @@
+import type * as LiveKit from 'livekit-client';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { chromium, type Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import { browserPath } from '../../../tools/browser.mjs';
+import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
+import type { ServerOptions } from '../server.ts';
+import { startServer, type Person } from '../testing.ts';
+
+const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')) };
+afterAll(() => rmSync(options.folder!, { recursive: true }));
+const korva = await startServer(options);
+options.port = Number(new URL(korva.url).port);
+
+/** The library as pages use it, in one file. */
+const library = createRequire(import.meta.url).resolve('livekit-client');
+const browser = await chromium.launch({
+  executablePath: browserPath(),
+  args: [
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+    '--autoplay-policy=no-user-gesture-required',
+    '--allow-loopback-in-peer-connection',
+  ],
+});
+afterAll(() => browser.close());
+
+declare global {
+  var LivekitClient: typeof LiveKit;
+  var room: LiveKit.Room;
+  /** What the room has told, in order. */
+  var told: string[];
+}
+
+interface Token {
+  url: string;
+  token: string;
+}
+
+/** A community with one voice channel and these people in it, each in a page of their own. */
+async function meet(...names: string[]) {
+  const people = await Promise.all(names.map((name) => korva.person(name)));
+  const [owner] = people;
+  const { id } = await owner!.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'friends' });
+  const { code } = await owner!.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await Promise.all(people.slice(1).map((person) => person.ask(`POST /api/invites/${code}`)));
+  const { channels } = await owner!.ask<ServerPayload>(`GET /api/servers/${id}`);
+  const channel = channels.find((one) => one.kind === 'voice')!.id;
+  const pages = await Promise.all(people.map((person) => enter(person, channel)));
+  return { server: id, channel, people, pages };
+}
+
+/** Joins as the program does: the channel's token, the room, the microphone, and the announcement. */
+async function enter(person: Person, channel_id: string): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await page.goto(`${korva.url}/api/health`);
+  await page.addScriptTag({ path: library });
+  const token = await person.ask<Token>('POST /api/voice/token', { channel_id });
+  const line = await person.connect();
+  line.send('voice_join', { channel_id });
+  await line.events();
+  await page.evaluate(async ({ url, token }) => {
+    globalThis.told = [];
+    globalThis.room = new LivekitClient.Room({ dynacast: true });
+    const { RoomEvent } = LivekitClient;
+    room.on(RoomEvent.TrackSubscribed, (track) => document.body.append(track.attach()));
+    room.on(RoomEvent.ParticipantDisconnected, (one) => told.push(`${one.name} left`));
+    room.on(RoomEvent.SignalReconnecting, () => told.push('reconnecting'));
+    room.on(RoomEvent.Reconnected, () => told.push('reconnected'));
+    room.on(RoomEvent.Disconnected, (reason) => told.push(`out: ${LivekitClient.DisconnectReason[reason!]}`));
+    await room.connect(url, token);
+    await room.localParticipant.setMicrophoneEnabled(true);
+  }, token);
+  return page;
+}
+
+/** Waits until the page has told this. */
+const tells = (page: Page, what: string) => page.waitForFunction((text) => told.includes(text), what);
+
+/** Waits until new sound of somebody is heard, counted from now. */
+const hears = (page: Page, name: string) =>
+  page.evaluate(async (name) => {
+    const energy = async () => {
+      const person = [...room.remoteParticipants.values()].find((one) => one.name === name);
+      const track = person?.getTrackPublication(LivekitClient.Track.Source.Microphone)?.track;
+      let heard = 0;
+      const report = await (track as LiveKit.RemoteTrack | undefined)?.receiver?.getStats();
+      report?.forEach((part: { type: string; totalAudioEnergy?: number }) => {
+        if (part.type === 'inbound-rtp') heard = part.totalAudioEnergy ?? 0;
+      });
+      return heard;
+    };
+    const before = await energy();
+    while ((await energy()) <= before) await new Promise(requestAnimationFrame);
+  }, name);
+
+test('people in a channel hear each other, and whoever leaves is gone', async () => {
+  const { pages } = await meet('ayse', 'can', 'efe');
+  const [ayse, can, efe] = pages as [Page, Page, Page];
+  await Promise.all([
+    ...[hears(ayse, 'Can'), hears(ayse, 'Efe')],
+    ...[hears(can, 'Ayse'), hears(can, 'Efe')],
+    ...[hears(efe, 'Ayse'), hears(efe, 'Can')],
+  ]);
+  await efe.evaluate(() => room.disconnect());
+  await Promise.all([tells(ayse, 'Efe left'), tells(can, 'Efe left')]);
+});
+
+test('a lost connection comes back without anybody noticing, a new server with everybody in it', async () => {
+  const { people, pages } = await meet('derya', 'fatma');
+  const [derya, fatma] = pages as [Page, Page];
+  await hears(fatma, 'Derya');
+  korva.trouble.cutRooms(people[0]!.id);
+  await tells(derya, 'reconnected');
+  await hears(fatma, 'Derya');
+  expect(await fatma.evaluate(() => told)).toEqual([]);
+
+  for (const page of pages) await page.evaluate(() => void (told = []));
+  await korva.restart();
+  await Promise.all([tells(derya, 'reconnected'), tells(fatma, 'reconnected')]);
+  await Promise.all([hears(fatma, 'Derya'), hears(derya, 'Fatma')]);
+});
+
+test('what moderators decide holds in the room too', async () => {
+  const { server, channel, people, pages } = await meet('gizem', 'hakan');
+  const [gizem, hakan] = people as [Person, Person];
+  const [hers, his] = pages as [Page, Page];
+  const at = (action: string) => `/api/servers/${server}/members/${hakan.id}/${action}`;
+  const publishes = (page: Page, source: string) =>
+    page.waitForFunction((one) => room.localParticipant.getTrackPublication(one as never), source);
+  const isSilenced = (page: Page) =>
+    page.waitForFunction(() => !room.localParticipant.trackPublications.size);
+
+  await hears(hers, 'Hakan');
+  await gizem.ask(`PATCH ${at('voice')}`, { mute: true });
+  await isSilenced(his);
+  const refused = his.evaluate(() => room.localParticipant.setMicrophoneEnabled(true));
+  await expect(refused).rejects.toThrow('insufficient permissions');
+  await gizem.ask(`PATCH ${at('voice')}`, { mute: false });
+  await his.waitForFunction(() => room.localParticipant.permissions!.canPublishSources.length === 4);
+  await his.evaluate(() => room.localParticipant.setMicrophoneEnabled(true));
+  await hears(hers, 'Hakan');
+
+  await his.evaluate(() => room.localParticipant.setCameraEnabled(true));
+  await publishes(his, 'camera');
+  const noStreams = { kind: 'role', allow: 0, deny: PERMISSIONS.STREAM };
+  await gizem.ask(`PUT /api/channels/${channel}/overwrites/${server}`, noStreams);
+  await his.waitForFunction(() => !room.localParticipant.isCameraEnabled);
+
+  await gizem.ask(`POST ${at('disconnect')}`);
+  await tells(his, 'out: PARTICIPANT_REMOVED');
+  const again = await enter(hakan, channel);
+  const elsewhere = await enter(hakan, channel);
+  await tells(again, 'out: DUPLICATE_IDENTITY');
+  await gizem.ask(`DELETE /api/channels/${channel}`);
+  await Promise.all([tells(elsewhere, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
+});
