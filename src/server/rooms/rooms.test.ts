@@ -101,11 +101,9 @@ const hears = (page: Page, name: string) =>
 test('people in a channel hear each other, and whoever leaves is gone', async () => {
   const { pages } = await meet('ayse', 'can', 'efe');
   const [ayse, can, efe] = pages as [Page, Page, Page];
-  await Promise.all([
-    ...[hears(ayse, 'Can'), hears(ayse, 'Efe')],
-    ...[hears(can, 'Ayse'), hears(can, 'Efe')],
-    ...[hears(efe, 'Ayse'), hears(efe, 'Can')],
-  ]);
+  await Promise.all(['Can', 'Efe'].map((name) => hears(ayse, name)));
+  await Promise.all(['Ayse', 'Efe'].map((name) => hears(can, name)));
+  await Promise.all(['Ayse', 'Can'].map((name) => hears(efe, name)));
   await efe.evaluate(() => room.disconnect());
   await Promise.all([tells(ayse, 'Efe left'), tells(can, 'Efe left')]);
 });
