@@ -2,6 +2,7 @@
  * How much of the server's work is neither SQLite nor JSON: the time of a request over the time spent in those
  * two. A figure of 1 would be nothing else at all.
  */
+import { PassThrough } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Call } from '../src/server/area.ts';
 import { areas } from '../src/server/areas.ts';
@@ -24,7 +25,8 @@ export async function run(): Promise<Record<string, number>> {
   const server = korva.change(() => fill(korva, people));
   for (const userId of people.slice(0, CONNECTED)) {
     const socket = { send() {} } as unknown as WebSocket;
-    const connection = { socket, userId, sessionId: '', page: '', bot: false, lastHeard: Date.now() };
+    const stream = new PassThrough();
+    const connection = { socket, stream, userId, sessionId: '', page: '', bot: false, lastHeard: Date.now() };
     korva.hub.add(connection);
     korva.change(() => areas.forEach((area) => area.connected?.(korva, connection)));
   }

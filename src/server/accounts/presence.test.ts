@@ -6,8 +6,12 @@ const korva = await startServer();
 const ayse = await korva.person('ayse');
 const can = await korva.person('can');
 const { ready, ...his } = await can.connect();
-const seen = async (line: Pick<Line, 'events'> = his) =>
-  (await line.events()).filter(({ t }) => /^(presence|activity|listening)_/.test(t)).map(({ d }) => d);
+/** What has been told, with what only waits for its turn. */
+const seen = async (line: Pick<Line, 'events'> = his) => {
+  korva.trouble.tick();
+  const events = await line.events();
+  return events.filter(({ t }) => /^(presence|activity|listening)_/.test(t)).map(({ d }) => d);
+};
 
 const listed = async (): Promise<Member> => {
   const payload = await can.ask<ServerPayload>(`GET /api/servers/${ready.servers[0]!.id}`);
@@ -62,6 +66,20 @@ test('invisible is offline for everybody else, and tells of no game', async () =
   line.send('idle', { idle: false });
   await line.events();
   expect(await seen()).toEqual([online]);
+  line.close();
+});
+
+test('whoever changes all the time is told of as they are in the end', async () => {
+  const line = await ayse.connect('d');
+  await seen();
+  for (let round = 1; round <= 50; round++) line.send('activity', { ...game, name: `${round}. el` });
+  await line.events();
+  const told = await seen();
+  expect(told.at(-1)).toEqual({ user_id, activity: { ...game, name: '50. el' } });
+  expect(told.length).toBeLessThan(10);
+  line.send('activity', { ...game, name: null });
+  await line.events();
+  await seen();
   line.close();
 });
 

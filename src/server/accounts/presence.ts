@@ -10,6 +10,10 @@ import { readArtId } from './people.ts';
 
 /** A page that lost its connection has this long to come back before anybody notices. */
 const GRACE_MS = 10_000;
+/** How long a portion of news may take: it goes to everybody around, and others wait meanwhile. */
+const PORTION_MS = 20;
+/** So many people's news goes out at once within a second. */
+const MOST_AT_ONCE = 20;
 
 export const presence: Area = {
   name: 'presence',
@@ -32,11 +36,17 @@ export const presence: Area = {
     const isBack = korva.hub.of(userId).some((connection) => connection.page === page);
     if (!isBack) report(korva, userId, page, { lostAt: Date.now() });
   },
-  start: (korva) =>
-    every(1, 'presence clock', korva, () => {
-      forgetLostPages(korva);
-      clearStatuses(korva);
-    }),
+  start(korva) {
+    const stops = [
+      every(1, 'presence clock', korva, () => {
+        forgetLostPages(korva);
+        clearStatuses(korva);
+        justTold(korva).clear();
+      }),
+      every(0.1, 'presence news', korva, () => tellPortion(korva)),
+    ];
+    return () => stops.forEach((stop) => stop());
+  },
 };
 
 /** What one page tells of its person. */
@@ -70,12 +80,36 @@ const OFFLINE: Seen = {
 
 /** Everybody who is there. */
 const people = inMemory(() => new Map<Id, Whereabouts>());
+/** Those of whom there is news to tell, in the order in which it came. */
+const inNews = inMemory(() => new Set<Id>());
+/** Those of whom the others have heard within this second. */
+const justTold = inMemory(() => new Set<Id>());
 
 function report(korva: Korva, userId: Id, page: string, news: Page): void {
   const known = people(korva).get(userId) ?? { pages: new Map<string, Page>(), told: OFFLINE };
   people(korva).set(userId, known);
   known.pages.set(page, { ...known.pages.get(page), ...news });
-  tellContacts(korva, userId);
+  tellSoon(korva, userId);
+}
+
+/**
+ * Tells news at once while little happens. Of who changes all the time only the newest state is told, once a second,
+ * and when many come or go at once they take turns.
+ */
+function tellSoon(korva: Korva, userId: Id): void {
+  const told = justTold(korva);
+  if (told.size >= MOST_AT_ONCE || told.has(userId)) inNews(korva).add(userId);
+  else tellContacts(korva, userId);
+}
+
+function tellPortion(korva: Korva): void {
+  const end = Date.now() + PORTION_MS;
+  for (const userId of inNews(korva)) {
+    if (justTold(korva).has(userId)) continue;
+    inNews(korva).delete(userId);
+    tellContacts(korva, userId);
+    if (Date.now() >= end) return;
+  }
 }
 
 function forgetLostPages(korva: Korva): void {
@@ -83,8 +117,7 @@ function forgetLostPages(korva: Korva): void {
     for (const [page, { lostAt }] of pages) {
       if (!lostAt || Date.now() - lostAt < GRACE_MS) continue;
       pages.delete(page);
-      tellContacts(korva, userId);
-      if (!pages.size) people(korva).delete(userId);
+      tellSoon(korva, userId);
     }
   }
 }
@@ -101,8 +134,11 @@ export function ownPresence({ db }: Korva, userId: Id): Presence {
   };
 }
 
-/** What others see: "invisible" is offline for them. */
-export function seenPresence(korva: Korva, userId: Id): Seen {
+/** What others have been told of somebody. */
+export const seenPresence = (korva: Korva, userId: Id): Seen => people(korva).get(userId)?.told ?? OFFLINE;
+
+/** What others are to see: "invisible" is offline for them. */
+function presentState(korva: Korva, userId: Id): Seen {
   const pages = [...(people(korva).get(userId)?.pages.values() ?? [])];
   const own = pages.length ? ownPresence(korva, userId) : undefined;
   if (!own || own.status === 'invisible') return OFFLINE;
@@ -121,11 +157,13 @@ function tellContacts(korva: Korva, userId: Id): void {
   const known = people(korva).get(userId);
   if (!known) return;
   const { told } = known;
-  const seen = seenPresence(korva, userId);
+  const seen = presentState(korva, userId);
+  if (!known.pages.size) people(korva).delete(userId);
   const isNews = (name: keyof Seen) => JSON.stringify(seen[name]) !== JSON.stringify(told[name]);
   const changed = (Object.keys(seen) as (keyof Seen)[]).filter(isNews);
   if (!changed.length) return;
   known.told = seen;
+  justTold(korva).add(userId);
   const contacts = korva.rights.contacts(userId);
   const { online, presence: shown, activity, listening } = seen;
   if (changed.includes('online') || changed.includes('presence')) {
@@ -153,7 +191,7 @@ function changeStatus({ korva, user, body }: Call): Presence {
 function tellPresence(korva: Korva, userId: Id): Presence {
   const own = ownPresence(korva, userId);
   korva.hub.send([userId], 'presence_self', own);
-  tellContacts(korva, userId);
+  tellSoon(korva, userId);
   return own;
 }
 

@@ -65,10 +65,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const upgrade = upgrades.get(path ?? '');
     if (upgrade) return upgrade(korva, request, stream, head);
     if (path !== '/api/gateway') return stream.destroy();
-    sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, new URLSearchParams(query)));
+    sockets.handleUpgrade(request, stream, head, (socket) =>
+      connect(socket, stream, new URLSearchParams(query)),
+    );
   });
 
-  function connect(socket: WebSocket, query: URLSearchParams): void {
+  function connect(socket: WebSocket, stream: Duplex, query: URLSearchParams): void {
     socket.on('error', () => socket.terminate());
     const opener = openerOf(korva, query);
     if (!opener) return socket.close(CLOSE_UNAUTHORIZED);
@@ -80,6 +82,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const user = getUser(korva.db, opener.userId);
     const connection: Connection = {
       socket,
+      stream,
       ...opener,
       page,
       bot: user.bot,

@@ -1,3 +1,4 @@
+import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { ServerFrames } from '../../domain/frames.ts';
 import type { Id } from '../../domain/records.ts';
@@ -6,6 +7,8 @@ import type { Database } from './database.ts';
 /** One open gateway connection. */
 export interface Connection {
   socket: WebSocket;
+  /** What the socket writes to. */
+  stream: Duplex;
   userId: Id;
   /** The session (or bot token) that it was opened with. */
   sessionId: Id;
@@ -60,8 +63,8 @@ export class Hub {
    * it tells of this very moment, and a fault in making it undoes the change.
    */
   send<T extends keyof ServerFrames>(userIds: Iterable<Id>, type: T, data: FrameData<T>): void {
-    const texts = new Map<Id, string>();
-    let shared: string | undefined;
+    const texts = new Map<Id, Buffer>();
+    let shared: Buffer | undefined;
     for (const userId of userIds) {
       if (!this.isConnected(userId)) continue;
       const isShared = typeof data !== 'function';
@@ -70,7 +73,7 @@ export class Hub {
     if (!texts.size) return;
     this.#database.afterCommit(() => {
       for (const [userId, text] of texts) {
-        for (const { socket } of this.#byUser.get(userId) ?? []) socket.send(text);
+        for (const connection of this.#byUser.get(userId) ?? []) write(connection, text);
       }
     });
   }
@@ -78,7 +81,7 @@ export class Hub {
   /** Sends an event to one connection only. */
   answer<T extends keyof ServerFrames>(connection: Connection, type: T, data: ServerFrames[T]): void {
     const text = frameText(type, data);
-    this.#database.afterCommit(() => connection.socket.send(text));
+    this.#database.afterCommit(() => write(connection, text));
   }
 
   /** Ends connections; with 4001 their pages sign out. */
@@ -89,4 +92,13 @@ export class Hub {
   }
 }
 
-const frameText = (t: string, d: unknown): string => JSON.stringify({ t, d });
+const frameText = (t: string, d: unknown): Buffer => Buffer.from(JSON.stringify({ t, d }));
+
+/** The frames of one moment leave together: with a thousand people, writing costs more than all else. */
+function write({ socket, stream }: Connection, text: Buffer): void {
+  if (!stream.writableCorked) {
+    stream.cork();
+    process.nextTick(() => stream.uncork());
+  }
+  socket.send(text, { binary: false });
+}

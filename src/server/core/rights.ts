@@ -24,10 +24,17 @@ interface MemberRights extends Pick<Member, 'roles' | 'timeout_until'> {
   permissions: ServerPermissions;
 }
 
+/** What all members' rights come from. */
+interface ServerRights extends Pick<Server, 'id' | 'owner_id'> {
+  roles: Map<Id, Pick<Role, 'id' | 'permissions' | 'position'>>;
+}
+
 export class Rights {
   readonly #database: Database;
   readonly #hub: Hub;
-  #members = new Map<string, MemberRights | undefined>();
+  #servers = new Map<Id, ServerRights | undefined>();
+  /** By server, then by person. */
+  #members = new Map<Id, Map<Id, MemberRights | undefined>>();
   #channels = new Map<Id, ChannelRow | undefined>();
   #overwrites = new Map<Id, PermissionOverwrite[]>();
   #viewers = new Map<Id, Map<Id, boolean>>();
@@ -35,13 +42,13 @@ export class Rights {
   constructor(database: Database, hub: Hub) {
     this.#database = database;
     this.#hub = hub;
-    const tables = ['servers', 'roles', 'members', 'member_roles', 'channels', 'overwrites', 'recipients'];
-    database.watch(tables, () => {
-      this.#members.clear();
-      this.#channels.clear();
-      this.#overwrites.clear();
-      this.#viewers.clear();
-    });
+    const forget = (tables: readonly string[], ...caches: Map<Id, unknown>[]) =>
+      database.watch(tables, () => [...caches, this.#viewers].forEach((cache) => cache.clear()));
+    forget(['servers', 'roles'], this.#servers, this.#members);
+    forget(['members', 'member_roles'], this.#members);
+    forget(['channels'], this.#channels);
+    forget(['overwrites'], this.#overwrites);
+    forget(['recipients']);
   }
 
   isMember(serverId: Id, userId: Id): boolean {
@@ -118,14 +125,20 @@ export class Rights {
 
   /** The connected people who share a server, a friendship or a conversation with the user. */
   contacts(userId: Id): Id[] {
-    const rows = this.#database.all<{ id: Id }>(
-      `SELECT other.user_id AS id FROM members AS own JOIN members AS other USING (server_id) WHERE own.user_id = ?1
-       UNION SELECT friend_id FROM friendships WHERE user_id = ?1 AND status = 'friend'
+    const close = this.#database.all<{ id: Id }>(
+      `SELECT friend_id AS id FROM friendships WHERE user_id = ?1 AND status = 'friend'
        UNION SELECT other.user_id FROM recipients AS own JOIN recipients AS other USING (channel_id)
          WHERE own.user_id = ?1`,
       userId,
     );
-    return rows.map((row) => row.id).filter((id) => id !== userId && this.#hub.isConnected(id));
+    const contacts = new Set(close.map((row) => row.id).filter((id) => this.#hub.isConnected(id)));
+    const servers = this.#database.all<{ id: Id }>(
+      'SELECT server_id AS id FROM members WHERE user_id = ?',
+      userId,
+    );
+    for (const { id } of servers) for (const member of this.members(id)) contacts.add(member);
+    contacts.delete(userId);
+    return [...contacts];
   }
 
   overwritesOf(holderId: Id): PermissionOverwrite[] {
@@ -149,35 +162,48 @@ export class Rights {
   }
 
   #member(serverId: Id, userId: Id): MemberRights | undefined {
-    const key = `${serverId} ${userId}`;
-    const known = this.#members.get(key);
+    let members = this.#members.get(serverId);
+    if (!members) this.#members.set(serverId, (members = new Map()));
+    const known = members.get(userId);
     // A time-out ends by the clock, without a change of any table.
     if (known && !known.permissions.timedOut) return known;
-    if (!known && this.#members.has(key)) return undefined;
+    if (!known && members.has(userId)) return undefined;
     const member = this.#readMember(serverId, userId);
-    this.#members.set(key, member);
+    members.set(userId, member);
     return member;
   }
 
   #readMember(serverId: Id, userId: Id): MemberRights | undefined {
-    const db = this.#database;
-    const row = db.get<Pick<Member, 'timeout_until'>>(
-      'SELECT timeout_until FROM members WHERE server_id = ? AND user_id = ?',
+    const row = this.#database.get<Pick<Member, 'timeout_until'> & { role_ids: string | null }>(
+      `SELECT timeout_until, (SELECT group_concat(role_id) FROM member_roles WHERE user_id = ?2) AS role_ids
+       FROM members WHERE server_id = ?1 AND user_id = ?2`,
       serverId,
       userId,
     );
-    const server =
-      row &&
-      db.get<Pick<Server, 'id' | 'owner_id'>>('SELECT id, owner_id FROM servers WHERE id = ?', serverId);
+    const server = row && this.#server(serverId);
     if (!server) return undefined;
-    const roles = db.all<Pick<Role, 'id' | 'permissions' | 'position'>>(
-      `SELECT id, permissions, position FROM roles WHERE id = ?1
-       UNION ALL SELECT r.id, r.permissions, r.position FROM member_roles JOIN roles AS r ON r.id = role_id
-         WHERE r.server_id = ?1 AND user_id = ?2`,
-      serverId,
-      userId,
-    );
-    const member = { roles: roles.map((role) => role.id).filter((id) => id !== serverId), ...row };
-    return { ...member, permissions: computeServerPermissions(server, roles, member, userId) };
+    // Somebody's roles in other servers are none here.
+    const roles = (row.role_ids?.split(',') ?? []).filter((id) => server.roles.has(id));
+    const member = { roles, timeout_until: row.timeout_until };
+    const held = [serverId, ...roles].flatMap((id) => server.roles.get(id) ?? []);
+    return { ...member, permissions: computeServerPermissions(server, held, member, userId) };
+  }
+
+  #server(serverId: Id): ServerRights | undefined {
+    if (!this.#servers.has(serverId)) {
+      const server = this.#database.get<Pick<Server, 'id' | 'owner_id'>>(
+        'SELECT id, owner_id FROM servers WHERE id = ?',
+        serverId,
+      );
+      const roles = this.#database.all<Pick<Role, 'id' | 'permissions' | 'position'>>(
+        'SELECT id, permissions, position FROM roles WHERE server_id = ?',
+        serverId,
+      );
+      this.#servers.set(
+        serverId,
+        server && { ...server, roles: new Map(roles.map((role) => [role.id, role])) },
+      );
+    }
+    return this.#servers.get(serverId);
   }
 }

@@ -9,9 +9,16 @@ export const MENTIONS_TABLE = `CREATE TABLE mentions (
     PRIMARY KEY (message_id, target_id)
   ) WITHOUT ROWID;`;
 
-/** For a query with the tables `messages` and a user's id as `?1`: whether the message mentions that user. */
-export const MENTIONS_USER = `EXISTS (SELECT 1 FROM mentions WHERE message_id = messages.id AND
-  (target_id = ?1 OR target_id IN (SELECT role_id FROM member_roles WHERE user_id = ?1)))`;
+/** Mentions are looked for by whom they call: among a million messages there are few of them. */
+export const MENTIONS_BY_TARGET = `
+  ALTER TABLE mentions ADD COLUMN channel_id TEXT NOT NULL DEFAULT '';
+  ALTER TABLE mentions ADD COLUMN created_at TEXT NOT NULL DEFAULT '';
+  UPDATE mentions SET (channel_id, created_at) =
+    (SELECT channel_id, created_at FROM messages WHERE messages.id = message_id);
+  CREATE INDEX mentions_by_target ON mentions (target_id, channel_id, created_at);`;
+
+/** For a query over the table `mentions` with a user's id as `?1`: whether it is this user who is called. */
+export const CALLS_USER = `target_id IN (SELECT ?1 UNION ALL SELECT role_id FROM member_roles WHERE user_id = ?1)`;
 
 /** Likewise: whether somebody else wrote the message, whom that user hasn't blocked. */
 export const BY_OTHERS = `author_id <> ?1
@@ -22,9 +29,12 @@ export function storeMentions({ db }: Korva, messageId: Id, channelId: Id, conte
   db.run('DELETE FROM mentions WHERE message_id = ?', messageId);
   if (!content.includes('@')) return;
   db.run(
-    `INSERT INTO mentions SELECT ?1, id FROM users WHERE username IN (SELECT value FROM json_each(?2))
-     UNION SELECT ?1, id FROM roles WHERE mentionable = 1 AND id IN (SELECT value FROM json_each(?3))
-       AND server_id = (SELECT server_id FROM channels WHERE id = ?4)`,
+    `INSERT INTO mentions (message_id, target_id, channel_id, created_at)
+     SELECT messages.id, target.id, channel_id, created_at FROM messages,
+       (SELECT id FROM users WHERE username IN (SELECT value FROM json_each(?2))
+        UNION SELECT id FROM roles WHERE mentionable = 1 AND id IN (SELECT value FROM json_each(?3))
+          AND server_id = (SELECT server_id FROM channels WHERE id = ?4)) AS target
+     WHERE messages.id = ?1`,
     messageId,
     JSON.stringify(mentionedNames(content)),
     JSON.stringify([...content.matchAll(/<@&([0-9a-f-]{36})>/g)].map((match) => match[1])),

@@ -18,7 +18,7 @@ import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
 import { sendForumActivity } from './forum-posts.ts';
-import { MENTIONS_TABLE, storeMentions } from './mentions.ts';
+import { MENTIONS_BY_TARGET, MENTIONS_TABLE, storeMentions } from './mentions.ts';
 import { createPoll, pollOf, readPollDraft } from './polls.ts';
 import { reactionsOf } from './reactions.ts';
 import { markOwn, markWritten } from './read-states.ts';
@@ -53,6 +53,7 @@ export const messages: Area = {
      CREATE INDEX pinned_messages ON messages (channel_id, pinned_at) WHERE pinned_at IS NOT NULL;
      ${MENTIONS_TABLE}`,
     'CREATE INDEX crossposts ON messages (id) WHERE crosspost IS NOT NULL;',
+    MENTIONS_BY_TARGET,
   ],
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {

@@ -6,7 +6,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { BY_OTHERS, MENTIONS_USER } from './mentions.ts';
+import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
 
 /** Pages show "99+" long before. */
@@ -52,15 +52,17 @@ export const readStates: Area = {
 };
 
 /** A forum is read as one: what is new in any of its posts is new in the forum. */
-const IN_CHANNEL = `messages.channel_id IN (SELECT read_states.channel_id
+const IN_CHANNEL = `channel_id IN (SELECT read_states.channel_id
   UNION ALL SELECT id FROM channels WHERE parent_id = read_states.channel_id)`;
 
 /** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
-const UNREAD = `FROM messages WHERE ${IN_CHANNEL} AND messages.created_at > last_read_at AND ${BY_OTHERS}`;
+const UNREAD = `FROM messages WHERE messages.${IN_CHANNEL} AND messages.created_at > last_read_at AND ${BY_OTHERS}`;
+const UNREAD_MENTIONS = `FROM mentions JOIN messages ON messages.id = message_id WHERE mentions.${IN_CHANNEL}
+  AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`;
 
 const selectState = `SELECT channel_id, last_read_id, last_read_at,
   (SELECT count(*) FROM (SELECT 1 ${UNREAD} LIMIT ${MOST_COUNTED})) AS unread_count,
-  (SELECT count(*) FROM (SELECT 1 ${UNREAD} AND ${MENTIONS_USER} LIMIT ${MOST_COUNTED})) AS mention_count
+  (SELECT count(*) FROM (SELECT DISTINCT message_id ${UNREAD_MENTIONS} LIMIT ${MOST_COUNTED})) AS mention_count
   FROM read_states WHERE read_states.user_id = ?1`;
 
 const readStatesOf = ({ db, rights }: Korva, userId: Id): ReadState[] =>
@@ -184,7 +186,7 @@ function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadSt
 export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): void {
   const left = db.all<ReadState & { user_id: Id; newest: Id | null }>(
     `SELECT user_id, channel_id, last_read_at, ${newestIn('channel_id')} AS newest,
-       coalesce((SELECT id FROM messages WHERE ${IN_CHANNEL} AND messages.created_at <= last_read_at
+       coalesce((SELECT id FROM messages WHERE messages.${IN_CHANNEL} AND messages.created_at <= last_read_at
          ORDER BY messages.created_at DESC LIMIT 1), '0') AS last_read_id
      FROM read_states WHERE last_read_id IN (SELECT value FROM json_each(?))`,
     JSON.stringify(deletedIds),

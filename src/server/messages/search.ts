@@ -5,7 +5,7 @@ import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
-import { BY_OTHERS, MENTIONS_USER } from './mentions.ts';
+import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { getMessage } from './messages.ts';
 import { SEARCH_TABLES, searchWords } from './search-index.ts';
 
@@ -45,7 +45,8 @@ function findMessages({ korva, user, query }: Call): { messages: Message[]; tota
   if (query.has('before')) where('created_at < ?', query.time('before'));
   if (query.has('has')) conditions.push(HAS[query.oneOf('has', ['file', 'image', 'link'])]);
   if (query.raw('pinned') === '1') conditions.push('pinned_at IS NOT NULL');
-  if (query.raw('mentions') === 'me') conditions.push(`${BY_OTHERS} AND ${MENTIONS_USER}`);
+  if (query.raw('mentions') === 'me')
+    conditions.push(`${BY_OTHERS} AND id IN (SELECT message_id FROM mentions WHERE ${CALLS_USER})`);
 
   const from = `FROM messages WHERE ${conditions.join(' AND ')}`;
   const { total } = korva.db.get<{ total: number }>(
