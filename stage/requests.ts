@@ -16,7 +16,12 @@ export async function answerRequests(): Promise<void> {
       }
       const url = fromBrowser(request.url);
       if (url === request.url) {
-        await browser.send('Fetch.continueRequest', { requestId });
+        // Servers are to see the origin that they will see from Electron.
+        const headers = Object.entries(request.headers).map(([name, value]) => ({
+          name,
+          value: name.toLowerCase() === 'origin' ? fromBrowser(value) : value,
+        }));
+        await browser.send('Fetch.continueRequest', { requestId, headers });
         return;
       }
       const response = await protocol.answer(url, request.method);
@@ -30,6 +35,9 @@ export async function answerRequests(): Promise<void> {
   );
   // Asked of the browser as a whole, so that workers are answered as well.
   await browser.send('Fetch.enable', {
-    patterns: [{ urlPattern: 'http://*.localhost/*' }, { urlPattern: '*', resourceType: 'Document' }],
+    patterns: [
+      { urlPattern: 'http://*.localhost/*' },
+      ...(['Document', 'Fetch', 'XHR'] as const).map((resourceType) => ({ resourceType })),
+    ],
   });
 }

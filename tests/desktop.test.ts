@@ -1,56 +1,15 @@
-/**
- * The desktop program, driven as a user would: on Electron's own binary where it is installed, else on the stage.
- * Only what both have is used.
- */
+/** The desktop program, driven as a user would. Only what both Electron and the stage have is used. */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync, readdirSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { _electron, expect, test as base, type ElectronApplication, type Page } from '@playwright/test';
 import type { MenuItemConstructorOptions } from 'electron';
-import { buildHost, prepareElectron } from '../tools/host.ts';
+import { type Desktop, expect, test } from './desktops.ts';
+import { PASSWORD } from './people.ts';
 
 const root = path.join(import.meta.dirname, '..');
-
-interface Desktop {
-  app: ElectronApplication;
-  page: Page;
-  folder: string;
-  logs: string;
-  env: Record<string, string>;
-}
-
-/** Each test has a program of its own with an empty folder and a page that does nothing by itself. */
-const test = base.extend<{ settings: Record<string, string>; starts: string[]; desktop: Desktop }>({
-  settings: [{}, { option: true }],
-  starts: [[], { option: true }],
-  desktop: async ({ settings, starts }, provide) => {
-    const folder = mkdtempSync(path.join(tmpdir(), 'korva-desktop-'));
-    const pageFolder = path.join(folder, 'page');
-    mkdirSync(pageFolder);
-    writeFileSync(path.join(pageFolder, 'index.html'), '<!doctype html><title>KORVA</title><p>merhaba');
-    const env = { ...process.env, KORVA_USER_DATA: folder, KORVA_PAGE_FOLDER: pageFolder, ...settings };
-    const app = await _electron.launch({
-      args: ['.', ...starts],
-      cwd: root,
-      env: env as Record<string, string>,
-    });
-    const page = await app.firstWindow();
-    await page.waitForURL('**/index.html');
-    const logs = await app.evaluate(({ app: program }) => program.getPath('logs'));
-    await provide({ app, page, folder, logs, env: env as Record<string, string> });
-    await app.close();
-    rmSync(folder, { recursive: true, force: true });
-  },
-});
-
-test.beforeAll(async () => {
-  await buildHost();
-  await prepareElectron();
-});
 
 const isVisible = ({ app }: Desktop) =>
   app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().some((window) => window.isVisible()));
@@ -107,12 +66,24 @@ test('answers its own page and no other', async ({ desktop }) => {
   foreign.close();
 });
 
-test.describe('with the built page', () => {
-  test.use({ settings: { KORVA_PAGE_FOLDER: path.join(root, 'dist/page') } });
+test.describe('with Korva in it', () => {
+  test.use({ shows: 'korva' });
 
-  test('opens Korva', async ({ desktop: { page } }) => {
-    await expect(page).toHaveTitle(/KORVA/);
-    await expect(page.locator('#root')).not.toBeEmpty();
+  test('people sign up and write to those in a browser', async ({ desktop: { page }, person }) => {
+    const can = await person('can');
+    await page.getByRole('button', { name: 'Kaydol' }).click();
+    await page.getByLabel('Kullanıcı adı').fill('masa');
+    await page.getByLabel('Şifre').fill(PASSWORD);
+    await page.getByRole('button', { name: 'Devam et' }).click();
+    for (const [from, to, text] of [
+      [page, can.page, 'masaüstünden merhaba'],
+      [can.page, page, 'tarayıcıdan merhaba'],
+    ] as const) {
+      const composer = from.getByRole('textbox', { name: /kanalına mesaj$/ });
+      await composer.fill(text);
+      await composer.press('Enter');
+      await expect(to.getByRole('log')).toContainText(text);
+    }
   });
 });
 

@@ -1,15 +1,13 @@
 /** Which server the page talks to, and as whom. */
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 
-/** Set by the build: the server of a page that no server delivered, as in the desktop program. */
+/** Set by the build: the server of the page in the desktop program, which no server delivered. */
 declare const __KORVA_SERVER__: string;
 
 export const normalizeServerAddress = (address: string): string => address.trim().replace(/\/+$/, '');
 
-/** A page that came over the web belongs to the server that delivered it. */
-export const DEFAULT_SERVER_URL = /^https?:$/.test(location.protocol)
-  ? location.origin
-  : normalizeServerAddress(__KORVA_SERVER__);
+/** A page in a browser belongs to the server that delivered it. */
+export const DEFAULT_SERVER_URL = window.korva ? normalizeServerAddress(__KORVA_SERVER__) : location.origin;
 
 const TOKEN_KEY = 'korva.token';
 let token = readToken();
