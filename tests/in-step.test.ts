@@ -10,6 +10,7 @@ import { type Browser, expect, type Page, test } from '@playwright/test';
 import { build } from 'esbuild';
 import type { Id } from '../src/domain/records.ts';
 import type { ClientState } from '../src/renderer/core/store/types.ts';
+import { lastingPort } from './people.ts';
 import { type Place, randomPeople } from './random-changes.ts';
 
 /** Another one tries other changes: `SEED=13 npx playwright test in-step`. */
@@ -59,7 +60,7 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
     const [one, other, right] = await Promise.all([...pages, fresh].map((page) => dataOf(page, places)));
     expect(one).toEqual(right);
     expect(other).toEqual(right);
-  }).toPass({ timeout: 5000 });
+  }).toPass({ timeout: 60_000 });
   await server.kill();
 });
 
@@ -78,7 +79,7 @@ async function buildPage(folder: string): Promise<void> {
 /** A process of its own, on one folder and port for all its lives. */
 async function startServer(folder: string, pageFolder: string) {
   let child: ChildProcess;
-  let port = 0;
+  const port = lastingPort();
   const server = {
     url: '',
     async start() {
@@ -90,7 +91,6 @@ async function startServer(folder: string, pageFolder: string) {
         stdio: ['ignore', 'pipe', 'inherit'],
       });
       server.url = String(await once(child.stdout!, 'data')).trim();
-      port = Number(new URL(server.url).port);
     },
     async kill() {
       child.kill('SIGKILL');

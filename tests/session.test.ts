@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
 import { createServer } from '../src/server/server.ts';
-import { expect, PASSWORD, type Person, test } from './people.ts';
+import { expect, lastingPort, PASSWORD, type Person, test } from './people.ts';
 
 const composer = (page: Page) => page.getByRole('textbox', { name: /kanalına mesaj$/ });
 const channel = (page: Page, name: string) =>
@@ -21,7 +21,7 @@ test('a person signs up, is still there after a reload and a server restart, and
   browser,
 }) => {
   const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-  const options = { folder, pageFolder: 'dist/page' };
+  const options = { folder, pageFolder: 'dist/page', port: lastingPort() };
   let server = await createServer(options);
   const page = await browser.newPage();
   await page.goto(server.url);
@@ -39,12 +39,11 @@ test('a person signs up, is still there after a reload and a server restart, and
   await expect(page.getByRole('log')).toContainText('merhaba');
 
   await composer(page).fill('yine merhaba');
-  const { port } = new URL(server.url);
   await server.close();
   await expect(page.getByText('Bağlantı yok, yeniden deneniyor')).toBeVisible();
   const whileAway = await page.getByRole('main').ariaSnapshot();
-  server = await createServer({ ...options, port: Number(port) });
-  await expect(page.getByRole('banner').getByRole('status')).toBeHidden({ timeout: 15_000 });
+  server = await createServer(options);
+  await expect(page.getByRole('banner').getByRole('status')).toBeHidden();
   expect(await page.getByRole('main').ariaSnapshot()).toBe(whileAway);
   await expect(page.getByRole('region', { name: /^Notifications/ }).getByRole('listitem')).toHaveCount(0);
   await composer(page).press('Enter');

@@ -47,9 +47,12 @@ const open = () => voice.publishMic(voice.joinSeq);
 const missing = Object.assign(new Error('Requested device not found'), { name: 'NotFoundError' });
 
 test('a page that nobody has clicked in yet sends its microphone', async () => {
+  // Played: a click in an earlier test file counts for this one too.
+  const state = vi.spyOn(BaseAudioContext.prototype, 'state', 'get').mockReturnValue('suspended');
+  const resume = vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(new Promise(() => {}));
   await open();
-  expect(voice.captureCtx!.state).toBe('suspended');
   expect(published).toBe(voice.mic);
+  for (const fake of [state, resume]) fake.mockRestore();
   await userEvent.click(document.body.appendChild(document.createElement('button')));
 });
 
