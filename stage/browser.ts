@@ -10,7 +10,14 @@ let connection: DevTools | undefined;
 /** Session ids of pages by their target id, which arrive as events of their own. */
 const sessions = new Map<string, string>();
 const waiting = new Map<string, (sessionId: string) => void>();
-let adopt: (openerId: string, targetId: string, sessionId: string) => void = () => {};
+/** A page as it stands behind the one that opened it; `frameId` is the frame that did. */
+export interface Popup {
+  openerId: string;
+  frameId: string | undefined;
+  targetId: string;
+  sessionId: string;
+}
+let adopt: (popup: Popup) => void = () => {};
 
 export const devTools = (): DevTools => {
   if (!connection) throw new Error('A window can be made only after the program is ready');
@@ -39,11 +46,14 @@ export async function startBrowser(folder: string, switches: Map<string, string>
   });
   child.on('exit', () => process.exit());
   connection = new DevTools(child.stdio[3] as Writable, child.stdio[4] as Readable);
-  connection.on('Target.attachedToTarget', ({ sessionId, targetInfo: { targetId, openerId } }) => {
-    sessions.set(targetId, sessionId);
-    if (openerId) adopt(openerId, targetId, sessionId);
-    else waiting.get(targetId)?.(sessionId);
-  });
+  connection.on(
+    'Target.attachedToTarget',
+    ({ sessionId, targetInfo: { targetId, openerId, openerFrameId: frameId } }) => {
+      sessions.set(targetId, sessionId);
+      if (openerId) adopt({ openerId, frameId, targetId, sessionId });
+      else waiting.get(targetId)?.(sessionId);
+    },
+  );
   await connection.send('Target.setAutoAttach', {
     autoAttach: true,
     waitForDebuggerOnStart: true,

@@ -39,6 +39,8 @@ export class WebContents extends EventEmitter {
   openRequest: OpenRequest = { url: '', frameName: '', features: '', disposition: 'new-window' };
   openHandler: (request: OpenRequest) => OpenAnswer = () => ({ action: 'allow' });
   isThrottled = true;
+  /** The frame whose `window.open` made this page. */
+  opener: Frame | null = null;
 
   readonly #preload: string | undefined;
   readonly #isSetUp: Promise<string>;
@@ -62,6 +64,8 @@ export class WebContents extends EventEmitter {
   get mainFrame(): Frame {
     return this.#frames.get(this.targetId) ?? { url: 'about:blank', origin: 'null', parent: null };
   }
+
+  frame = (id = ''): Frame | null => this.#frames.get(id) ?? null;
 
   /** Everything is sent before the page may go on, or its first script would come too early. */
   async attach(targetId: string, sessionId: string): Promise<void> {

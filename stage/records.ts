@@ -16,6 +16,10 @@ export interface MenuItem {
 export class Menu {
   /** The last one that was opened. */
   static shown: Menu | null = null;
+  /** Nothing until the host sets one: Electron has a menu of its own then. */
+  static application: Menu | null | undefined;
+  static setApplicationMenu = (menu: Menu | null): void => void (Menu.application = menu);
+  static getApplicationMenu = (): Menu | null | undefined => Menu.application;
   static buildFromTemplate = (items: MenuItem[]): Menu => new Menu(items);
 
   readonly items: MenuItem[];

@@ -186,7 +186,7 @@ export class BrowserWindow extends EventEmitter {
   }
 }
 
-onPopup((openerId, targetId, sessionId) => {
+onPopup(({ openerId, frameId, targetId, sessionId }) => {
   const opener = WebContents.fromDevToolsTargetId(openerId);
   const request = opener?.openRequest;
   const answer = request && opener.openHandler(request);
@@ -198,6 +198,7 @@ onPopup((openerId, targetId, sessionId) => {
   }
   const options = (answer.overrideBrowserWindowOptions ?? {}) as Options;
   const window = new BrowserWindow(options, { targetId, sessionId });
+  window.webContents.opener = opener!.frame(frameId);
   window.setBounds(window.getBounds());
   opener!.emit('did-create-window', window, { url: request!.url, frameName: request!.frameName, options });
 });

@@ -247,6 +247,15 @@ test('lets only streams open a window, and remembers where', async ({ desktop })
   const count = () => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
   expect(await count()).toBe(2);
 
+  // What the page embeds must not make a window that looks like the program's own.
+  await page.evaluate(() => {
+    const frame = document.body.appendChild(document.createElement('iframe'));
+    Object.assign(window, { foreign: frame.contentWindow!.open('about:blank', 'korva-popout-sahte') });
+  });
+  const isGone = () => page.evaluate(() => (window as unknown as { foreign: Window | null }).foreign?.closed);
+  await expect.poll(isGone).not.toBe(false);
+  expect(await count()).toBe(2);
+
   // The page filled it, and could close it.
   await app.evaluate(({ BrowserWindow }) =>
     BrowserWindow.getAllWindows()

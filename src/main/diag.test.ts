@@ -14,7 +14,13 @@ test.each([
   ['eyJhb.eyJzdWIiOiIx.c2ln', 'eyJhb.eyJzdWIiOiIx.c2ln'],
   ['A=ICE-pwd:xyz\\r\\na=ice-ufrag:q', 'a=ice-pwd:<gizli>\\r\\na=ice-ufrag:<gizli>'],
   [`korva://sifre/${'aZ0_-'.repeat(8)}xyz`, 'korva://sifre/<gizli>'],
+  ['x-eyJ-eyJhbGciOiJI.eyJzdWIiOiIx.c2ln.eyJ', 'x-<jwt>.eyJ'],
 ])('writes %s as %s', (line, written) => expect(redact(line)).toBe(written));
+
+test('a long line from outside does not hold the program', () => {
+  // A time that grows with the square of its length would be a minute here.
+  expect(redact('-eyJ'.repeat(100_000))).toHaveLength(400_000);
+});
 
 test('writes every line in order, keeps a week, and stops at the day’s limit', async () => {
   const logs = path.join(freshFolder(), 'logs');

@@ -25,9 +25,12 @@ let written = 0;
 /** Notes one event. Never waits for the disk and never fails. */
 export function diag(event: string, data?: unknown): void {
   const json = data === undefined ? '' : ` ${JSON.stringify(data)}`;
-  queue.push(redact(`${new Date().toISOString()} main ${event}${json}`));
+  add(`${new Date().toISOString()} main ${event}${json}`);
   void flush();
 }
+
+/** Shortened last, or the cut could leave half a secret that no longer looks like one. */
+const add = (line: string): void => void queue.push(redact(line).slice(0, LONGEST_LINE));
 
 export async function setupDiag(): Promise<void> {
   const place = logsFolder();
@@ -38,8 +41,7 @@ export async function setupDiag(): Promise<void> {
   onIpc('diag:log', (lines) => {
     if (!Array.isArray(lines)) return;
     const texts = lines.slice(0, LINES_PER_BATCH).filter((line) => typeof line === 'string');
-    // Shortened last, or the cut could leave half a secret that no longer looks like one.
-    queue.push(...texts.map((line) => redact(line).slice(0, LONGEST_LINE)));
+    texts.forEach(add);
     void flush();
   });
   handleIpc('diag:open', () => shell.openPath(place));

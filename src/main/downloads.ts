@@ -15,10 +15,13 @@ export function setupDownloads(): void {
     window.webContents.downloadURL(url);
   });
   session.defaultSession.on('will-download', (_, item) => {
-    const name = (takeName(item) ?? item.getFilename()).replace(/[\\/:*?"<>|]/g, '_');
+    const name = fileName(takeName(item) ?? item.getFilename());
     item.setSaveDialogOptions({ defaultPath: path.join(app.getPath('downloads'), name) });
   });
 }
+
+/** Nothing but dots would name a folder: Windows takes "..." and ".. " for one as well. */
+const fileName = (name: string): string => name.replace(/[\\/:*?"<>|]/g, '_').replace(/^[. ]*$/, '_');
 
 /** A redirect leads to another address, so the first one of the chain counts. */
 function takeName(item: DownloadItem): string | undefined {

@@ -89,4 +89,6 @@ test('a download is offered under the name that the page gave', () => {
   expect(start.mock.calls).toEqual([['HTTP://x.org/ş y']]);
   expect(offered('http://x.org/%C5%9F%20y', 'https://cdn.org/1')).toBe('a_b_c.txt');
   expect(offered('http://x.org/%C5%9F%20y')).toBe('kendi adı.txt');
+  page.send('download:start', 'http://x.org/', '..');
+  expect(offered('http://x.org/')).toBe('_');
 });

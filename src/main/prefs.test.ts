@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { freshFolder } from './testing.ts';
@@ -69,6 +69,13 @@ test('takes what it knows from a patch and keeps what it does not know in the fi
   const next = await run();
   next.applyHardwareAcceleration();
   expect(next.prefsView().hardwareAccelerationActive).toBe(false);
+});
+
+test('a change is kept although an earlier save has left what cannot be removed', async () => {
+  mkdirSync(path.join(folder, 'prefs.json.tmp'));
+  const { setPrefs } = await run();
+  setPrefs({ closeToTray: false });
+  expect(stored()).toMatchObject({ closeToTray: false });
 });
 
 test('speaks the language that the page chose', async () => {

@@ -102,8 +102,10 @@ function save(prefs: StoredPrefs): void {
     renameSync(draft, file);
   } catch {
     try {
-      rmSync(draft, { force: true });
       writeFileSync(file, text);
+    } catch {}
+    try {
+      rmSync(draft, { force: true });
     } catch {}
   }
 }

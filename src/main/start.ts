@@ -21,6 +21,7 @@ import { setupTimerResolution } from './sharing/timer-resolution.ts';
 import { setupLanguage } from './texts.ts';
 import { setupTray } from './tray/tray.ts';
 import { setupUpdater } from './updates/updater.ts';
+import { setupAppMenu } from './window/app-menu.ts';
 import { setupAttention } from './window/attention.ts';
 import { setupBadge } from './window/badge.ts';
 import { setupDeepLinks } from './window/deep-links.ts';
@@ -43,6 +44,7 @@ export async function start(): Promise<void> {
   setupLanguage();
   setupRelaunch();
 
+  setupAppMenu();
   setupMainWindow();
   setupDeepLinks();
   setupPopouts();

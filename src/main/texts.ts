@@ -13,7 +13,8 @@ export const locale = (): string => (lang() === 'en' ? 'en-US' : 'tr-TR');
 
 /** The text to show for a Turkish original, with its `{word}` places filled in. */
 export function t(source: HostText, values: Record<string, string | number> = {}): string {
-  const text: string = lang() === 'en' ? EN[source] : source;
+  const english: Partial<Record<string, string>> = EN;
+  const text = (lang() === 'en' && english[source]) || source;
   return text.replace(/\{(\w+)\}/g, (place, word: string) =>
     Object.hasOwn(values, word) ? String(values[word]) : place,
   );

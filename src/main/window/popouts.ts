@@ -57,9 +57,12 @@ export function letPopoutsOpen(window: BrowserWindow): void {
     openExternal(url);
     return { action: 'deny' };
   });
-  window.webContents.on('did-create-window', (popout, { frameName }) =>
-    adopt(popout, frameName.slice(POPOUT_PREFIX.length)),
-  );
+  window.webContents.on('did-create-window', (popout, { frameName }) => {
+    // An embedded player could fill a window that looks like the program's own.
+    const { opener } = popout.webContents;
+    if (opener && !opener.parent) adopt(popout, frameName.slice(POPOUT_PREFIX.length));
+    else popout.destroy();
+  });
 }
 
 const popoutOptions = (main: BrowserWindow): BrowserWindowConstructorOptions => ({
@@ -78,8 +81,6 @@ const popoutOptions = (main: BrowserWindow): BrowserWindowConstructorOptions => 
   title: t('KORVA · yayın'),
   autoHideMenuBar: true,
   ...developmentIcon(),
-  // A stream plays on at full rate behind other windows.
-  webPreferences: { backgroundThrottling: false },
 });
 
 /** Where the last one was, moved a little for each that is open; else in the middle of the main window's display. */
@@ -107,6 +108,8 @@ function adopt(popout: BrowserWindow, identity: string): void {
   popoutWins.set(identity, popout);
   if (popoutPinned()) popout.setAlwaysOnTop(true, 'floating');
   if (!isMac()) popout.removeMenu();
+  // A stream plays on at full rate behind other windows. As an option it would come too late: the page exists.
+  popout.webContents.setBackgroundThrottling(false);
   popout.webContents.setWindowOpenHandler(() => ({ action: 'deny' }));
   popout.webContents.on('will-navigate', (event) => event.preventDefault());
   trackPopout(popout);

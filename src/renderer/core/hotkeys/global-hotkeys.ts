@@ -51,8 +51,13 @@ export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotk
 /** Only with a host. Answers what ends it. */
 export function setupGlobalHotkeys(): () => void {
   const host = window.korva;
-  // They are all about voice. Without it they would do nothing here, and be missing in every other program.
-  if (!host || !isBuilt.voice) return () => {};
+  if (!host) return () => {};
+  if (!isBuilt.voice) {
+    // They are all about voice: they would do nothing here, and be missing in every other program. The host has held
+    // the first ones since its start.
+    host.setHotkeys({}).catch(() => {});
+    return () => {};
+  }
   const push = (force?: boolean) => void pushGlobalHotkeys(force).catch(() => {});
   host.globalPttSupported().then(
     (supported) => globalHotkeyStore.setState({ supported }),

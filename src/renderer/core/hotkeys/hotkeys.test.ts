@@ -77,11 +77,11 @@ test('no keys are taken from other programs before there is voice', () => {
       name === 'setHotkeys' ? setHotkeys : name === 'globalPttSupported' ? async () => true : () => () => {},
   });
   setupGlobalHotkeys()();
-  expect(setHotkeys).not.toHaveBeenCalled();
+  expect(setHotkeys.mock.calls).toEqual([[{}]]);
   isBuilt.voice = true;
   registerVoiceEngine(async () => ({}) as VoiceEngine);
   setupGlobalHotkeys()();
-  expect(setHotkeys).toHaveBeenCalledExactlyOnceWith(
+  expect(setHotkeys).toHaveBeenLastCalledWith(
     expect.objectContaining({ hold: {}, press: expect.objectContaining({ mute: bindOf('mute') }) }),
   );
   delete window.korva;
