@@ -220,7 +220,8 @@ test('the way to an answered message isn’t cut short by what is loaded meanwhi
   await until(() => expect(store().messages[channel.id]!.items[0]!.id).not.toBe(goal.id));
   await until(() => expect(isInView()).toBe(true));
   // It stays, whatever else comes.
-  await new Promise((done) => setTimeout(done, 500));
+  await until(() => expect(store().messages[channel.id]).toMatchObject({ loading: false }));
+  await frames();
   expect(isInView()).toBe(true);
 });
 

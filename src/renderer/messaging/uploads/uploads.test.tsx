@@ -12,10 +12,15 @@ import { UploadTiles } from './UploadTiles.tsx';
 import { uploadsIn } from './upload-store.ts';
 
 const workers: Worker[] = [];
+/** Encoding begins when this lets it. */
+let mayEncode = Promise.resolve();
 window.Worker = class extends Worker {
   constructor(...options: ConstructorParameters<typeof Worker>) {
     super(...options);
     workers.push(this);
+  }
+  override postMessage(job: unknown) {
+    void mayEncode.then(() => super.postMessage(job));
   }
 };
 
@@ -40,6 +45,7 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
+  mayEncode = Promise.resolve();
   cleanup();
   leaveChat();
 });
@@ -64,11 +70,17 @@ test('a large photo goes smaller, or as it is when that is wanted', async () => 
 test('an older attempt changes nothing, and neither does one for a file that was taken out', async () => {
   const setBusy = vi.fn();
   Object.assign(window, { korva: { setBusy } });
+  let encode!: () => void;
+  mayEncode = new Promise((resolve) => (encode = resolve));
   addComposerFiles(channelId, [await photo()]);
   await vi.waitUntil(() => first().preparing);
   void runUpload(channelId, first().key, true);
   await uploaded();
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  const encoded = new Promise((resolve) => workers.at(-1)!.addEventListener('message', resolve));
+  encode();
+  await encoded;
+  // What follows has followed by then.
+  await new Promise((resolve) => setTimeout(resolve));
   expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
 
   render(<UploadTiles channelId={channelId} />);
@@ -95,6 +107,7 @@ test('a message takes ten files', async () => {
 });
 
 test('when the worker breaks the photo goes as it is, and the next is encoded on the page', async () => {
+  mayEncode = new Promise(() => {});
   addComposerFiles(channelId, [await photo()]);
   await vi.waitUntil(() => first().preparing);
   workers.at(-1)!.dispatchEvent(new ErrorEvent('error'));
