@@ -11,9 +11,12 @@ const channel = (page: Page, name: string) =>
   page.getByRole('complementary', { name: 'Kanallar' }).getByRole('button', { name: new RegExp(`^${name}`) });
 
 async function signOut(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Durumunu değiştir' }).click();
-  await page.getByRole('menuitem', { name: 'Çıkış yap' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Çıkış yap' }).click();
+  await page.getByRole('button', { name: 'Kullanıcı ayarları' }).click();
+  await page.getByRole('button', { name: 'Çıkış yap' }).click();
+  await page
+    .getByRole('dialog', { name: 'Çıkış yapılsın mı?' })
+    .getByRole('button', { name: 'Çıkış yap' })
+    .click();
   await expect(page.getByRole('button', { name: 'Giriş yap' })).toBeVisible();
 }
 

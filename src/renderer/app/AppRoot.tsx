@@ -1,6 +1,7 @@
 import { CommunityDialogs } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { SettingsMount } from '../settings/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
@@ -18,6 +19,7 @@ export function AppRoot() {
     <div className="flex h-dvh flex-col overflow-hidden">
       <TitleBar />
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
+      <SettingsMount />
       <CommunityDialogs />
       {isSignedIn && <QuickSwitcherMount />}
       <ConfirmDialogHost />

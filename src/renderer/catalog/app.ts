@@ -105,7 +105,4 @@ export const app = {
   'Şifre sıfırlama bağlantısı': 'Password reset link',
   'Yeni şifreni belirlemek için çıkış yap; bağlantı giriş ekranında açılır.':
     'Sign out to set your new password; the link opens on the sign-in screen.',
-  'Çıkış yapılsın mı?': 'Sign out?',
-  'Sesten de ayrılırsın. Yeniden girmek için kullanıcı adın ve şifren gerekir.':
-    'You will leave voice too. You need your username and password to come back.',
 } as const;

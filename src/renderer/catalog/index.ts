@@ -16,6 +16,7 @@ import { members } from './members.ts';
 import { messages } from './messages.ts';
 import { rail } from './rail.ts';
 import { server } from './server.ts';
+import { settings } from './settings.ts';
 import { shell } from './shell.ts';
 import { store } from './store.ts';
 import { stores } from './stores.ts';
@@ -44,6 +45,7 @@ const tables = {
   ...actions,
   ...community,
   ...voice,
+  ...settings,
 };
 
 export const EN: Catalog = tables;

@@ -8,12 +8,15 @@ export const isBuilt = {
   botDirectory: false,
   channelSettings: false,
   emojiPicker: false,
+  /** In the settings, as the two below. */
+  feedbackPage: false,
   /** The dialog for the name that I give to a friend. */
   friendNickname: false,
   forwarding: false,
   /** Friends and conversations, with the list beside the rail that leads to them. */
   home: false,
   polls: false,
+  profilePage: false,
   /** The small card of a person, and the whole profile behind it. */
   profiles: false,
   /** The dialog of a server's notifications. */
@@ -21,7 +24,6 @@ export const isBuilt = {
   /** The dialog for who I am in a server. */
   serverProfile: false,
   serverSettings: false,
-  /** The user's own. */
-  settings: false,
   voice: false,
+  voicePage: false,
 };

@@ -33,7 +33,7 @@ export function runHotkeyAction(id: string): void {
       // Before anybody is signed in it would open later, over their first screen.
       return ClientStore.getState().me ? ui.toggleSwitcher() : undefined;
     case 'settings':
-      return ui.settings === null ? ui.openSettings('voice') : undefined;
+      return ui.settings === null ? ui.openSettings() : undefined;
     default: {
       const sound = /^sound(\d)$/.exec(id)?.[1];
       if (sound) void playFavoriteSound(Number(sound));

@@ -2,6 +2,7 @@
 import type { ReactNode } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
+import { isBuilt } from '../is-built.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 /** A question before something that matters happens. */
@@ -114,7 +115,7 @@ const CLOSED: UiFields = {
 
 export const uiStore = createStore<UiState>((set) => ({
   ...CLOSED,
-  openSettings: (page = 'voice') => set({ settings: page }),
+  openSettings: (page = isBuilt.voicePage ? 'voice' : 'accessibility') => set({ settings: page }),
   closeSettings: () => set({ settings: null }),
   openServerSettings: (serverId, tab = 'general') => set({ serverSettings: { serverId, tab } }),
   closeServerSettings: () => set({ serverSettings: null }),
@@ -139,5 +140,8 @@ export const uiStore = createStore<UiState>((set) => ({
   closeSharePicker: () => set({ sharePicker: false }),
 }));
 
-// What is open is about the account's servers and people. An invite may have been opened for whoever signs in next.
-emptyOnSignOut(() => uiStore.setState(({ showMembers, joinCode }) => ({ ...CLOSED, showMembers, joinCode })));
+// What is open is about the account's servers and people. The settings are about this device too, and an invite may
+// have been opened for whoever signs in next.
+emptyOnSignOut(() =>
+  uiStore.setState(({ settings, showMembers, joinCode }) => ({ ...CLOSED, settings, showMembers, joinCode })),
+);

@@ -1,5 +1,4 @@
 import { Settings } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -39,14 +38,9 @@ export function UserPanel() {
         </button>
         {anchor && <StatusMenu anchor={anchor} onClose={close} />}
         <Slot name="voiceButtons" />
-        {isBuilt.settings && (
-          <IconButton
-            label={translate('Kullanıcı ayarları')}
-            onClick={() => uiStore.getState().openSettings()}
-          >
-            <Settings size={18} aria-hidden />
-          </IconButton>
-        )}
+        <IconButton label={translate('Kullanıcı ayarları')} onClick={() => uiStore.getState().openSettings()}>
+          <Settings size={18} aria-hidden />
+        </IconButton>
       </div>
     </div>
   );

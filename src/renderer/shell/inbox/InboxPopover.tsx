@@ -11,6 +11,7 @@ import {
   useNarrowLayout,
   useZIndex,
   ZLayer,
+  OPEN_DIALOG,
 } from '../kit/index.ts';
 import { CloseInbox } from './go-to.ts';
 import './inbox.css';
@@ -76,7 +77,7 @@ function useKeys(box: RefObject<HTMLElement | null>, onClose: () => void): void 
     const handle = (event: KeyboardEvent) => {
       const element = box.current;
       if (!element || event.isComposing) return;
-      if (document.querySelector('[role="menu"], [aria-modal="true"]')) return;
+      if (document.querySelector(`[role="menu"], ${OPEN_DIALOG}`)) return;
       // The rest of the page is far away from here in the document.
       if (event.key === 'Tab' && element.contains(document.activeElement)) trapTab(event, element);
       if (event.key !== 'Escape') return;

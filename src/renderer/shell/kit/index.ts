@@ -17,7 +17,7 @@ export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
 export { BotTag, MentionBadge, type MentionBadgeProps, UserHandle, UserTag } from './marks.tsx';
 export { type MaybeItem, type MenuAction, type MenuItemRecord, menuOfGroups } from './menu-items.ts';
 export { Menu, type MenuProps } from './Menu.tsx';
-export { isTopmostModal, retargetModalFocus } from './modal-focus.ts';
+export { isTopmostModal, OPEN_DIALOG, retargetModalFocus } from './modal-focus.ts';
 export { Modal, type ModalProps } from './Modal.tsx';
 export { NameWithEmoji, type NameWithEmojiProps } from './NameWithEmoji.tsx';
 export { isNarrowLayout, NARROW_QUERY, narrowMediaQuery, useNarrowLayout } from './narrow-layout.ts';

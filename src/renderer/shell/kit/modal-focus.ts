@@ -5,9 +5,12 @@ import { trapTab } from './trap-tab.ts';
 /** One record for each open dialog: where the focus goes when it closes. */
 const openModals = new Set<{ refocus: Element | null }>();
 
+/** An open dialog. Screens that fill the window lie below them all. */
+export const OPEN_DIALOG = '[role="dialog"][aria-modal="true"]:not([data-screen])';
+
 /** Whether this dialog is the one that handles Escape and Tab now: the last open one, and no menu over it. */
 export function isTopmostModal(element: Element | null): boolean {
-  const dialogs = document.querySelectorAll('[role="dialog"][aria-modal="true"]');
+  const dialogs = document.querySelectorAll(OPEN_DIALOG);
   return element !== null && !isShown('[role="menu"]') && dialogs[dialogs.length - 1] === element;
 }
 

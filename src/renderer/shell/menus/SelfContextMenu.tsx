@@ -50,7 +50,7 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
     ],
     ...moderation,
     [
-      isBuilt.settings && {
+      isBuilt.voicePage && {
         label: translate('Ses ayarları'),
         icon: <Settings size={16} />,
         onSelect: () => uiStore.getState().openSettings('voice'),

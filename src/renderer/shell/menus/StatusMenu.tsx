@@ -1,4 +1,4 @@
-import { LogOut, Smile, Trophy, UserPen, X } from 'lucide-react';
+import { Smile, Trophy, UserPen, X } from 'lucide-react';
 import { useState } from 'react';
 import type { CustomStatus } from '../../../domain/records.ts';
 import { isBuilt } from '../../core/is-built.ts';
@@ -10,7 +10,6 @@ import { translate } from '../../core/translate.ts';
 import { type Anchor, Menu, type MenuItemRecord, menuOfGroups, StatusDot } from '../kit/index.ts';
 import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
 import { MENU_WIDTH } from './common-items.tsx';
-import { confirmSignOut } from './confirm-sign-out.ts';
 import { CustomStatusDialog } from './CustomStatusDialog.tsx';
 
 /** How others see me. */
@@ -58,17 +57,10 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
           icon: <Trophy size={16} />,
           onSelect: () => openProfile(me, { tab: 'achievements' }),
         },
-      isBuilt.settings && {
+      isBuilt.profilePage && {
         label: translate('Profili düzenle'),
         icon: <UserPen size={16} />,
         onSelect: () => uiStore.getState().openSettings('profile'),
-      },
-      // The settings have it at their end.
-      !isBuilt.settings && {
-        label: translate('Çıkış yap'),
-        icon: <LogOut size={16} />,
-        danger: true,
-        onSelect: confirmSignOut,
       },
     ],
   );

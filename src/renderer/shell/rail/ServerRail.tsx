@@ -238,7 +238,7 @@ function RailActions() {
         </RailTile>
       )}
       {isNarrow && <RailInboxButton />}
-      {isBuilt.settings && <FeedbackButton />}
+      {isBuilt.feedbackPage && <FeedbackButton />}
     </>
   );
 }

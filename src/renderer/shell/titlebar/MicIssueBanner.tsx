@@ -20,7 +20,7 @@ export function MicIssueBanner() {
     <BannerPlace>
       {issue && (
         <div role="alert" className="banner danger">
-          <button type="button" className="text" disabled={!isBuilt.settings} onClick={openSettings}>
+          <button type="button" className="text" disabled={!isBuilt.voicePage} onClick={openSettings}>
             <span className="disc">
               <MicOff size={16} aria-hidden />
             </span>
@@ -31,7 +31,7 @@ export function MicIssueBanner() {
           <Button variant="secondary" size="sm" onClick={() => voiceFacade.retryMic()}>
             {translate('Tekrar dene')}
           </Button>
-          {isBuilt.settings && (
+          {isBuilt.voicePage && (
             <Button variant="ghost" size="sm" onClick={openSettings}>
               {translate('Ses ayarları')}
             </Button>

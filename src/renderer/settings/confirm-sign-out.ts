@@ -1,6 +1,6 @@
-import { ClientStore } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { uiStore } from '../core/stores/index.ts';
+import { translate } from '../core/translate.ts';
 
 export const confirmSignOut = (): void =>
   uiStore.getState().ask({
@@ -8,5 +8,8 @@ export const confirmSignOut = (): void =>
     body: translate('Sesten de ayrılırsın. Yeniden girmek için kullanıcı adın ve şifren gerekir.'),
     action: translate('Çıkış yap'),
     danger: true,
-    run: async () => ClientStore.getState().signOut(),
+    async run() {
+      uiStore.getState().closeSettings();
+      ClientStore.getState().signOut();
+    },
   });

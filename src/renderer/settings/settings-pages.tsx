@@ -1,0 +1,189 @@
+import {
+  Accessibility,
+  AppWindow,
+  Ban,
+  Bell,
+  Bot,
+  CircleUser,
+  Gamepad2,
+  Keyboard,
+  LogOut,
+  type LucideIcon,
+  MessageSquare,
+  MessageSquarePlus,
+  Mic,
+  Monitor,
+  Palette,
+  SlidersHorizontal,
+  Smile,
+} from 'lucide-react';
+import type { ComponentType, ReactNode } from 'react';
+import type { TextKey } from '../catalog/index.ts';
+import { lazyWithRetry } from '../core/lazy.ts';
+import { translate } from '../core/translate.ts';
+import { isNarrowLayout } from '../shell/kit/index.ts';
+import type { SettingsNavGroup } from '../shell/settings-frame/index.ts';
+import { confirmSignOut } from './confirm-sign-out.ts';
+
+interface SettingsPage {
+  id: string;
+  label: TextKey;
+  icon: LucideIcon;
+  /** Words that the search finds it by. */
+  keywords: TextKey;
+  /** What it shows. Without a page it isn't listed. */
+  Page?: ComponentType;
+  isListed?(): boolean;
+}
+
+/** In the order of the list. */
+const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
+  {
+    title: 'Kullanıcı ayarları',
+    pages: [
+      {
+        id: 'account',
+        label: 'Hesabım',
+        icon: CircleUser,
+        keywords:
+          'şifre parola kullanıcı adı hesap iki adımlı doğrulama 2fa kurtarma kodu özel mesaj istek gizlilik e-posta eposta mail doğrulama',
+      },
+      {
+        id: 'profile',
+        label: 'Profilim',
+        icon: Palette,
+        keywords: 'görünen ad avatar renk profil afiş tema zamir bağlantı steam twitch gif',
+      },
+      {
+        id: 'blocked',
+        label: 'Engellenenler',
+        icon: Ban,
+        keywords: 'engel engelle engellenen gizlilik sustur',
+      },
+      {
+        id: 'emojis',
+        label: 'Emojilerim',
+        icon: Smile,
+        keywords: 'emoji emote özel kişisel gif çıkartma yükle',
+      },
+    ],
+  },
+  {
+    title: 'Uygulama ayarları',
+    pages: [
+      {
+        id: 'appearance',
+        label: 'Görünüm',
+        icon: Monitor,
+        keywords:
+          'dil language english ingilizce türkçe tema koyu grafit oled siyah yumuşak vurgu renk renkleri sunucu rengi kompakt rahat mesaj avatar gizle boşluk grup yazı tipi font onest sistem okunaklı atkinson disleksi satır aralığı yazı boyutu saat 12 24 göreli zaman önce simge boyutu ray ses avatar ölçek yakınlaştırma davet önizleme spotify youtube web site bağlantı',
+      },
+      {
+        id: 'accessibility',
+        label: 'Erişilebilirlik',
+        icon: Accessibility,
+        keywords:
+          'hareket animasyon rol renkleri yüksek kontrast bağlantı alt çizgi doygunluk renk körlüğü konuşma halkası yeşil mavi sarı kalın çift',
+        Page: lazyWithRetry(
+          async () => (await import('./pages/AccessibilitySettings.tsx')).AccessibilitySettings,
+        ),
+      },
+      {
+        id: 'chat',
+        label: 'Sohbet',
+        icon: MessageSquare,
+        keywords:
+          'gönder enter ctrl satır yazım denetimi imla sözlük hızlı tepki emoji ten rengi fotoğraf resim sıkıştır dosya kalite',
+      },
+      {
+        id: 'voice',
+        label: 'Ses ve görüntü',
+        icon: Mic,
+        keywords: 'mikrofon hoparlör kulaklık gürültü yankı bas konuş hassasiyet hi-fi',
+      },
+      {
+        id: 'notifications',
+        label: 'Bildirimler',
+        icon: Bell,
+        keywords:
+          'masaüstü bildirim ses bahsetme sessize al oyun modu odak sessiz saatler rahatsız etmeyin anahtar kelime özel ses düzeyi gizlilik yayın e-posta özet hatırlatıcı etkinlik',
+      },
+      {
+        id: 'activity',
+        label: 'Etkinlik gizliliği',
+        icon: Gamepad2,
+        keywords: 'oyun oynuyor etkinlik durum gizlilik arkadaş müzik spotify dinliyor oyun ekle gizle',
+      },
+      {
+        id: 'keys',
+        label: 'Tuş atamaları',
+        icon: Keyboard,
+        keywords: 'kısayol klavye',
+        isListed: () => !isNarrowLayout(),
+      },
+      {
+        id: 'windows',
+        label: 'Windows uygulaması',
+        icon: AppWindow,
+        keywords:
+          'başlangıç açılış tepsi kapat küçült simge durumu donanım hızlandırma gpu ekran kartı siyah ekran',
+        isListed: () => window.korva !== undefined,
+      },
+      {
+        id: 'advanced',
+        label: 'Gelişmiş',
+        icon: SlidersHorizontal,
+        keywords:
+          'geliştirici modu kimlik tanı kayıt sürüm güncelleme eşitle senkron dışa aktar içe aktar yedek',
+      },
+    ],
+  },
+  {
+    title: 'Geliştirici',
+    pages: [{ id: 'bots', label: 'Botlarım', icon: Bot, keywords: 'bot jeton api' }],
+  },
+  {
+    title: 'Destek',
+    pages: [
+      {
+        id: 'feedback',
+        label: 'Geri bildirim gönder',
+        icon: MessageSquarePlus,
+        keywords: 'hata bildir bug öneri fikir istek geri bildirim destek iletişim',
+      },
+    ],
+  },
+];
+
+/** The page of an id, also when it isn't listed now. */
+export function drawPage(id: string | null): ReactNode {
+  const Page = GROUPS.flatMap(({ pages }) => pages).find((page) => page.id === id)?.Page;
+  return Page && <Page />;
+}
+
+/** What is listed at this moment. */
+export const settingsNavGroups = (): SettingsNavGroup[] => [
+  ...GROUPS.map(({ title, pages }) => ({
+    title: translate(title),
+    items: pages
+      .filter(({ Page, isListed }) => Page && isListed?.() !== false)
+      .map(({ id, label, icon: Icon, keywords }) => ({
+        id,
+        label: translate(label),
+        icon: <Icon size={18} aria-hidden />,
+        keywords: translate(keywords),
+      })),
+  })).filter(({ items }) => items.length),
+  {
+    items: [
+      {
+        id: 'logout',
+        label: translate('Çıkış yap'),
+        icon: <LogOut size={18} aria-hidden />,
+        keywords: translate('oturum'),
+        danger: true,
+        onSelect: confirmSignOut,
+      },
+    ],
+  },
+];
