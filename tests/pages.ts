@@ -57,6 +57,10 @@ export const cutConnections = ({ user }: Pick<Session, 'user'>): Promise<unknown
 export const cutRoom = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
   send('POST', '/trouble', { cutRooms: user.id });
 
+/** What the gateway tells this person comes so many milliseconds later, until the connection ends. */
+export const slowDownGateway = ({ user }: Pick<Session, 'user'>, delay: number): Promise<unknown> =>
+  send('POST', '/trouble', { slow: user.id, delay });
+
 async function send(method: string, path: string, body?: object): Promise<unknown> {
   const response = await fetch(serverUrl + path, { method, body: body && JSON.stringify(body) });
   const text = await response.text();

@@ -38,6 +38,8 @@ export interface Trouble {
   cut: (userId?: string) => void;
   /** Cuts the connections to media rooms, of one person or of all; sound and picture go on. */
   cutRooms: (userId?: string) => void;
+  /** Lets all that comes over somebody's open gateway connections come so many milliseconds later. */
+  slow: (userId: string, delay: number) => void;
   /** Does at once what waits for the clock, so that tests need not. */
   tick: () => void;
   /** All is well again. */
@@ -72,6 +74,12 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
       }
     },
     cutRooms: (userId) => cutRooms(korva, userId),
+    slow(userId, delay) {
+      for (const { socket } of korva.hub.of(userId)) {
+        const send = socket.send.bind(socket) as (text: string) => void;
+        socket.send = (text: string) => void setTimeout(send, delay, text);
+      }
+    },
     tick: () => tick(korva),
     end: () => running.forEach(({ end }) => end()),
   };
@@ -107,9 +115,12 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
     const asked = (await readJson(request.body as Readable, 10_000)) as TroubleRule & {
       cut?: string;
       cutRooms?: string;
+      slow?: string;
+      delay?: number;
     };
     if (asked.cut) trouble.cut(asked.cut);
     else if (asked.cutRooms) trouble.cutRooms(asked.cutRooms);
+    else if (asked.slow) trouble.slow(asked.slow, asked.delay ?? 0);
     else return reply.send({ id: trouble.add(asked).id });
     return reply.status(204).send();
   });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';

@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react';
 import type { Id, Server, ServerRules } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { deferRules, openRules, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';

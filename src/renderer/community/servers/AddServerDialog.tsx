@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';

@@ -3,7 +3,7 @@ import type { Emoji, Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 export const customEmojiStore = createStore<{ list: Emoji[] }>(() => ({ list: [] }));

@@ -5,7 +5,8 @@ import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.
 import { restApi, tzOffsetMinutes } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
+import { changeAtOnce, withOwnChange } from '../own-changes.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { currentLanguage, translate } from '../translate.ts';
@@ -30,20 +31,22 @@ export const emailStore = createStore<EmailState>((set, get) => ({
   async load() {
     const isCurrent = thisSession();
     const status = await restApi.email().catch(() => null);
-    if (isCurrent()) set({ status });
+    if (isCurrent()) get().set(status);
   },
-  set: (status) => set({ status }),
+  set: (status) =>
+    set({ status: status && { ...status, prefs: withOwnChange('email prefs', status.prefs) } }),
   async setPrefs(change) {
-    const isCurrent = thisSession();
-    const { status } = get();
-    if (status) set({ status: { ...status, prefs: { ...status.prefs, ...change } } });
-    try {
-      const answer = await restApi.emailPrefs(change);
-      if (isCurrent()) set({ status: answer });
-    } catch (error) {
-      if (isCurrent()) set({ status });
-      throw error;
-    }
+    await changeAtOnce<Partial<EmailPrefs>>({
+      subject: 'email prefs',
+      before: get().status?.prefs ?? {},
+      value: change,
+      join: (older, newer) => ({ ...older, ...newer }),
+      show(prefs) {
+        const { status } = get();
+        if (status) set({ status: { ...status, prefs: { ...status.prefs, ...prefs } } });
+      },
+      send: (prefs) => restApi.emailPrefs(prefs),
+    });
   },
 }));
 
@@ -110,7 +113,7 @@ export function setupEmailStatusSync(): () => void {
     }),
     gateway.onFrame('email_update', (status) => {
       const before = emailStore.getState().status;
-      emailStore.setState({ status });
+      emailStore.getState().set(status);
       if (before && !before.verified && status.verified && status.email) {
         toast.success(translate('E-posta adresin doğrulandı'), { description: status.email });
       }

@@ -172,6 +172,17 @@ test('in voice, a silent connection is dropped after 45 s and replaced', async (
   expect(StandInSocket.all).toHaveLength(2);
 });
 
+test('all has come once the answer to a ping of its own is here, and nothing more when the connection is lost', async () => {
+  standIn();
+  await connected();
+  const pong = () => StandInSocket.last.onmessage({ data: '{"t":"pong","d":{}}' });
+  const [first, second] = [client.caughtUp(), client.caughtUp()];
+  pong();
+  expect(await first).toBe(true);
+  StandInSocket.last.end(1006);
+  expect([await second, await client.caughtUp()]).toEqual([false, false]);
+});
+
 test('waking skips the pause, but leaves a young attempt and a living connection alone', async () => {
   const ticket = standIn();
   client.connect();

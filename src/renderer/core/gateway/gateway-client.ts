@@ -33,6 +33,8 @@ const LONG_LIVED_MS = 10_000;
 /** An attempt younger than this is left alone when the page wakes. */
 const WAKE_GRACE_MS = 5_000;
 const NO_TICKET_MEMORY_MS = 600_000;
+/** A server may answer a ping with something else than a pong. */
+const NO_PONG_MS = 5_000;
 /** The server asks for a pause. */
 const BACKOFF_FLOOR_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
 const PAUSE_ATTEMPT = 3;
@@ -55,6 +57,8 @@ export class GatewayClient {
   /** A server without tickets, and when that was learned. */
   #noTicket: { address: string; at: number } | undefined;
   readonly #queue = new SendQueue();
+  /** For each ping that isn't answered yet, who waits for that. */
+  #pings: ((isAnswered: boolean) => void)[] = [];
 
   #retryTimer: ReturnType<typeof setTimeout> | undefined;
   #connectTimer: ReturnType<typeof setTimeout> | undefined;
@@ -91,6 +95,18 @@ export class GatewayClient {
     const text = JSON.stringify({ t: type, d: data === undefined ? {} : data });
     if (this.#ws?.readyState === WebSocket.OPEN) this.#ws.send(text);
     else this.#queue.add(type, text);
+  }
+
+  /**
+   * True when everything has come that the server had sent until now; false when the connection is lost before that,
+   * and the next one will begin with all there is.
+   */
+  caughtUp(): Promise<boolean> {
+    if (this.#status !== 'open') return Promise.resolve(false);
+    return new Promise((resolve) => {
+      this.#sendPing(resolve);
+      setTimeout(resolve, NO_PONG_MS, true);
+    });
   }
 
   /** Every frame, in the order in which the listeners were added. */
@@ -198,9 +214,14 @@ export class GatewayClient {
   }
 
   #ping(): void {
-    if (Date.now() - this.#lastRecv <= this.staleMs) return this.send('ping');
+    if (Date.now() - this.#lastRecv <= this.staleMs) return this.#sendPing();
     this.#retry = 0;
     this.#fail();
+  }
+
+  #sendPing(answered: (isAnswered: boolean) => void = () => {}): void {
+    this.#pings.push(answered);
+    this.send('ping');
   }
 
   #received(text: unknown): void {
@@ -208,6 +229,7 @@ export class GatewayClient {
     const frame = parseFrame(text);
     if (!frame) return;
     if (frame.t === 'ready') this.#retry = 0;
+    if (frame.t === 'pong') this.#pings.shift()?.(true);
     tell(this.#listeners, frame, frame.t);
   }
 
@@ -262,6 +284,7 @@ export class GatewayClient {
     const socket = this.#ws;
     this.#ws = undefined;
     socket?.close(1000);
+    for (const answered of this.#pings.splice(0)) answered(false);
   }
 
   #setStatus(status: GatewayStatus): void {

@@ -2,7 +2,7 @@
 import { toast } from 'sonner';
 import type { FriendEntry, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { ClientStore } from '../store/index.ts';
 import { uiStore } from '../stores/index.ts';
 import { translate } from '../translate.ts';

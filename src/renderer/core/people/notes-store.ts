@@ -3,7 +3,7 @@ import type { Id, User, UserNote } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { invalidateProfile } from '../caches/profiles.ts';
 import { createStore } from '../create-store.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 /** Only people with a note or a nickname are in it. */

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp, slowDownGateway } from '../../../../tests/pages.ts';
 import type { Session, Status, UserProfile } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
 import { notifyStore, focusStore, setDetectedGame } from '../notices/index.ts';
@@ -96,6 +96,21 @@ test('the status comes back although the first try fails', async () => {
   vi.useRealTimers();
   await pause();
   expect([status(), focusStore.getState().autoFrom]).toEqual(['online', null]);
+});
+
+test('news of an older choice that comes late is not taken for a newer one', async () => {
+  await slowDownGateway(me, 100);
+  const seen = new Set<Status>();
+  const stop = ClientStore.subscribe(({ myPresence }) => seen.add(myPresence.status));
+  void setMyStatus({ status: 'idle' });
+  setDetectedGame('Satranç');
+  await settles('dnd');
+  await pause();
+  setDetectedGame(null);
+  await settles('idle');
+  await pause();
+  stop();
+  expect([[...seen], status(), focusStore.getState().autoFrom]).toEqual([['idle', 'dnd'], 'idle', null]);
 });
 
 test('who signs out in a game isn’t left in do-not-disturb', async () => {

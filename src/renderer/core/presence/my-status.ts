@@ -2,7 +2,7 @@
 import { toast } from 'sonner';
 import type { CustomStatus, Presence, Status } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { changeAtOnce } from '../own-changes.ts';
 import { ClientStore } from '../store/index.ts';
 import { translate } from '../translate.ts';
 
@@ -49,27 +49,27 @@ export function customStatusExpiresAt(choice: StatusExpiry, now = Date.now()): s
   return choice === 'today' ? new Date(new Date(now).setHours(23, 59, 59, 0)).toISOString() : null;
 }
 
-/** Numbers the changes: only the last one decides what is shown. */
-let lastChange = 0;
-/** What is shown until the server has answered. Anything else in its place is the server's newer word. */
-let shown: Presence | undefined;
-/** What the server last had, to return to when it refuses. */
-let settled: Presence;
-
 /** Shows at once what I chose; a refusal takes it back and says why. Never fails. */
-export async function setMyStatus(patch: StatusPatch): Promise<void> {
-  const isCurrent = thisSession();
-  const change = ++lastChange;
-  const { myPresence } = ClientStore.getState();
-  if (myPresence !== shown) settled = myPresence;
-  shown = { ...myPresence, ...patch };
-  ClientStore.setState({ myPresence: shown });
+export const setMyStatus = (patch: StatusPatch): Promise<void> =>
+  'status' in patch
+    ? change('status', patch.status, (status) => ({ status }))
+    : change('custom_status', patch.custom_status, (custom_status) => ({ custom_status }));
+
+async function change<Value>(
+  field: keyof Presence,
+  value: Value,
+  patchOf: (value: Value) => StatusPatch,
+): Promise<void> {
   try {
-    const answer = await restApi.setStatus(patch);
-    if (isCurrent()) settled = answer;
+    await changeAtOnce({
+      subject: field,
+      before: ClientStore.getState().myPresence[field] as Value,
+      value,
+      show: (shown) =>
+        ClientStore.setState(({ myPresence }) => ({ myPresence: { ...myPresence, ...patchOf(shown) } })),
+      send: (sent) => restApi.setStatus(patchOf(sent)),
+    });
   } catch (error) {
-    if (isCurrent()) toast.error(apiErrorText(error, translate('Durum değiştirilemedi.')));
+    toast.error(apiErrorText(error, translate('Durum değiştirilemedi.')));
   }
-  const isShown = change === lastChange && ClientStore.getState().myPresence === shown;
-  if (isShown && isCurrent()) ClientStore.setState({ myPresence: settled });
 }

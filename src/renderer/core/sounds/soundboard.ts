@@ -3,7 +3,7 @@ import type { Id, Sound } from '../../../domain/records.ts';
 import { mediaUrl, restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';

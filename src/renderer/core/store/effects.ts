@@ -136,9 +136,9 @@ export const effects: Effects = {
   },
 
   voice_state_update(voiceState, { voiceStates }) {
-    const before = voiceStates[voiceStateKey(voiceState)];
-    const after = voiceState.channel_id ? voiceState : undefined;
-    return () => tellVoiceStateListener(voiceState.user_id, before, after);
+    const key = voiceStateKey(voiceState);
+    const before = voiceStates[key];
+    return () => tellVoiceStateListener(voiceState.user_id, before, peek().voiceStates[key]);
   },
 };
 

@@ -48,6 +48,7 @@ export * from './constants.ts';
 export {
   applyLayoutPositions,
   firstTextChannel,
+  joinLayouts,
   knownChannelEntry,
   withMemberCount,
 } from './events/servers.ts';

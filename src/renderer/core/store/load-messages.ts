@@ -3,7 +3,7 @@ import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
 import { userEvents } from './events/users.ts';

@@ -4,7 +4,7 @@ import { apiErrorText, restApi } from '../api/index.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put, valuesOf, voiceStateKey, without } from './client-store.ts';
 import { MEMBERS_VIEW } from './constants.ts';
 import { serverRecordSteps } from './events/index.ts';

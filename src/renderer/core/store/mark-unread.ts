@@ -3,7 +3,7 @@ import { toast } from 'sonner';
 import type { Id } from '../../../domain/records.ts';
 import { apiErrorText, isMissingFeature, restApi } from '../api/index.ts';
 import { translate } from '../translate.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { ClientStore, put } from './client-store.ts';
 import { loadServer } from './load-server.ts';
 import { marksFromNow } from './mark-log.ts';

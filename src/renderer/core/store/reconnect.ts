@@ -5,7 +5,7 @@ import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { staleServers } from '../stores/last-location.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
 import { updateWindow } from './events/messages.ts';

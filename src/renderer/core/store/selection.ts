@@ -2,7 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { saveLastLocation, saveVoiceChatOpen, staleServers } from '../stores/last-location.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put, without } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION, MEMBERS_VIEW } from './constants.ts';
 import { firstTextChannel } from './events/servers.ts';

@@ -3,7 +3,7 @@ import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { thisSession } from './account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
 import { knownChannelEntry, withoutServers } from './events/servers.ts';

@@ -5,7 +5,7 @@ import { loadNotes } from '../people/notes-store.ts';
 import { readLastLocation } from '../stores/last-location.ts';
 import { emptyAccountData } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
-import { beginSession, thisSession } from './account-session.ts';
+import { beginSession, thisSession } from '../api/account-session.ts';
 import { ClientStore, emptyAccount, peek } from './client-store.ts';
 import { HOME_LOCATION } from './constants.ts';
 import { withFriends } from './events/friends.ts';

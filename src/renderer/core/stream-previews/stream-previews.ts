@@ -4,7 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { apiConfig, authorization } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../store/account-session.ts';
+import { thisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { type VoiceSession, voiceSessionStore } from '../voice/voice-session-store.ts';
 

@@ -3,7 +3,7 @@ import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
 import { isBuilt } from '../../core/is-built.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';

@@ -4,7 +4,7 @@
  */
 import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';

@@ -2,7 +2,8 @@
 import type { LayoutChange } from '../../../domain/frames.ts';
 import type { Channel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { changeAtOnce } from '../../core/own-changes.ts';
+import { ClientStore, joinLayouts } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
 import { currentFacts, isChannelShown } from './channel-filter.ts';
@@ -16,13 +17,23 @@ export function currentOrder(serverId: Id): ChannelOrder {
 
 export async function saveChannelLayout(serverId: Id, change: LayoutChange): Promise<void> {
   if (!change.categories.length && !change.channels.length) return;
-  const { handle, loadServer } = ClientStore.getState();
-  handle({ t: 'layout_update', d: { server_id: serverId, ...change } });
+  const { details, handle, loadServer } = ClientStore.getState();
+  const { categories = [], channels = [] } = details[serverId] ?? {};
   try {
-    await restApi.updateLayout(serverId, change);
+    await changeAtOnce({
+      subject: `layout ${serverId}`,
+      before: {
+        categories: categories.map(({ id, position }) => ({ id, position })),
+        channels: channels.map(({ id, position, category_id }) => ({ id, position, category_id })),
+      },
+      value: change,
+      join: joinLayouts,
+      show: (layout) => handle({ t: 'layout_update', d: { server_id: serverId, ...layout } }),
+      send: (layout) => restApi.updateLayout(serverId, layout),
+    });
   } catch (error) {
     toast.error(apiErrorText(error, translate('Sıralama kaydedilemedi.')));
-    // What the server has is the truth.
+    // Something must have changed that this page doesn't know of.
     await loadServer(serverId).catch(() => {});
   }
 }

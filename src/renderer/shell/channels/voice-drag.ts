@@ -3,7 +3,10 @@ import type { DragEvent } from 'react';
 import type { Channel, Id, User, VoiceState } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { changeAtOnce } from '../../core/own-changes.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade } from '../../core/voice/index.ts';
 import { toast } from '../kit/index.ts';
@@ -63,46 +66,50 @@ function markLanded(userId: Id): void {
   }, LANDED_MS);
 }
 
-/** For each person who was moved: the wait for the server to tell of it. */
-const voiceMoveChecks = new Map<string, ReturnType<typeof setTimeout>>();
-/** For each state that only this page shows: what the server told last. */
-const toldStates = new WeakMap<VoiceState, VoiceState>();
+/** An accepted move that nobody carries out. */
+class NotMoved extends Error {}
 
 async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void> {
   const key = voiceStateKey({ server_id: serverId, user_id: user.id });
-  const voiceStateNow = () => ClientStore.getState().voiceStates[key];
-  const show = (state: VoiceState) => ClientStore.getState().handle({ t: 'voice_state_update', d: state });
-
-  const shown = voiceStateNow();
-  if (!shown) return;
-  const before = toldStates.get(shown) ?? shown;
-  show({ ...before, channel_id: channelId, streaming: false, video: false });
-  const expected = voiceStateNow();
-  if (expected) toldStates.set(expected, before);
-  /** Only while nothing newer came: what the server tells always wins. */
-  const rollBack = (): boolean => {
-    if (!expected || voiceStateNow() !== expected) return false;
-    show(before);
-    return true;
-  };
-
-  clearTimeout(voiceMoveChecks.get(key));
+  const { voiceStates, handle } = ClientStore.getState();
+  const before = voiceStates[key];
+  if (!before) return;
   try {
-    await restApi.moveMember(serverId, user.id, channelId);
+    await changeAtOnce<VoiceState>({
+      subject: `voice ${key}`,
+      before,
+      value: { ...before, channel_id: channelId, streaming: false, video: false },
+      show: (state) => handle({ t: 'voice_state_update', d: state }),
+      async send(_, told) {
+        // They may be gone from there before the answer is here.
+        const isGone = leaves(key, told.channel_id);
+        await restApi.moveMember(serverId, user.id, channelId);
+        await Promise.race([isGone, deadline()]);
+      },
+    });
   } catch (error) {
-    rollBack();
-    toast.error(translate('Taşınamadı'), { description: apiErrorText(error, '') });
-    return;
-  }
-  const check = setTimeout(() => {
-    voiceMoveChecks.delete(key);
-    if (!rollBack()) return;
-    const member = ClientStore.getState().details[serverId]?.members.find(
-      (other) => other.user.id === user.id,
-    );
+    if (!(error instanceof NotMoved)) {
+      toast.error(translate('Taşınamadı'), { description: apiErrorText(error, '') });
+      return;
+    }
+    const member = findMember(ClientStore.getState().details[serverId]?.members, user.id);
     toast(translate('{name} taşınamadı', { name: member?.nick ?? user.display_name }), {
       description: translate('Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.'),
     });
-  }, CHECK_MS);
-  voiceMoveChecks.set(key, check);
+  }
 }
+
+/** Fulfilled when the server tells that somebody is no longer in this channel. */
+const leaves = (key: string, channelId: Id | null): Promise<void> =>
+  new Promise((resolve) => {
+    const stop = gateway.onFrame('voice_state_update', (state) => {
+      if (voiceStateKey(state) !== key || state.channel_id === channelId) return;
+      stop();
+      resolve();
+    });
+  });
+
+const deadline = (): Promise<never> =>
+  new Promise((_, reject) => {
+    setTimeout(() => reject(new NotMoved()), CHECK_MS);
+  });

@@ -1,50 +1,54 @@
 import type { Id, Message, SavedEntry } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { changeAtOnce } from '../../core/own-changes.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
-import { dropSaved, putSaved, savedStore } from './saved-store.ts';
+import { NO_REMINDER, NOT_SAVED, putSaved, savedStore } from './saved-store.ts';
 
 /** Keeps a message for later, or no longer. */
 export async function toggleSavedMessage(message: Message): Promise<void> {
-  const isCurrent = thisSession();
-  const before = entryOf(message.id);
+  const before = entryOf(message);
   try {
-    if (before?.saved) {
-      keepOrDrop({ ...before, saved: false, saved_at: null });
-      await restApi.unsave(message.id);
-      if (isCurrent()) toast(translate('Kaydedilenlerden kaldırıldı'), { duration: 1600 });
+    const isNewest = await changeAtOnce({
+      subject: `saved ${message.id}`,
+      before: { saved: before.saved, saved_at: before.saved_at },
+      value: before.saved ? NOT_SAVED : { saved: true, saved_at: new Date().toISOString() },
+      show: (shown) => putSaved({ ...entryOf(message), ...shown }),
+      send: ({ saved }) => (saved ? restApi.save(message.id) : restApi.unsave(message.id)),
+    });
+    if (!isNewest) return;
+    if (before.saved) {
+      toast(translate('Kaydedilenlerden kaldırıldı'), { duration: 1600 });
     } else {
-      const entry = await restApi.save(message.id);
-      if (!isCurrent()) return;
-      putSaved(entry);
       toast.success(translate('Mesaj kaydedildi'), {
         description: translate('Başlık çubuğundaki Kaydedilenler’de.'),
         duration: 2200,
       });
     }
   } catch (error) {
-    if (!isCurrent()) return;
-    if (before) putSaved(before);
     toast.error(apiErrorText(error, translate('İşlem yapılamadı.')));
   }
 }
 
 export async function removeReminder(messageId: Id): Promise<void> {
-  const isCurrent = thisSession();
-  const before = entryOf(messageId);
-  if (before) keepOrDrop({ ...before, remind_at: null, reminded_at: null });
-  try {
-    await restApi.unremind(messageId);
-  } catch (error) {
-    if (!isCurrent()) return;
-    if (before) putSaved(before);
-    toast.error(apiErrorText(error, translate('Hatırlatıcı kaldırılamadı.')));
-  }
+  const before = savedStore.getState().saved[messageId];
+  if (!before) return;
+  const { message, remind_at, reminded_at } = before;
+  await changeAtOnce({
+    subject: `reminder ${messageId}`,
+    before: { remind_at, reminded_at },
+    value: NO_REMINDER,
+    show: (shown) => putSaved({ ...before, ...entryOf(message), ...shown }),
+    send: () => restApi.unremind(messageId),
+  }).catch((error: unknown) => toast.error(apiErrorText(error, translate('Hatırlatıcı kaldırılamadı.'))));
 }
 
-const entryOf = (messageId: Id): SavedEntry | undefined => savedStore.getState().saved[messageId];
-
-/** An entry stays as long as it is saved or reminds of something. */
-const keepOrDrop = (entry: SavedEntry): void =>
-  entry.saved || entry.remind_at ? putSaved(entry) : dropSaved(entry.message.id);
+/** What is kept of a message; an entry that keeps nothing when there is none. */
+const entryOf = (message: Message): SavedEntry =>
+  savedStore.getState().saved[message.id] ?? {
+    message,
+    server_id: ClientStore.getState().knownChannels[message.channel_id]?.server_id ?? null,
+    ...NOT_SAVED,
+    ...NO_REMINDER,
+  };

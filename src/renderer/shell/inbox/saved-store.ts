@@ -6,7 +6,8 @@ import type { Id, Message, SavedEntry } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { withOwnChange } from '../../core/own-changes.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
@@ -52,15 +53,28 @@ export async function loadSaved(): Promise<void> {
   }
 }
 
-export const putSaved = (entry: SavedEntry): void =>
-  savedStore.setState(({ saved }) => ({ saved: { ...saved, [entry.message.id]: entry } }));
-
-export const dropSaved = (messageId: Id): void =>
+/** Takes an entry as the server tells it, but for what I have just chosen. */
+export function putSaved(entry: SavedEntry): void {
+  const { message, saved, saved_at, remind_at, reminded_at } = entry;
+  const next = {
+    ...entry,
+    ...withOwnChange(`saved ${message.id}`, { saved, saved_at }),
+    ...withOwnChange(`reminder ${message.id}`, { remind_at, reminded_at }),
+  };
   savedStore.setState((state) => {
-    if (!state.saved[messageId]) return state;
-    const { [messageId]: _, ...saved } = state.saved;
-    return { saved };
+    const { [message.id]: _, ...others } = state.saved;
+    // An entry stays as long as it is saved or reminds of something.
+    return { saved: next.saved || next.remind_at ? { ...state.saved, [message.id]: next } : others };
   });
+}
+
+export function dropSaved(messageId: Id): void {
+  const entry = savedStore.getState().saved[messageId];
+  if (entry) putSaved({ ...entry, ...NOT_SAVED, ...NO_REMINDER });
+}
+
+export const NOT_SAVED = { saved: false, saved_at: null };
+export const NO_REMINDER = { remind_at: null, reminded_at: null };
 
 /** The server sends updates to everybody alike, so what is mine in them comes from the copy that was kept. */
 function refreshCopy(message: Message): void {
@@ -72,7 +86,9 @@ function refreshCopy(message: Message): void {
     ...reaction,
     me: reaction.me || mine.has(reaction.emoji),
   }));
-  putSaved({ ...entry, message: { ...message, reactions, poll } });
+  savedStore.setState(({ saved }) => ({
+    saved: { ...saved, [message.id]: { ...entry, message: { ...message, reactions, poll } } },
+  }));
 }
 
 gateway.onFrame('ready', ({ user }) => {

@@ -7,7 +7,7 @@ import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
 import { roleDisplayColor } from '../members/name-style.ts';
-import { editMemberRoles, usePendingMemberRoles } from './member-roles.ts';
+import { editMemberRoles } from './member-roles.ts';
 import { moderationMenuItems, nicknameMenuItem } from './moderation-items.tsx';
 
 const P = PERMISSIONS;
@@ -23,7 +23,6 @@ export function useModeration(user: User): MaybeItem[][] {
     (state) => state.voiceStates[voiceStateKey({ server_id: serverId, user_id: user.id })],
   );
   const mine = useServerPermissions(serverId);
-  const pendingRoles = usePendingMemberRoles(serverId, user.id);
   if (!server || !roles || !member || !meId) return [];
 
   const rank =
@@ -34,7 +33,6 @@ export function useModeration(user: User): MaybeItem[][] {
   const isMe = user.id === meId;
   const mayAct = isMe || isAbove;
   const may = (right: number) => mayAct && hasPermission(mine, right);
-  const held = pendingRoles ?? member.roles;
   const givable = may(P.MANAGE_ROLES)
     ? roles
         .filter(({ position }) => position > 0 && outranks(mine, position))
@@ -46,7 +44,7 @@ export function useModeration(user: User): MaybeItem[][] {
     givable.length
       ? [
           { kind: 'label', label: translate('Roller') },
-          ...givable.map((role) => roleItem(server.id, user.id, role, held.includes(role.id))),
+          ...givable.map((role) => roleItem(server.id, user.id, role, member.roles.includes(role.id))),
         ]
       : [],
     [

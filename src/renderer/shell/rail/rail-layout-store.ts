@@ -3,17 +3,21 @@
  * made, and what the server tells is taken over unless a change of our own is on its way.
  */
 import type { Id, RailLayout, RailLayoutItem, Server } from '../../../domain/records.ts';
+import { inThisSession } from '../../core/api/account-session.ts';
 import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
+import { changeAtOnce, withOwnChange } from '../../core/own-changes.ts';
 import { isPlainObject, readLocal, writeLocal } from '../../core/stores/local-data.ts';
 import { emptyOnSignOut } from '../../core/stores/sign-out.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
 import { buildRailEntries } from './rail-items.ts';
 
+type RailItems = readonly RailLayoutItem[];
+
 interface RailLayoutState {
-  items: readonly RailLayoutItem[];
+  items: RailItems;
   /** Of the layout last taken from the server. */
   rev: number;
   /** The folders that are shown open. They belong to the device, not to the account. */
@@ -31,26 +35,10 @@ export const railLayoutStore = createStore<RailLayoutState>(() => ({
   open: readOpenFolders(),
 }));
 
-/** One sign-in. What comes back after it has ended finds another one here, and changes nothing. */
-interface LayoutSession {
-  /** Null until the gateway is ready: a change before that is nobody's, and the server never hears of it. */
-  layoutUserId: Id | null;
-  /** The server keeps no layouts: changes stay on this device. */
-  layoutSyncOff: boolean;
-  /** A change that isn't sent yet. */
-  layoutPending: boolean;
-  layoutPushing: boolean;
-  layoutPushTimer?: ReturnType<typeof setTimeout>;
-}
-
-const newSession = (layoutUserId: Id | null): LayoutSession => ({
-  layoutUserId,
-  layoutSyncOff: false,
-  layoutPending: false,
-  layoutPushing: false,
-});
-
-let session = newSession(null);
+/** Null until the gateway is ready: a change before that is nobody's, and the server never hears of it. */
+let layoutUserId: Id | null = null;
+/** The server keeps no layouts: changes stay on this device. */
+let layoutSyncOff = false;
 
 /** The servers as the user has arranged them, those in folders included. */
 export const serversInRailOrder = (
@@ -62,13 +50,18 @@ export const serversInRailOrder = (
   );
 
 /** The one way for changes that the user makes. */
-export function setRailItems(items: readonly RailLayoutItem[]): void {
-  if (JSON.stringify(items) === JSON.stringify(railLayoutStore.getState().items)) return;
-  railLayoutStore.setState({ items });
-  if (session.layoutUserId === null) return;
-  writeLocal(localKey(session.layoutUserId), items);
-  session.layoutPending = true;
-  schedulePushLayout(session);
+export function setRailItems(items: RailItems): void {
+  const { items: before } = railLayoutStore.getState();
+  if (JSON.stringify(items) === JSON.stringify(before)) return;
+  if (layoutUserId === null) return railLayoutStore.setState({ items });
+  void changeAtOnce({
+    subject: 'rail',
+    before,
+    value: items,
+    show: showItems,
+    send: saveServerLayout,
+    pause: LAYOUT_PUSH_DELAY_MS,
+  });
 }
 
 export function setFolderOpen(folderId: Id, open: boolean): void {
@@ -78,47 +71,36 @@ export function setFolderOpen(folderId: Id, open: boolean): void {
   writeLocal(OPEN_KEY, next);
 }
 
-function schedulePushLayout(owner: LayoutSession, delay = LAYOUT_PUSH_DELAY_MS): void {
-  clearTimeout(owner.layoutPushTimer);
-  owner.layoutPushTimer = setTimeout(() => void saveServerLayout(owner), delay);
+function showItems(items: RailItems): void {
+  railLayoutStore.setState({ items });
+  if (layoutUserId !== null) writeLocal(localKey(layoutUserId), items);
 }
 
-async function saveServerLayout(owner: LayoutSession): Promise<void> {
-  if (owner.layoutPushing || owner.layoutSyncOff) return;
-  owner.layoutPushing = true;
-  owner.layoutPending = false;
-  let delay = LAYOUT_PUSH_DELAY_MS;
+/** What can't be saved stays on this device, and goes to the server with the next change. */
+async function saveServerLayout(items: RailItems): Promise<void> {
+  if (layoutSyncOff) return;
   try {
-    const saved = await restApi.putServerLayout([...railLayoutStore.getState().items]);
-    if (owner !== session) return;
-    railLayoutStore.setState(
-      owner.layoutPending ? { rev: saved.rev } : { items: saved.items, rev: saved.rev },
-    );
+    await restApi.putServerLayout([...items]);
   } catch (error) {
-    if (owner !== session) return;
     if (isMissingFeature(error)) {
-      owner.layoutSyncOff = true;
+      layoutSyncOff = true;
     } else if (error instanceof ApiError && error.status === 429) {
-      owner.layoutPending = true;
-      delay = LAYOUT_RETRY_MS;
+      await inThisSession(new Promise((resolve) => setTimeout(resolve, LAYOUT_RETRY_MS)));
+      await saveServerLayout(items);
     } else {
       toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });
     }
   }
-  owner.layoutPushing = false;
-  if (owner.layoutPending) schedulePushLayout(owner, delay);
 }
 
 /** The layout that comes with every new connection; null from a server that keeps none. */
 export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {
-  if (userId !== session.layoutUserId) startSession(userId);
-  session.layoutSyncOff = !layout;
-  if (!layout) {
-    const items = readLocal(localKey(userId));
-    if (Array.isArray(items)) railLayoutStore.setState({ items: items.filter(isRailItem) });
-  } else {
-    takeOver(layout);
-  }
+  if (userId !== layoutUserId) resetServerLayout();
+  layoutUserId = userId;
+  layoutSyncOff = !layout;
+  const items = layout ? null : readLocal(localKey(userId));
+  if (layout) takeOver(layout);
+  else if (Array.isArray(items)) railLayoutStore.setState({ items: items.filter(isRailItem) });
 }
 
 /** A change made on another device. */
@@ -126,20 +108,15 @@ export function applyServerLayoutUpdate(layout: RailLayout): void {
   if (layout.rev > railLayoutStore.getState().rev) takeOver(layout);
 }
 
-function takeOver({ rev, ...layout }: RailLayout): void {
-  if (session.layoutPending || session.layoutPushing) return;
-  const items = layout.items.filter(isRailItem);
-  railLayoutStore.setState({ items, rev });
-  if (session.layoutUserId !== null) writeLocal(localKey(session.layoutUserId), items);
+function takeOver({ rev, items }: RailLayout): void {
+  railLayoutStore.setState({ rev });
+  showItems(withOwnChange<RailItems>('rail', items.filter(isRailItem)));
 }
 
-function startSession(userId: Id | null): void {
-  clearTimeout(session.layoutPushTimer);
-  session = newSession(userId);
+function resetServerLayout(): void {
+  layoutUserId = null;
   railLayoutStore.setState({ items: [], rev: 0 });
 }
-
-const resetServerLayout = (): void => startSession(null);
 
 emptyOnSignOut(resetServerLayout);
 gateway.onFrame('ready', ({ server_layout, user }) => applyServerLayout(server_layout, user.id));

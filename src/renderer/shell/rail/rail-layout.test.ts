@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Id, RailLayoutItem, Server } from '../../../domain/records.ts';
+import { beginSession } from '../../core/api/account-session.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { emptyAccountData } from '../../core/stores/index.ts';
 import { editFolder, removeFromFolder } from './folders.ts';
@@ -55,6 +56,7 @@ test('an answer that outlives the sign-out touches nothing of the next one', asy
   put.mockImplementationOnce(() => new Promise((_, reject) => (fail = reject)));
   setRailItems(order('b', 'a'));
   await pass(350);
+  beginSession();
   emptyAccountData();
   applyServerLayout({ items: order('c', 'd'), rev: 3 }, 'veli');
   fail(new ApiError('internal', 'x', 500));

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { EmailStatus } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { emailStore } from '../../core/email/index.ts';
-import { thisSession } from '../../core/store/account-session.ts';
+import { thisSession } from '../../core/api/account-session.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { Button, IconButton, toast, useSubmit } from '../kit/index.ts';
 import { type EmailEntry, EmailForm } from './EmailForm.tsx';

@@ -1,5 +1,6 @@
 import type { MemberUpdate } from '../../../../domain/frames.ts';
 import type { Id, Member } from '../../../../domain/records.ts';
+import { withOwnChange } from '../../own-changes.ts';
 import type { ClientState } from '../types.ts';
 import { changeDetails, type EventHandlers } from './event-handlers.ts';
 import { withPeople } from './presence.ts';
@@ -25,6 +26,8 @@ export const memberEvents: EventHandlers = {
 /** A key that is missing means unchanged. Picture and text of the server profile always change together. */
 function changesOf(update: MemberUpdate): Partial<Member> {
   const {
+    server_id,
+    user_id,
     roles,
     timeout_until = null,
     nick = null,
@@ -33,7 +36,7 @@ function changesOf(update: MemberUpdate): Partial<Member> {
     bio = null,
   } = update;
   return {
-    roles,
+    roles: withOwnChange(`roles ${server_id} ${user_id}`, roles),
     ...('timeout_until' in update && { timeout_until }),
     ...('nick' in update && { nick }),
     ...(('avatar' in update || 'bio' in update) && { avatar, avatar_animated, bio }),

@@ -1,10 +1,11 @@
 import type { FriendEntry, Id, Member, Presence } from '../../../../domain/records.ts';
+import { withOwnChange } from '../../own-changes.ts';
 import { put, without } from '../client-store.ts';
 import type { ById, ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 export const presenceEvents: EventHandlers = {
-  presence_self: (_, myPresence) => ({ myPresence }),
+  presence_self: (_, told) => ({ myPresence: ownPresence(told) }),
   presence_update: (state, { user_id, online, status, custom_status }) => ({
     presence: putPresence(state.presence, user_id, presenceOf(online, status && { status, custom_status })),
     ...changeFriend(state, user_id, (friend) =>
@@ -22,6 +23,12 @@ export const presenceEvents: EventHandlers = {
     ...changeFriend(state, user_id, (friend) => ({ ...friend, listening })),
   }),
 };
+
+/** What the server tells of my own presence, with what I have just chosen. */
+export const ownPresence = ({ status, custom_status }: Presence): Presence => ({
+  status: withOwnChange('status', status),
+  custom_status: withOwnChange('custom_status', custom_status),
+});
 
 /** Takes what members or friends are doing into the maps that views read. What isn't told stays as it is. */
 export function withPeople(

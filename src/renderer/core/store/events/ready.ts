@@ -5,6 +5,7 @@ import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 import { withFriends } from './friends.ts';
+import { ownPresence } from './presence.ts';
 import { withoutServers } from './servers.ts';
 
 /** The state as it is after a connection, in place of what was missed. A small server may leave lists out. */
@@ -24,7 +25,7 @@ export const readyEvents: EventHandlers = {
       me: user,
       servers,
       voiceStates: Object.fromEntries(voice_states.map((voice) => [voiceStateKey(voice), voice])),
-      ...(presence && { myPresence: presence }),
+      ...(presence && { myPresence: ownPresence(presence) }),
       ...(dms && {
         dms: Object.fromEntries(dms.map((dm) => [dm.id, dm])),
         // It may have been closed on another device.

@@ -1,6 +1,7 @@
 /** Servers, and the channels, categories and roles in them. */
 import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { Channel, Id, Server } from '../../../../domain/records.ts';
+import { withOwnChange } from '../../own-changes.ts';
 import { put, without } from '../client-store.ts';
 import { withoutChannels } from '../marks.ts';
 import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
@@ -35,8 +36,10 @@ export const serverEvents: EventHandlers = {
         channel.category_id === id ? { ...channel, category_id: null } : channel,
       ),
     })),
-  layout_update: (state, { server_id, categories, channels }) =>
-    changeDetails(state, server_id, (loaded) => applyLayoutPositions(loaded, categories, channels)),
+  layout_update(state, { server_id, ...told }) {
+    const { categories, channels } = withOwnChange<LayoutChange>(`layout ${server_id}`, told);
+    return changeDetails(state, server_id, (loaded) => applyLayoutPositions(loaded, categories, channels));
+  },
 };
 
 /** A server as it came, with the best member count that is known. */
@@ -63,6 +66,17 @@ export function applyLayoutPositions(
       : details.channels,
   };
 }
+
+/** The places of both; where both have one, the newer. */
+export const joinLayouts = (older: LayoutChange, newer: LayoutChange): LayoutChange => ({
+  categories: joinPlaces(older.categories, newer.categories),
+  channels: joinPlaces(older.channels, newer.channels),
+});
+
+const joinPlaces = <Place extends { id: Id }>(older: Place[], newer: Place[]): Place[] => [
+  ...older.filter(({ id }) => !newer.some((place) => place.id === id)),
+  ...newer,
+];
 
 function withChannel(state: ClientState, channel: Channel): Partial<ClientState> {
   return {

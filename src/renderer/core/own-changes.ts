@@ -1,0 +1,126 @@
+/**
+ * Changing something on the server so that it shows here at once.
+ *
+ * The changes of one subject are sent one after another, and of those that wait only the newest. What the server tells
+ * of the subject meanwhile may be older than they are, my own last change but one for instance: `withOwnChange` keeps
+ * the newest in its place. Once all has come that the server said before its last answer, its word counts again. So a
+ * refused change goes by itself.
+ */
+import { inThisSession } from './api/account-session.ts';
+import { gateway } from './gateway/index.ts';
+import { emptyOnSignOut } from './stores/sign-out.ts';
+
+export interface OwnChange<Value> {
+  /** Names what is changed, as in "status" or `roles ${userId}`. */
+  subject: string;
+  /** What is shown without the change. */
+  before: Value;
+  value: Value;
+  show: (value: Value) => void;
+  /** `told` is what the server had, as far as is known. */
+  send: (value: Value, told: Value) => Promise<unknown>;
+  /** Puts a newer value over an older one, where a value holds only a part of the whole. */
+  join?: (older: Value, newer: Value) => Value;
+  /** So many milliseconds may bring further changes before one is sent. */
+  pause?: number;
+}
+
+interface UnderWay<Value> {
+  newest: OwnChange<Value>;
+  sent?: OwnChange<Value>;
+  /** What was sent and hasn't come back as the server's word yet, in the order in which it must. */
+  echoes: Value[];
+  told: Value;
+  /** The server has told something since the last request began. */
+  isHeard: boolean;
+  settled: Promise<void>;
+}
+
+const underWay = new Map<string, UnderWay<unknown>>();
+/** What is shown by a change itself isn't the server's word. */
+let isShowing = false;
+
+/**
+ * Fulfilled when the server has taken the change, with false if a newer one of the subject has taken its place. Fails
+ * with the server's refusal, when the page shows again what the server has.
+ */
+export async function changeAtOnce<Value>(change: OwnChange<Value>): Promise<boolean> {
+  const { subject, value, before } = change;
+  const known = underWay.get(subject) as UnderWay<Value> | undefined;
+  const own = known ? { ...change, value: joined(change, known.newest.value, value) } : change;
+  const entry = known ?? begin(own, before);
+  entry.newest = own;
+  show(own, own.value);
+  try {
+    await entry.settled;
+  } catch (error) {
+    if (entry.newest === own) throw error;
+  }
+  return entry.newest === own;
+}
+
+/** What to show when the server tells this of a subject. */
+export function withOwnChange<Value>(subject: string, told: Value): Value {
+  const entry = underWay.get(subject) as UnderWay<Value> | undefined;
+  if (!entry || isShowing) return told;
+  const { newest, sent, echoes } = entry;
+  // Whatever follows the echo of the newest change is newer.
+  const isOvertaken = newest === sent && !echoes.length;
+  const echo = echoes.findIndex((value) => JSON.stringify(value) === JSON.stringify(told));
+  echoes.splice(0, echo + 1);
+  entry.isHeard = true;
+  entry.told = joined(newest, entry.told, told);
+  return isOvertaken ? told : joined(newest, told, newest.value);
+}
+
+/** What the server has of a subject that is shown like this. */
+export const withoutOwnChange = <Value>(subject: string, shown: Value): Value =>
+  isShowing ? shown : ((underWay.get(subject) as UnderWay<Value> | undefined)?.told ?? shown);
+
+function begin<Value>(newest: OwnChange<Value>, told: Value): UnderWay<Value> {
+  // A moment later: whoever sees the change may change it again at once.
+  const settled = inThisSession(Promise.resolve()).then(() => bring(entry));
+  const entry: UnderWay<Value> = { newest, echoes: [], told, isHeard: false, settled };
+  underWay.set(newest.subject, entry as UnderWay<unknown>);
+  return entry;
+}
+
+async function bring<Value>(entry: UnderWay<Value>): Promise<void> {
+  const { subject } = entry.newest;
+  let sent: OwnChange<Value>;
+  let refusal: { error: unknown } | undefined;
+  do {
+    const { pause } = entry.newest;
+    if (pause) await inThisSession(new Promise((resolve) => setTimeout(resolve, pause)));
+    entry.sent = sent = entry.newest;
+    entry.echoes.push(sent.value);
+    entry.isHeard = false;
+    refusal = undefined;
+    try {
+      await inThisSession(sent.send(sent.value, entry.told));
+    } catch (error) {
+      refusal = { error };
+      entry.echoes.pop();
+    }
+    const isAllHeard = sent !== entry.newest || (await inThisSession(gateway.caughtUp()));
+    if (!refusal && !(entry.isHeard && isAllHeard)) entry.told = joined(sent, entry.told, sent.value);
+  } while (sent !== entry.newest);
+  underWay.delete(subject);
+  if (entry.told !== sent.value) show(sent, entry.told);
+  if (refusal) throw refusal.error;
+}
+
+const joined = <Value>({ join }: OwnChange<Value>, older: Value, newer: Value): Value =>
+  join ? join(older, newer) : newer;
+
+function show<Value>(change: OwnChange<Value>, value: Value): void {
+  const wasShowing = isShowing;
+  isShowing = true;
+  try {
+    change.show(value);
+  } finally {
+    isShowing = wasShowing;
+  }
+}
+
+emptyOnSignOut(() => underWay.clear());
