@@ -4,6 +4,7 @@ import { browserPath } from './tools/browser.mjs';
 const executablePath = browserPath();
 
 export default defineConfig({
+  globalSetup: './tools/build.ts',
   testDir: 'tests',
   testMatch: '*.test.ts',
   outputDir: '.cache/end-to-end',

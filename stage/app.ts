@@ -39,6 +39,7 @@ class App extends EventEmitter {
   readonly #switches = new Map<string, string>();
   #isReady = false;
   #isQuitting = false;
+  #isLeaving = false;
   readonly #ready = new Promise<void>((resolve) => {
     this.markReady = () => {
       this.#isReady = true;
@@ -121,6 +122,8 @@ class App extends EventEmitter {
   }
 
   exit(code = 0): void {
+    if (this.#isLeaving) return;
+    this.#isLeaving = true;
     if (!this.#isReady) process.exit(code);
     void stopBrowser().then(() => process.exit(code));
   }

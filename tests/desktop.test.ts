@@ -141,6 +141,16 @@ test.describe('started at login', () => {
   });
 });
 
+test.describe('started by a command that waits for its end', () => {
+  test.use({ settings: { KORVA_RESTART_CODE: '75' } });
+
+  test('leaves it to the command to start it again', async ({ desktop: { app, page } }) => {
+    const ended = once(app.process(), 'exit');
+    await page.evaluate(() => window.korva!.relaunch()).catch(() => {});
+    expect(await ended).toEqual([75, null]);
+  });
+});
+
 test('closes to the tray, whose menu brings it back and speaks both languages', async ({ desktop }) => {
   const { app, page } = desktop;
   await keepMenus(desktop);

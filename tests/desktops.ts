@@ -7,7 +7,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { _electron, type ElectronApplication, type Page } from '@playwright/test';
 import { LOCAL_PORT } from '../src/domain/address.ts';
-import { buildHost, prepareElectron } from '../tools/host.ts';
+import { prepareElectron } from '../tools/host.ts';
 import { expect, test as base } from './people.ts';
 
 const root = path.join(import.meta.dirname, '..');
@@ -35,7 +35,6 @@ export const test = base.extend<Options & { desktop: Desktop }, { program: void 
   starts: [[], { option: true }],
   program: [
     async ({}, use) => {
-      await buildHost();
       await prepareElectron();
       await use();
     },

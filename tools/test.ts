@@ -5,7 +5,6 @@
 import { spawn } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
-import { build } from './build.ts';
 
 const root = path.join(import.meta.dirname, '..');
 const bin = (name: string) => path.join(root, 'node_modules', '.bin', name);
@@ -30,10 +29,7 @@ const steps: Step[] = [
   { name: 'unit', run: () => tests('unit', [bin('vitest'), 'run', '--reporter=dot', '--reporter=json']) },
   {
     name: 'end-to-end',
-    async run() {
-      await build();
-      return tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']);
-    },
+    run: () => tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']),
   },
 ];
 

@@ -21,6 +21,8 @@ export const machine = {
   pageFolder: development.KORVA_PAGE_FOLDER ?? path.join(programFolder, 'dist/page'),
   /** A development server's address, used instead of the page folder. */
   pageUrl: development.KORVA_PAGE_URL,
+  /** How the program ends when whoever started it should start it again; else it does so itself. */
+  restartCode: Number(development.KORVA_RESTART_CODE ?? 0),
   /** The Windows program for what needs the system's own interfaces: sound, keys, media, windows. */
   helperPath:
     development.KORVA_HELPER ??

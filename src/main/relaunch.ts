@@ -2,6 +2,7 @@ import { app } from 'electron';
 import { onIpc } from './guard.ts';
 import { host } from './host.ts';
 import { AUTOSTART_ARG } from './login-item.ts';
+import { machine } from './machine.ts';
 import { updateStatus } from './updates/status.ts';
 import { installNow } from './updates/updater.ts';
 import { isDeepLink } from './window/deep-links.ts';
@@ -19,6 +20,11 @@ export const setupRelaunch = (): void => onIpc('app:relaunch', restartApp);
  */
 function relaunch(): void {
   host.quitting = true;
+  if (machine.restartCode) {
+    app.once('will-quit', () => app.exit(machine.restartCode));
+    app.quit();
+    return;
+  }
   const args = process.argv.slice(1).filter((arg) => arg !== AUTOSTART_ARG && !isDeepLink(arg));
   // An AppImage runs from a place that goes away with it.
   const { APPIMAGE } = process.env;

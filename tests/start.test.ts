@@ -1,0 +1,38 @@
+/** What `npm start` does around the window. */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { expect, test } from '@playwright/test';
+import { LOCAL_PORT } from '../src/domain/address.ts';
+
+test('a window that restarts comes back, and the server outlives one that ends at once', async () => {
+  const folder = mkdtempSync(path.join(tmpdir(), 'korva-start-'));
+  const opened = path.join(folder, 'opened');
+  // In place of Electron: asks for a restart the first time, then ends like a second start of the program.
+  const script = `#!/bin/sh\necho "$@" >> '${opened}'\n[ $(wc -l < '${opened}') -gt 1 ] || exit 75\n`;
+  writeFileSync(path.join(folder, 'electron'), script, { mode: 0o755 });
+
+  const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
+    env: {
+      ...process.env,
+      DISPLAY: ':0',
+      ELECTRON_OVERRIDE_DIST_PATH: folder,
+      KORVA_DATA: path.join(folder, 'data'),
+      KORVA_PORT: '0',
+      // As built already.
+      KORVA_SERVER: `http://localhost:${LOCAL_PORT}`,
+    },
+  });
+  let output = '';
+  start.stdout.on('data', (text: Buffer) => void (output += text.toString()));
+  await expect.poll(() => output).toContain('The desktop window has closed.');
+  expect(readFileSync(opened, 'utf8')).toBe('.\n.\n');
+
+  const [address] = /http:\S+/.exec(output)!;
+  expect(await (await fetch(address)).text()).toContain('KORVA');
+  start.kill('SIGTERM');
+  expect(await once(start, 'exit')).toEqual([0, null]);
+  rmSync(folder, { recursive: true });
+});
