@@ -1,7 +1,7 @@
 /** Starts Korva: builds what has changed, starts the local server, and opens the desktop window where it can. */
 import path from 'node:path';
 import { LOCAL_PORT } from '../src/domain/address.ts';
-import { createServer } from '../src/server/server.ts';
+import { createServer, type ServerOptions } from '../src/server/server.ts';
 import { build } from './build.ts';
 import { showWindow } from './desktop-window.ts';
 
@@ -15,16 +15,26 @@ const server = await createServer({
   folder: process.env.KORVA_DATA ?? path.join(root, '.data'),
   port,
   host: process.env.KORVA_HOST,
+  rooms: readRooms(),
   pageFolder: path.join(root, 'dist/page'),
   log: console.error,
 });
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());
 console.log(`\nKorva: ${server.url}\n`);
+if (server.securePort) console.log(`Other computers: https://ADDRESS-OF-THIS-ONE:${server.securePort}\n`);
 
 const reason = await showWindow();
 if (reason) console.log(`${reason} Open the address above in a browser; Ctrl+C ends the server.`);
 else await stop();
+
+/** The LiveKit server of those who have one. */
+function readRooms(): ServerOptions['rooms'] {
+  const { KORVA_ROOMS: address, KORVA_ROOMS_KEY: key, KORVA_ROOMS_SECRET: secret } = process.env;
+  if (!address) return undefined;
+  if (!key || !secret) throw new Error('KORVA_ROOMS needs KORVA_ROOMS_KEY and KORVA_ROOMS_SECRET beside it.');
+  return { address, key, secret };
+}
 
 async function stop(): Promise<void> {
   await server.close();

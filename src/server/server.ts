@@ -14,6 +14,7 @@ import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
+import { openHttps } from './core/https.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
@@ -48,6 +49,8 @@ export interface ServerOptions {
 
 export interface KorvaServer {
   url: string;
+  /** The port for other computers, with a `host` only: it answers https. */
+  securePort: number | undefined;
   trouble: Trouble;
   close: () => Promise<void>;
 }
@@ -75,14 +78,19 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   await app.listen({ port: options.port ?? 0, host: options.host ?? 'localhost' });
   const { port, address } = app.server.address() as AddressInfo;
   korva.rooms.address ||= ownAddress(address, port);
+  const others = options.host
+    ? await openHttps(app.server, options.port ? options.port + 1 : 0, options.host, options.folder)
+    : undefined;
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
 
   return {
     url: `http://localhost:${port}`,
+    securePort: others?.port,
     trouble,
     async close() {
       for (const stop of stops) stop();
+      others?.close();
       trouble.end();
       closeGateway();
       await app.close();

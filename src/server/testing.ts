@@ -75,6 +75,9 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
     get url() {
       return server.url;
     },
+    get securePort() {
+      return server.securePort;
+    },
     get trouble() {
       return server.trouble;
     },

@@ -1,7 +1,7 @@
 import type * as LiveKit from 'livekit-client';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { tmpdir } from 'node:os';
+import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
@@ -36,47 +36,71 @@ declare global {
   var told: string[];
 }
 
-interface Token {
-  url: string;
-  token: string;
-}
-
 /** A community with one voice channel and these people in it, each in a page of their own. */
-async function meet(...names: string[]) {
-  const people = await Promise.all(names.map((name) => korva.person(name)));
+async function meet(names: string[], server = korva, address = server.url) {
+  const people = await Promise.all(names.map((name) => server.person(name)));
   const [owner] = people;
   const { id } = await owner!.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'friends' });
   const { code } = await owner!.ask<Invite>(`POST /api/servers/${id}/invites`, {});
   await Promise.all(people.slice(1).map((person) => person.ask(`POST /api/invites/${code}`)));
   const { channels } = await owner!.ask<ServerPayload>(`GET /api/servers/${id}`);
   const channel = channels.find((one) => one.kind === 'voice')!.id;
-  const pages = await Promise.all(people.map((person) => enter(person, channel)));
-  return { server: id, channel, people, pages };
+  const pages = await Promise.all(people.map((person) => enter(person, channel, address)));
+  const at = (person: Person, action: string) => `/api/servers/${id}/members/${person.id}/${action}`;
+  return { id, channel, people, pages, at };
 }
 
 /** Joins as the program does: the channel's token, the room, the microphone, and the announcement. */
-async function enter(person: Person, channel_id: string): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
-  await page.goto(`${korva.url}/api/health`);
+async function enter(person: Person, channel_id: string, address = korva.url): Promise<Page> {
+  const page = await (await browser.newContext({ ignoreHTTPSErrors: true })).newPage();
+  await page.goto(`${address}/api/health`);
   await page.addScriptTag({ path: library });
-  const token = await person.ask<Token>('POST /api/voice/token', { channel_id });
   const line = await person.connect();
   line.send('voice_join', { channel_id });
   await line.events();
-  await page.evaluate(async ({ url, token }) => {
-    globalThis.told = [];
-    globalThis.room = new LivekitClient.Room({ dynacast: true });
-    const { RoomEvent } = LivekitClient;
-    room.on(RoomEvent.TrackSubscribed, (track) => document.body.append(track.attach()));
-    room.on(RoomEvent.ParticipantDisconnected, (one) => told.push(`${one.name} left`));
-    room.on(RoomEvent.SignalReconnecting, () => told.push('reconnecting'));
-    room.on(RoomEvent.Reconnected, () => told.push('reconnected'));
-    room.on(RoomEvent.Disconnected, (reason) => told.push(`out: ${LivekitClient.DisconnectReason[reason!]}`));
-    await room.connect(url, token);
-    await room.localParticipant.setMicrophoneEnabled(true);
-  }, token);
+  await page.evaluate(
+    async ({ authorization, body }) => {
+      const answer = await fetch('/api/voice/token', { method: 'POST', headers: { authorization }, body });
+      const { url, token } = (await answer.json()) as { url: string; token: string };
+      globalThis.told = [];
+      globalThis.room = new LivekitClient.Room({ dynacast: true });
+      const { RoomEvent } = LivekitClient;
+      room.on(RoomEvent.TrackSubscribed, (track) => document.body.append(track.attach()));
+      room.on(RoomEvent.ParticipantDisconnected, (one) => told.push(`${one.name} left`));
+      room.on(RoomEvent.SignalReconnecting, () => told.push('reconnecting'));
+      room.on(RoomEvent.Reconnected, () => told.push('reconnected'));
+      room.on(RoomEvent.Disconnected, (why) => told.push(`out: ${LivekitClient.DisconnectReason[why!]}`));
+      await room.connect(url, token);
+      await room.localParticipant.setMicrophoneEnabled(true);
+    },
+    { authorization: `Bearer ${person.token}`, body: JSON.stringify({ channel_id }) },
+  );
   return page;
 }
+
+/** Shares a picture of this width, which changes all the time. */
+const share = (page: Page, width: number) =>
+  page.evaluate(async (width) => {
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, { width, height: (width * 9) / 16 });
+    const pencil = canvas.getContext('2d')!;
+    const draw = (time: number) => {
+      pencil.fillStyle = `hsl(${time / 10} 90% 50%)`;
+      pencil.fillRect(0, 0, width, width);
+      requestAnimationFrame(draw);
+    };
+    draw(0);
+    const [track] = canvas.captureStream(30).getTracks();
+    const source = LivekitClient.Track.Source.ScreenShare;
+    await room.localParticipant.publishTrack(track!, { source, videoCodec: 'h264', simulcast: false });
+  }, width);
+
+/** Waits until a picture of this width is shown. */
+const sees = (page: Page, width: number) =>
+  page.waitForFunction(
+    (one) => [...document.querySelectorAll('video')].some((v) => v.videoWidth === one),
+    width,
+  );
 
 /** Waits until the page has told this. */
 const tells = (page: Page, what: string) => page.waitForFunction((text) => told.includes(text), what);
@@ -98,18 +122,35 @@ const hears = (page: Page, name: string) =>
     while ((await energy()) <= before) await new Promise(requestAnimationFrame);
   }, name);
 
-test('people in a channel hear each other, and whoever leaves is gone', async () => {
-  const { pages } = await meet('ayse', 'can', 'efe');
+const ownAddress = Object.values(networkInterfaces())
+  .flatMap((one) => one ?? [])
+  .find(({ family, internal }) => family === 'IPv4' && !internal);
+const house = await startServer({ host: '0.0.0.0' });
+const { KORVA_ROOMS: address, KORVA_ROOMS_KEY: key = '', KORVA_ROOMS_SECRET: secret = '' } = process.env;
+const elsewhere = address && (await startServer({ rooms: { address, key, secret } }));
+
+test.each([
+  ['on this computer', korva, korva.url],
+  ['from others in the house', house, `https://${ownAddress?.address ?? 'localhost'}:${house.securePort}`],
+  ...(elsewhere ? [['in the rooms of a LiveKit server', elsewhere, elsewhere.url] as const] : []),
+] as const)('friends talk and share, and whoever is sent away is gone: %s', async (_, server, url) => {
+  const { people, pages, at } = await meet(['ayse', 'can', 'efe'], server, url);
   const [ayse, can, efe] = pages as [Page, Page, Page];
   await Promise.all(['Can', 'Efe'].map((name) => hears(ayse, name)));
   await Promise.all(['Ayse', 'Efe'].map((name) => hears(can, name)));
   await Promise.all(['Ayse', 'Can'].map((name) => hears(efe, name)));
-  await efe.evaluate(() => room.disconnect());
-  await Promise.all([tells(ayse, 'Efe left'), tells(can, 'Efe left')]);
+  await share(can, 1280);
+  await Promise.all([sees(ayse, 1280), sees(efe, 1280)]);
+  await people[0]!.ask(`POST ${at(people[2]!, 'disconnect')}`);
+  await Promise.all([
+    tells(efe, 'out: PARTICIPANT_REMOVED'),
+    tells(ayse, 'Efe left'),
+    tells(can, 'Efe left'),
+  ]);
 });
 
 test('a lost connection comes back without anybody noticing, a new server with everybody in it', async () => {
-  const { people, pages } = await meet('derya', 'fatma');
+  const { people, pages } = await meet(['derya', 'fatma']);
   const [derya, fatma] = pages as [Page, Page];
   await hears(fatma, 'Derya');
   korva.trouble.cutRooms(people[0]!.id);
@@ -124,21 +165,20 @@ test('a lost connection comes back without anybody noticing, a new server with e
 });
 
 test('what moderators decide holds in the room too', async () => {
-  const { server, channel, people, pages } = await meet('gizem', 'hakan');
+  const { id, channel, people, pages, at } = await meet(['gizem', 'hakan']);
   const [gizem, hakan] = people as [Person, Person];
   const [hers, his] = pages as [Page, Page];
-  const at = (action: string) => `/api/servers/${server}/members/${hakan.id}/${action}`;
   const publishes = (page: Page, source: string) =>
     page.waitForFunction((one) => room.localParticipant.getTrackPublication(one as never), source);
   const isSilenced = (page: Page) =>
     page.waitForFunction(() => !room.localParticipant.trackPublications.size);
 
   await hears(hers, 'Hakan');
-  await gizem.ask(`PATCH ${at('voice')}`, { mute: true });
+  await gizem.ask(`PATCH ${at(hakan, 'voice')}`, { mute: true });
   await isSilenced(his);
   const refused = his.evaluate(() => room.localParticipant.setMicrophoneEnabled(true));
   await expect(refused).rejects.toThrow('insufficient permissions');
-  await gizem.ask(`PATCH ${at('voice')}`, { mute: false });
+  await gizem.ask(`PATCH ${at(hakan, 'voice')}`, { mute: false });
   await his.waitForFunction(() => room.localParticipant.permissions!.canPublishSources.length === 4);
   await his.evaluate(() => room.localParticipant.setMicrophoneEnabled(true));
   await hears(hers, 'Hakan');
@@ -146,14 +186,14 @@ test('what moderators decide holds in the room too', async () => {
   await his.evaluate(() => room.localParticipant.setCameraEnabled(true));
   await publishes(his, 'camera');
   const noStreams = { kind: 'role', allow: 0, deny: PERMISSIONS.STREAM };
-  await gizem.ask(`PUT /api/channels/${channel}/overwrites/${server}`, noStreams);
+  await gizem.ask(`PUT /api/channels/${channel}/overwrites/${id}`, noStreams);
   await his.waitForFunction(() => !room.localParticipant.isCameraEnabled);
 
-  await gizem.ask(`POST ${at('disconnect')}`);
+  await gizem.ask(`POST ${at(hakan, 'disconnect')}`);
   await tells(his, 'out: PARTICIPANT_REMOVED');
   const again = await enter(hakan, channel);
-  const elsewhere = await enter(hakan, channel);
+  const onPhone = await enter(hakan, channel);
   await tells(again, 'out: DUPLICATE_IDENTITY');
   await gizem.ask(`DELETE /api/channels/${channel}`);
-  await Promise.all([tells(elsewhere, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
+  await Promise.all([tells(onPhone, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
 });

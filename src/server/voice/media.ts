@@ -68,12 +68,18 @@ function allowedSources(korva: Korva, channelId: Id, userId: Id): Source[] {
 export async function roomToken(korva: Korva, channelId: Id, user: User): Promise<string> {
   const { AccessToken } = await livekit();
   const sources = allowedSources(korva, channelId, user.id);
-  const guest = { channelId, userId: user.id, since: Date.now(), isAnnounced: false, sources };
-  state(korva).guests.set(`${channelId} ${user.id}`, guest);
+  addGuest(korva, channelId, user.id, sources);
   const { key, secret } = korva.rooms;
   const token = new AccessToken(key, secret, { identity: user.id, name: user.display_name, ttl: TOKEN_LIFE });
   token.addGrant({ roomJoin: true, room: channelId, ...(await permission(sources)) });
   return token.toJwt();
+}
+
+function addGuest(korva: Korva, channelId: Id, userId: Id, sources: readonly Source[]): void {
+  // Pages that change the channel announce it before they ask for the new room.
+  const isAnnounced = voiceStateOf(korva, userId)?.channel_id === channelId;
+  const guest = { channelId, userId, since: Date.now(), isAnnounced, sources };
+  state(korva).guests.set(`${channelId} ${userId}`, guest);
 }
 
 /** Loaded with the first call: until then the server starts the faster for it. */
@@ -145,14 +151,7 @@ async function findGuests(korva: Korva): Promise<void> {
       const sources = SOURCES.filter((source) => allowed?.includes(source));
       const known = guests.get(key);
       if (known) known.sources = sources;
-      else
-        guests.set(key, {
-          channelId: name,
-          userId: identity,
-          since: Date.now(),
-          isAnnounced: false,
-          sources,
-        });
+      else addGuest(korva, name, identity, sources);
     }
   }
   for (const [key, guest] of guests) align(korva, key, guest);

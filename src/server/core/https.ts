@@ -1,0 +1,59 @@
+/**
+ * Browsers give microphone, camera and clipboard only to pages of their own computer or that came over https. So the
+ * server answers the rest of the house over https too, with a certificate that it made itself.
+ */
+import { randomBytes, webcrypto } from 'node:crypto';
+import { once } from 'node:events';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import type { Server } from 'node:http';
+import { createServer } from 'node:https';
+import path from 'node:path';
+
+/** Answers as the plain server does, under another port; gives the way to end it. */
+export async function openHttps(
+  plain: Server,
+  port: number,
+  host: string,
+  folder?: string,
+): Promise<{ port: number; close: () => void }> {
+  const server = createServer(await readCertificate(folder && path.join(folder, 'https.pem')));
+  for (const event of ['request', 'upgrade']) {
+    server.on(event, (...parts: unknown[]) => void plain.emit(event, ...parts));
+  }
+  const isListening = once(server, 'listening');
+  server.listen(port, host);
+  await isListening;
+  return {
+    port: (server.address() as { port: number }).port,
+    close() {
+      server.close();
+      server.closeAllConnections();
+    },
+  };
+}
+
+/** The same one every time: browsers warn of one that they don't know, and remember the answer. */
+async function readCertificate(file: string | undefined): Promise<{ cert: string; key: string }> {
+  if (!file || !existsSync(file)) {
+    const made = await makeCertificate();
+    if (!file) return { cert: made, key: made };
+    writeFileSync(file, made, { mode: 0o600, flag: 'wx' });
+  }
+  const both = readFileSync(file, 'utf8');
+  return { cert: both, key: both };
+}
+
+async function makeCertificate(): Promise<string> {
+  const { PemConverter, X509CertificateGenerator } = await import('@peculiar/x509');
+  const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' };
+  const keys = await webcrypto.subtle.generateKey(algorithm, true, ['sign', 'verify']);
+  const certificate = await X509CertificateGenerator.createSelfSigned({
+    serialNumber: randomBytes(8).toString('hex'),
+    name: 'CN=Korva',
+    notAfter: new Date(Date.now() + 10 * 365 * 86_400_000),
+    signingAlgorithm: algorithm,
+    keys,
+  });
+  const key = await webcrypto.subtle.exportKey('pkcs8', keys.privateKey);
+  return `${certificate.toString('pem')}\n${PemConverter.encode(key, 'PRIVATE KEY')}\n`;
+}
