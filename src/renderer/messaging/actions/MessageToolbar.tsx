@@ -1,15 +1,13 @@
-import { Ellipsis, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
+import { Ellipsis } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
-import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, IconButton } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
 import './actions.css';
-import { deleteMessageWithConfirm, togglePin } from './message-actions.ts';
-import { canEdit, type MessageRights } from './message-rights.ts';
+import { type MessageAction, messageActions } from './message-actions.ts';
+import type { MessageRights } from './message-rights.ts';
 
 /** Mounted when the pointer or the focus first comes to a row: it may be in it already. */
 export interface MessageToolbarHostProps extends MessageRights {
@@ -39,18 +37,18 @@ interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row' | 'isT
 }
 
 function MessageToolbar(props: MessageToolbarProps) {
-  const { message, mine, canPin, canDelete, hold, onMore, picker, onPicker } = props;
-  const { setReply, setEditing } = composerStore.getState();
+  const { message, hold, onMore, picker, onPicker } = props;
+  const { react, reply, edit, pin, remove } = messageActions(message, props);
   return (
     <div className="message-toolbar">
       <div>
-        {isBuilt.emojiPicker && (
+        {react && (
           <IconButton
-            label={translate('Tepki ekle')}
+            label={react.label}
             aria-expanded={picker !== null}
             onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
           >
-            <SmilePlus size={18} aria-hidden />
+            <react.Icon size={18} aria-hidden />
           </IconButton>
         )}
         {picker && (
@@ -61,32 +59,10 @@ function MessageToolbar(props: MessageToolbarProps) {
             onClose={() => onPicker(null)}
           />
         )}
-        <IconButton label={translate('Yanıtla')} onClick={() => setReply(message.channel_id, message)}>
-          <Reply size={18} aria-hidden />
-        </IconButton>
-        {canEdit(message, mine) && (
-          <IconButton label={translate('Düzenle')} onClick={() => setEditing(message.id)}>
-            <Pencil size={18} aria-hidden />
-          </IconButton>
-        )}
-        {canPin && (
-          <IconButton
-            label={message.pinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle')}
-            onClick={() => void togglePin(message)}
-          >
-            {message.pinned ? <PinOff size={18} aria-hidden /> : <Pin size={18} aria-hidden />}
-          </IconButton>
-        )}
-        {canDelete && (
-          <IconButton
-            danger
-            label={translate('Mesajı sil')}
-            hint={translate('Shift: onaysız sil')}
-            onClick={({ shiftKey }) => deleteMessageWithConfirm(message, shiftKey)}
-          >
-            <Trash2 size={18} aria-hidden />
-          </IconButton>
-        )}
+        <Tool action={reply} />
+        <Tool action={edit} />
+        <Tool action={pin} />
+        <Tool action={remove} hint={translate('Shift: onaysız sil')} />
         <IconButton
           label={translate('Diğer')}
           aria-haspopup="menu"
@@ -99,6 +75,18 @@ function MessageToolbar(props: MessageToolbarProps) {
     </div>
   );
 }
+
+const Tool = ({ action, hint }: { action: MessageAction | false; hint?: string }) =>
+  action && (
+    <IconButton
+      label={action.label}
+      hint={hint}
+      danger={action.danger}
+      onClick={({ shiftKey }) => action.run(shiftKey)}
+    >
+      <action.Icon size={18} aria-hidden />
+    </IconButton>
+  );
 
 /** Whether the pointer is on the row, or the keyboard in it. */
 function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {

@@ -1,11 +1,48 @@
-/** Deleting and pinning messages. */
+/** What can be done with a message, from its toolbar and from its menu. */
+import { type LucideIcon, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { createElement } from 'react';
 import { toast } from 'sonner';
 import type { Message } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, displayText } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/ui-store.ts';
+import { composerStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { canEdit, type MessageRights } from './message-rights.ts';
+
+export interface MessageAction {
+  label: string;
+  Icon: LucideIcon;
+  danger?: boolean;
+  /** Whoever is sure isn't asked. */
+  run(isSure?: boolean): void;
+}
+
+/** What both offer; `false` is what I may not do. For reacting each opens the emoji picker in its own way. */
+export function messageActions(message: Message, { mine, canPin, canDelete }: MessageRights) {
+  const { setReply, setEditing } = composerStore.getState();
+  const { id, channel_id, pinned } = message;
+  return {
+    react: isBuilt.emojiPicker && { label: translate('Tepki ekle'), Icon: SmilePlus },
+    reply: { label: translate('Yanıtla'), Icon: Reply, run: () => setReply(channel_id, message) },
+    edit: canEdit(message, mine) && {
+      label: translate('Düzenle'),
+      Icon: Pencil,
+      run: () => setEditing(id),
+    },
+    pin: canPin && {
+      label: pinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle'),
+      Icon: pinned ? PinOff : Pin,
+      run: () => void togglePin(message),
+    },
+    remove: canDelete && {
+      label: translate('Mesajı sil'),
+      Icon: Trash2,
+      danger: true,
+      run: (isSure?: boolean) => deleteMessageWithConfirm(message, isSure),
+    },
+  };
+}
 
 type Target = Pick<Message, 'id' | 'channel_id'>;
 
