@@ -18,13 +18,14 @@ import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { translate } from '../translate.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
+import { leaveChannels } from './leave-channels.ts';
 import { isDnd } from './lookups.ts';
 import { takeNewMessage } from './message-arrival.ts';
 import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
 import { loadQuietly, scheduleServerReload } from './reload-server.ts';
-import { selectChannel, showFriends } from './selection.ts';
+import { showFriends } from './selection.ts';
 import { fetchJoinedServer, removeServer } from './servers.ts';
 import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -126,13 +127,7 @@ export const effects: Effects = {
   },
   roles_update: ({ server_id }) => scheduleServerReload(server_id),
   channel_delete({ server_id, id }, { details }) {
-    if (!details[server_id]) return;
-    const wasOpen = openChannelId() === id;
-    return () => {
-      const next = peek().lastChannel[server_id];
-      if (wasOpen && next) selectChannel(server_id, next);
-      storeHooks.channelDeleted?.(id);
-    };
+    if (details[server_id]) return leaveChannels(server_id, [id]);
   },
 
   voice_state_update(voiceState, { voiceStates }) {

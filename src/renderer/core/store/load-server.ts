@@ -6,15 +6,13 @@ import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put, valuesOf, voiceStateKey, without } from './client-store.ts';
-import { MEMBERS_VIEW } from './constants.ts';
 import { serverRecordSteps } from './events/index.ts';
 import { withPeople } from './events/presence.ts';
-import { firstTextChannel, knownChannelEntry, postsOf, withMemberCount } from './events/servers.ts';
+import { knownChannelEntry, withMemberCount, withoutServerChannels } from './events/servers.ts';
 import { recordFrames } from './frame-recorder.ts';
+import { leaveChannels } from './leave-channels.ts';
 import { forgetMark, marksFromNow } from './mark-log.ts';
-import { withoutChannels, withoutMarks, withUnread } from './marks.ts';
-import { openChannelId, openChannelIdOf } from './open-channel.ts';
-import { openChannel } from './reading.ts';
+import { withoutMarks, withUnread } from './marks.ts';
 import { applyServerExtras } from './server-extras.ts';
 import { storeHooks } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -62,18 +60,15 @@ export async function loadServer(serverId: Id): Promise<void> {
 
   let state: ClientState = { ...before, ...takeRecord(before, payload) };
   state = { ...state, ...takeMarks(state, payload, isSettled) };
-  state = { ...state, ...withoutChannels(state, [...gone, ...postsOf(state, gone)]) };
-  state = { ...state, ...keepLastChannel(state, payload) };
+  state = { ...state, ...withoutServerChannels(state, serverId, gone) };
   for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
+  const afterwards = leaveChannels(serverId, gone);
   ClientStore.setState(state);
 
   for (const { user, timeout_until } of payload.members)
     scheduleTimeoutExpiry(serverId, user.id, timeout_until);
-  for (const channelId of gone) storeHooks.channelDeleted?.(channelId);
+  afterwards();
   storeHooks.serverLoaded?.(serverId, payload, meanwhile.frames);
-  // Another channel has taken the place of the one that was shown.
-  const shown = openChannelId();
-  if (shown && gone.includes(openChannelIdOf(before) ?? '')) openChannel(shown);
 }
 
 const isMember = (serverId: Id): boolean => peek().servers.some(({ id }) => id === serverId);
@@ -121,20 +116,4 @@ function takeMarks(
     else if (point && (kind !== 'voice' || id === inVoice)) marks = { ...marks, ...withUnread(marks, id) };
   }
   return marks;
-}
-
-/** Where the channel shown last is gone, the first text channel takes its place. */
-function keepLastChannel(
-  { lastChannel }: ClientState,
-  { server, channels }: ServerPayload,
-): Partial<ClientState> | undefined {
-  const last = lastChannel[server.id];
-  const isKept =
-    !last ||
-    last === MEMBERS_VIEW ||
-    channels.some(({ id }) => id === last) ||
-    storeHooks.keepSelection?.(server.id, last);
-  return isKept
-    ? undefined
-    : { lastChannel: { ...lastChannel, [server.id]: firstTextChannel(channels)?.id } };
 }

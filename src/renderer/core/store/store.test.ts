@@ -283,6 +283,19 @@ test('without a server the start goes on trying; a session that has ended asks t
   expect(apiConfig.token).toBeNull();
 });
 
+test.each([
+  ['is deleted', false],
+  ['was deleted while there was no connection', true],
+])('an open channel that %s makes room for the next one', async (_, isLost) => {
+  await open();
+  const reconnect = isLost ? await lose() : undefined;
+  await as(veli.token, `DELETE /api/channels/${genel.id}`);
+  reconnect?.();
+  await until(() => expect(state().messages[medya.id]).toMatchObject({ loaded: true }));
+  expect(state().lastChannel[server.id]).toBe(medya.id);
+  expect(state().messages[genel.id]).toBeUndefined();
+});
+
 test('a server that is gone after a reconnect makes room for the next one', async () => {
   await open();
   await say(veli, medya, 'son söz');

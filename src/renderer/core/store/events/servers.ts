@@ -3,7 +3,9 @@ import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { Channel, Id, Server } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
 import { put, without } from '../client-store.ts';
+import { MEMBERS_VIEW } from '../constants.ts';
 import { withoutChannels } from '../marks.ts';
+import { storeHooks } from '../store-hooks.ts';
 import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
 import { changeDetails, type EventHandlers, withRecord } from './event-handlers.ts';
 
@@ -22,7 +24,7 @@ export const serverEvents: EventHandlers = {
 
   channel_create: withChannel,
   channel_update: withChannel,
-  channel_delete: (state, { server_id, id }) => withoutChannel(state, server_id, id),
+  channel_delete: (state, { server_id, id }) => withoutServerChannels(state, server_id, [id]),
   category_update: (state, category) =>
     changeDetails(state, category.server_id, (loaded) => ({
       ...loaded,
@@ -88,21 +90,33 @@ function withChannel(state: ClientState, channel: Channel): Partial<ClientState>
   };
 }
 
-/** Its marks and messages go with it, and where it was shown last, the first text channel takes its place. */
-export function withoutChannel(state: ClientState, serverId: Id, channelId: Id): Partial<ClientState> {
-  const details = changeDetails(state, serverId, (loaded) => ({
-    ...loaded,
-    channels: loaded.channels.filter(({ id }) => id !== channelId),
-  }));
-  const next = details && firstTextChannel(details.details[serverId]?.channels)?.id;
-  return {
-    ...withoutChannels(state, [channelId, ...postsOf(state, [channelId])]),
-    ...details,
-    ...(details &&
-      state.lastChannel[serverId] === channelId && {
-        lastChannel: { ...state.lastChannel, [serverId]: next },
-      }),
+/**
+ * After these were deleted, or hidden from me. Their marks, messages and posts go with them, and where the channel
+ * shown last isn't there any more, the first text channel takes its place. What else follows: `leaveChannels`.
+ */
+export function withoutServerChannels(
+  state: ClientState,
+  serverId: Id,
+  channelIds: readonly Id[],
+): Partial<ClientState> {
+  const rest: Partial<ClientState> = {
+    ...withoutChannels(state, [...channelIds, ...postsOf(state, channelIds)]),
+    ...changeDetails(state, serverId, (loaded) => ({
+      ...loaded,
+      channels: loaded.channels.filter(({ id }) => !channelIds.includes(id)),
+    })),
   };
+  const channels = rest.details?.[serverId]?.channels;
+  const last = state.lastChannel[serverId];
+  const isLastThere =
+    !channels ||
+    !last ||
+    last === MEMBERS_VIEW ||
+    channels.some(({ id }) => id === last) ||
+    storeHooks.keepSelection?.(serverId, last);
+  return isLastThere
+    ? rest
+    : { ...rest, lastChannel: { ...state.lastChannel, [serverId]: firstTextChannel(channels)?.id } };
 }
 
 /** Nothing is kept of servers that I am no longer in: whoever comes back finds them changed. */
