@@ -7,6 +7,7 @@ import type { WebSocket } from 'ws';
 import type { Call } from '../src/server/area.ts';
 import { areas } from '../src/server/areas.ts';
 import { createChannel } from '../src/server/communities/channels.ts';
+import { written } from '../src/server/core/answers.ts';
 import { newId, now } from '../src/server/core/ids.ts';
 import { Fields } from '../src/server/core/input.ts';
 import { createServer } from '../src/server/communities/joining.ts';
@@ -37,7 +38,7 @@ export async function run(): Promise<Record<string, number>> {
       .find((one) => `${one.method} ${one.path}` === words)!;
     const handle = route.handle as (call: Partial<Call>) => unknown;
     const call = { korva, user: owner, params, body: new Fields(body), query: new Fields({}) };
-    return () => JSON.stringify(korva.change(() => handle(call)));
+    return () => written(korva.change(() => handle(call))).text;
   };
   const open = asker('GET /api/servers/:server', { server: server.id });
   const channel = server.system_channel_id!;

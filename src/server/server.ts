@@ -9,6 +9,7 @@ import type { Mail } from './accounts/email.ts';
 import { findSession } from './accounts/sessions.ts';
 import type { Area, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
+import { written } from './core/answers.ts';
 import { readJson } from './core/body.ts';
 import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
@@ -18,9 +19,10 @@ import { openHttps } from './core/https.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
-import { servePage } from './core/page.ts';
+import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, newToken, readKey } from './core/secrets.ts';
+import { nextTurn } from './core/turns.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
 const DESKTOP_ORIGIN = 'app://korva';
@@ -171,11 +173,12 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
     url: route.path,
     handler: async (request, reply) => {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
-      let session = whoAsks();
+      whoAsks();
       const stream = request.body as Readable | undefined;
       const body = route.raw ? undefined : await readJson(stream, route.limit);
-      // Whoever took their time with the body may be signed out by now.
-      if (stream) session = whoAsks();
+      await nextTurn();
+      // Whoever took their time with the body, or had to wait, may be signed out by now.
+      const session = whoAsks();
       const call = {
         korva,
         params: readPlaces(request.params as Record<string, string>),
@@ -188,7 +191,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         ...(route.raw && { stream }),
       };
       const answer = await (route.waits ? handle(call) : korva.change(() => handle(call)));
-      return reply.sent ? reply : sendAnswer(reply, answer);
+      return reply.sent ? reply : sendAnswer(request, reply, answer);
     },
   });
 }
@@ -208,10 +211,17 @@ function readPlaces(params: Record<string, string>): Record<string, string> {
   return params;
 }
 
-function sendAnswer(reply: FastifyReply, answer: unknown): FastifyReply {
+async function sendAnswer(
+  { headers }: FastifyRequest,
+  reply: FastifyReply,
+  answer: unknown,
+): Promise<FastifyReply> {
   if (answer === undefined || answer === null) return reply.status(204).send();
   if (answer === reply) return reply;
-  return reply.type('application/json; charset=utf-8').send(JSON.stringify(answer));
+  const json = written(answer);
+  reply.headers({ 'content-type': 'application/json; charset=utf-8', vary: 'Accept-Encoding' });
+  if (!json.isLarge || !acceptsZip(headers)) return reply.send(json.text);
+  return reply.header('content-encoding', 'gzip').send(await json.zipped());
 }
 
 function sessionOf(korva: Korva, request: FastifyRequest) {

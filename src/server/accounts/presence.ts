@@ -11,7 +11,7 @@ import { readArtId } from './people.ts';
 /** A page that lost its connection has this long to come back before anybody notices. */
 const GRACE_MS = 10_000;
 /** How long a portion of news may take: it goes to everybody around, and others wait meanwhile. */
-const PORTION_MS = 20;
+const PORTION_MS = 10;
 /** So many people's news goes out at once within a second. */
 const MOST_AT_ONCE = 20;
 
@@ -80,6 +80,7 @@ const OFFLINE: Seen = {
 
 /** Everybody who is there. */
 const people = inMemory(() => new Map<Id, Whereabouts>());
+const version = inMemory(() => ({ number: 0 }));
 /** Those of whom there is news to tell, in the order in which it came. */
 const inNews = inMemory(() => new Set<Id>());
 /** Those of whom the others have heard within this second. */
@@ -137,6 +138,9 @@ export function ownPresence({ db }: Korva, userId: Id): Presence {
 /** What others have been told of somebody. */
 export const seenPresence = (korva: Korva, userId: Id): Seen => people(korva).get(userId)?.told ?? OFFLINE;
 
+/** Rises with all that the others are told. */
+export const presenceVersion = (korva: Korva): number => version(korva).number;
+
 /** What others are to see: "invisible" is offline for them. */
 function presentState(korva: Korva, userId: Id): Seen {
   const pages = [...(people(korva).get(userId)?.pages.values() ?? [])];
@@ -163,6 +167,7 @@ function tellContacts(korva: Korva, userId: Id): void {
   const changed = (Object.keys(seen) as (keyof Seen)[]).filter(isNews);
   if (!changed.length) return;
   known.told = seen;
+  version(korva).number++;
   justTold(korva).add(userId);
   const contacts = korva.rights.contacts(userId);
   const { online, presence: shown, activity, listening } = seen;

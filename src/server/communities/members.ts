@@ -2,9 +2,10 @@
 import type { MemberUpdate } from '../../domain/frames.ts';
 import type { Id, Member } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
-import { seenPresence } from '../accounts/presence.ts';
+import { presenceVersion, seenPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
 import { notFound } from '../core/errors.ts';
+import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 
 export const members: Area = {
@@ -50,7 +51,10 @@ const selectMember = `SELECT ${userColumns()}, nick, members.bio, timeout_until,
     WHERE member_roles.user_id = members.user_id AND roles.server_id = members.server_id) AS roles
   FROM members JOIN users ON users.id = user_id`;
 
-const toMember = (korva: Korva, row: MemberRow): Member => ({
+/** All that doesn't come and go with the person. */
+type LastingMember = Omit<Member, keyof ReturnType<typeof seenPresence>>;
+
+const toMember = (row: MemberRow): LastingMember => ({
   user: toUser(row),
   roles: row.roles?.split(',') ?? [],
   nick: row.nick,
@@ -59,11 +63,42 @@ const toMember = (korva: Korva, row: MemberRow): Member => ({
   bio: row.bio,
   timeout_until: row.timeout_until,
   joined_at: row.joined_at,
-  ...seenPresence(korva, row.id),
 });
 
-export const listMembers = (korva: Korva, serverId: Id): Member[] =>
-  korva.db.all<MemberRow>(`${selectMember} WHERE server_id = ?`, serverId).map((row) => toMember(korva, row));
+interface WrittenMembers {
+  /** Each member's JSON up to what comes and goes with them. */
+  members: { id: Id; start: string }[];
+  text: string;
+  /** Of the presences in the text. */
+  version: number;
+}
+
+/** By server. After a change of rights every page asks for the members at once. */
+const writtenMembers = inMemory(({ db }) => {
+  const servers = new Map<Id, WrittenMembers>();
+  db.watch(['users', 'members', 'member_roles', 'roles'], () => servers.clear());
+  return servers;
+});
+
+/** The members as JSON: most of what a page loads of a server, and the same for everybody. */
+export function membersJson(korva: Korva, serverId: Id): string {
+  const version = presenceVersion(korva);
+  const known = writtenMembers(korva).get(serverId);
+  if (known?.version === version) return known.text;
+  const members = known?.members ?? writeMembers(korva, serverId);
+  const whole = members.map(({ id, start }) => {
+    const seen = JSON.stringify(seenPresence(korva, id));
+    return `${start},${seen.slice(1)}`;
+  });
+  const text = `[${whole.join(',')}]`;
+  writtenMembers(korva).set(serverId, { members, text, version });
+  return text;
+}
+
+const writeMembers = ({ db }: Korva, serverId: Id): WrittenMembers['members'] =>
+  db
+    .all<MemberRow>(`${selectMember} WHERE server_id = ?`, serverId)
+    .map((row) => ({ id: row.id, start: JSON.stringify(toMember(row)).slice(0, -1) }));
 
 export function getMember(korva: Korva, serverId: Id, userId: Id): Member {
   const row = korva.db.get<MemberRow>(
@@ -72,7 +107,7 @@ export function getMember(korva: Korva, serverId: Id, userId: Id): Member {
     userId,
   );
   if (!row) throw notFound('Bu kişi sunucuda değil.');
-  return toMember(korva, row);
+  return { ...toMember(row), ...seenPresence(korva, userId) };
 }
 
 /** Everybody in the server, or those who have this role. */

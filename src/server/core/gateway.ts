@@ -18,6 +18,7 @@ import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
+import { nextTurn } from './turns.ts';
 
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
@@ -65,8 +66,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const upgrade = upgrades.get(path ?? '');
     if (upgrade) return upgrade(korva, request, stream, head);
     if (path !== '/api/gateway') return stream.destroy();
-    sockets.handleUpgrade(request, stream, head, (socket) =>
-      connect(socket, stream, new URLSearchParams(query)),
+    stream.on('error', () => stream.destroy());
+    // After a restart everybody comes at once.
+    void nextTurn().then(() =>
+      sockets.handleUpgrade(request, stream, head, (socket) =>
+        connect(socket, stream, new URLSearchParams(query)),
+      ),
     );
   });
 
@@ -89,8 +94,9 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       lastHeard: Date.now(),
     };
     socket.on('message', frameReader(connection));
-    socket.on('close', () => {
+    socket.on('close', async () => {
       korva.hub.remove(connection);
+      await nextTurn();
       if (isClosing) return;
       guarded('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
     });

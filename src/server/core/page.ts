@@ -1,5 +1,6 @@
 /** Serves the built page at / and under /app/. */
 import { readdirSync, readFileSync } from 'node:fs';
+import type { IncomingHttpHeaders } from 'node:http';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { FastifyInstance, FastifyReply } from 'fastify';
@@ -45,18 +46,20 @@ export function servePage(app: FastifyInstance, folder: string): void {
     return reply.headers({ 'content-encoding': 'gzip', vary: 'Accept-Encoding' }).send(file.zipped);
   };
 
-  const zips = (header: unknown) => String(header).includes('gzip');
   for (const address of ['/', '/davet/*', '/mesaj/*', '/sifre/*']) {
-    app.get(address, (request, reply) => send(reply, 'index.html', zips(request.headers['accept-encoding'])));
+    app.get(address, (request, reply) => send(reply, 'index.html', acceptsZip(request.headers)));
   }
   app.get('/app', (_request, reply) => reply.redirect('/app/'));
   app.get<{ Params: { '*': string } }>('/app/*', (request, reply) => {
     const name = request.params['*'] || 'index.html';
     // A missing file is no page: a script that isn't there must fail, not arrive as HTML.
     if (!files.has(name) && path.extname(name)) return reply.status(404).send();
-    return send(reply, name, zips(request.headers['accept-encoding']));
+    return send(reply, name, acceptsZip(request.headers));
   });
 }
+
+export const acceptsZip = (headers: IncomingHttpHeaders): boolean =>
+  String(headers['accept-encoding']).includes('gzip');
 
 /** All files by name: what isn't in the folder can't be asked for. */
 function readFiles(folder: string): Map<string, File> {
