@@ -5,6 +5,7 @@
 import { access } from './access.ts';
 import { actions } from './actions.ts';
 import { app } from './app.ts';
+import { appearance } from './appearance.ts';
 import { channels } from './channels.ts';
 import { community } from './community.ts';
 import { composer } from './composer.ts';
@@ -46,6 +47,7 @@ const tables = {
   ...community,
   ...voice,
   ...settings,
+  ...appearance,
 };
 
 export const EN: Catalog = tables;

@@ -57,40 +57,6 @@ export const settings = {
   oturum: 'session log out logout sign out',
   Tarayıcı: 'Browser',
 
-  // Accessibility
-  Hareket: 'Motion',
-  'Hareketi azalt': 'Reduce motion',
-  'Menü, pencere ve geçiş animasyonlarını kapatır. Bilgisayarında “animasyonları kapat” açıksa KORVA buna zaten uyar.':
-    'Turns off the animations of menus, windows and transitions. If your computer is set to show no animations, KORVA already follows that.',
-  Kontrast: 'Contrast',
-  'Yüksek kontrast': 'High contrast',
-  'Ayraçlar, panel kenarları ve ikincil yazılar belirginleşir; odak halkası kalınlaşır.':
-    'Dividers, panel edges and secondary text stand out more, and the focus ring is thicker.',
-  'Bağlantıların altını çiz': 'Underline links',
-  'Bağlantılar yalnızca renkleriyle değil, alt çizgiyle de ayırt edilir.':
-    'Links can be told by their underline, not only by their colour.',
-  Doygunluk: 'Saturation',
-  'Arayüz renklerini (vurgu, durum ve uyarı renkleri) yumuşatır. Rol renkleri, avatarlar ve görseller değişmez.':
-    'Softens the colours of the interface (accent, status and warnings). Role colours, avatars and pictures stay as they are.',
-  'Konuşma halkası': 'Speaking ring',
-  'Konuşan kişinin avatarındaki halka. Renk ayrımı zor olanlar için rengi ve deseni değiştirebilirsin.':
-    'The ring around the avatar of whoever speaks. Change its colour and pattern if you find colours hard to tell apart.',
-  Renk: 'Colour',
-  'Konuşma halkası rengi': 'Colour of the speaking ring',
-  Desen: 'Pattern',
-  'Kalın ve çift halka konuşmayı renge bakmadan da belli eder.':
-    'A thick or double ring shows speech without its colour.',
-  'Konuşma halkası deseni': 'Pattern of the speaking ring',
-  İnce: 'Thin',
-  Kalın: 'Thick',
-  Çift: 'Double',
-  Konuşuyor: 'Speaking',
-  Sessiz: 'Silent',
-  'Rol renkleri': 'Role colours',
-  'Adları rol renginde göster': 'Show names in their role colour',
-  'Kapalıysa sohbette ve üye listesinde bütün adlar aynı renkte görünür; renk ayrımı zor olanlar için okunurluğu artırır.':
-    'When off, all names in chat and in the member list have the same colour, which is easier to read if you find colours hard to tell apart.',
-
   // Signing out
   'Çıkış yapılsın mı?': 'Sign out?',
   'Sesten de ayrılırsın. Yeniden girmek için kullanıcı adın ve şifren gerekir.':

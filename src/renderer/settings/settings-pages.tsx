@@ -77,6 +77,9 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: Monitor,
         keywords:
           'dil language english ingilizce türkçe tema koyu grafit oled siyah yumuşak vurgu renk renkleri sunucu rengi kompakt rahat mesaj avatar gizle boşluk grup yazı tipi font onest sistem okunaklı atkinson disleksi satır aralığı yazı boyutu saat 12 24 göreli zaman önce simge boyutu ray ses avatar ölçek yakınlaştırma davet önizleme spotify youtube web site bağlantı',
+        Page: lazyWithRetry(
+          async () => (await import('./pages/appearance/AppearanceSettings.tsx')).AppearanceSettings,
+        ),
       },
       {
         id: 'accessibility',

@@ -115,7 +115,7 @@ const CLOSED: UiFields = {
 
 export const uiStore = createStore<UiState>((set) => ({
   ...CLOSED,
-  openSettings: (page = isBuilt.voicePage ? 'voice' : 'accessibility') => set({ settings: page }),
+  openSettings: (page = isBuilt.voicePage ? 'voice' : 'appearance') => set({ settings: page }),
   closeSettings: () => set({ settings: null }),
   openServerSettings: (serverId, tab = 'general') => set({ serverSettings: { serverId, tab } }),
   closeServerSettings: () => set({ serverSettings: null }),

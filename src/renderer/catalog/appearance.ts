@@ -1,0 +1,122 @@
+/** Texts of the settings that say how everything looks: appearance, accessibility, chat. */
+export const appearance = {
+  // Language
+  Dil: 'Language',
+  'Değiştirince uygulama yeniden yüklenir. Sunucudan gelen bazı iletiler Türkçe kalabilir.':
+    'Changing it reloads the app. Some messages from the server may stay in Turkish.',
+  'Dil değiştirilsin mi?': 'Change the language?',
+  'Uygulama yeniden yüklenir ve ses kanalından çıkarsın.': 'The app reloads and you leave the voice channel.',
+  'Dili değiştir': 'Change language',
+
+  // Theme and accent
+  Tema: 'Theme',
+  'KORVA gece kullanımı için koyu tasarlandı; üç koyu tondan birini seç.':
+    'KORVA is made dark, for the night; choose one of three dark tones.',
+  'Vurgu rengi': 'Accent colour',
+  'Seçili öğeler, birincil düğmeler, odak halkası ve anahtarlar bu renkte. Üstündeki yazı rengi okunurluk için kendiliğinden koyu ya da açık seçilir.':
+    'Selected items, main buttons, the focus ring and switches have this colour. Text on it turns dark or light by itself, so that it can be read.',
+  'Özel renk': 'Own colour',
+  'Özel vurgu rengi seç': 'Choose an accent colour of your own',
+  "Kor'a dön": 'Back to Ember',
+  'Birincil düğme': 'Main button',
+  'Kalite çipi': 'Quality chip',
+  'Gece kullanımı için üç koyu ton var. Vurgu rengi seçili öğelerde, düğmelerde ve odak halkasında görünür.':
+    'There are three dark tones for the night. The accent colour shows on selected items, buttons and the focus ring.',
+  'Sunucuya özel vurgu': 'Accent of each server',
+  'Açık sunucunun simgesindeki baskın renk, kanal listesinde seçili kanalda ve başlığın altındaki ince çizgide görünür. Düğmeler ve odak senin vurgunda kalır.':
+    'The main colour of the open server’s icon shows on the selected channel and in the thin line below the title. Buttons and focus keep your accent.',
+
+  // Messages
+  'Mesaj görünümü': 'Message layout',
+  'Bu akşam 21:00’de oyun var mı?': 'Any games tonight at 21:00?',
+  'Varım! Ses kanalında buluşalım.': 'I’m in! Let’s meet in the voice channel.',
+  Rahat: 'Cozy',
+  'Avatarlı, mesajlar gönderene göre gruplu; okuması kolay.':
+    'With avatars, and messages grouped by their author; easy to read.',
+  Kompakt: 'Compact',
+  'Avatarsız, saat ve ad satırın başında; ekrana daha çok mesaj sığar.':
+    'Without avatars, time and name at the start of the line; more messages fit on the screen.',
+  'Avatarları gizle': 'Hide avatars',
+  'Kompakt görünümde avatar zaten yok.': 'The compact layout has no avatars anyway.',
+  'Rahat görünümde avatar sütunu kalkar, mesajlar sola yaslanır.':
+    'In the cozy layout the column of avatars goes, and messages move to the left.',
+  'Mesaj grupları arası boşluk': 'Space between message groups',
+  'Farklı kişilerin mesajları arasındaki boşluk.': 'The space between messages of different people.',
+  'Sohbet yazısı': 'Chat text',
+  'Yazı tipi': 'Font',
+  'Okunaklı yazı tipi (Atkinson Hyperlegible) benzer harfleri (I l 1, O 0) belirgin ayırır; disleksi ve az görenler için.':
+    'The legible font (Atkinson Hyperlegible) tells similar letters (I l 1, O 0) clearly apart; for people with dyslexia or low vision.',
+  'Sohbet yazı tipi': 'Chat font',
+  Sistem: 'System',
+  Okunaklı: 'Legible',
+  'Satır aralığı': 'Line height',
+  Sıkı: 'Tight',
+  Normal: 'Normal',
+  Geniş: 'Loose',
+  'Yazı boyutu': 'Text size',
+  'Sohbet yazı boyutu': 'Chat text size',
+  Saat: 'Time',
+  'Saat biçimi': 'Time format',
+  'saat biçimi|24 saat': '24-hour',
+  '12 saat': '12-hour',
+  'Göreli zaman': 'Relative time',
+  'Mesajın yanında “{example}” yazar; altı saatten eskisi tarihle. Tam saat üzerine gelince görünür.':
+    'Says “{example}” beside a message; older than six hours, the date. The exact time shows under the pointer.',
+  Boyutlar: 'Sizes',
+  Küçük: 'Small',
+  Orta: 'Medium',
+  Büyük: 'Large',
+  'Sunucu simgeleri': 'Server icons',
+  'Soldaki sunucu rayındaki simgeler.': 'The icons in the bar of servers at the left.',
+  'Sunucu simgesi boyutu': 'Size of server icons',
+  'Ses kanalındaki avatarlar': 'Avatars in voice channels',
+  'Kanal listesinde, ses kanalının altındaki kişiler.':
+    'The people below a voice channel in the channel list.',
+  'Ses kanalındaki avatar boyutu': 'Size of avatars in voice channels',
+  'Uygulama ölçeği': 'App scale',
+  'Bütün arayüzü büyütür ya da küçültür. Yüksek çözünürlüklü ekranlarda okumayı kolaylaştırır. Bu bilgisayara özgüdür.':
+    'Makes the whole interface larger or smaller. Helps reading on high-resolution screens. For this computer only.',
+  'Okunmamış mesaj sayısı': 'Number of unread messages',
+  'Kanal listesinde, yeni mesaj gelen kanalın yanında kaç mesaj olduğunu gösteren sönük bir rozet. Senden bahsedilince kırmızı rozet her zaman çıkar.':
+    'A dim badge beside a channel with new messages says how many there are. The red badge for mentions of you always shows.',
+  'Bağlantı önizlemeleri': 'Link previews',
+  'Sunucu davetleri, Spotify bağlantıları ve web siteleri mesajın altında kart olarak görünür.':
+    'Server invites, Spotify links and websites show as cards below the message.',
+  'Web sitesi ve YouTube önizlemeleri': 'Website and YouTube previews',
+  "Sayfanın başlığı, açıklaması ve görseli KORVA sunucusu üzerinden alınır; IP adresin bağlantıyı paylaşanın sitesine gitmez. YouTube videosu yalnızca oynatınca YouTube'dan yüklenir.":
+    'Title, description and picture of the page come through the KORVA server, so your IP address doesn’t reach the linked site. A YouTube video is loaded from YouTube only when you play it.',
+
+  // Accessibility
+  Hareket: 'Motion',
+  'Hareketi azalt': 'Reduce motion',
+  'Menü, pencere ve geçiş animasyonlarını kapatır. Bilgisayarında “animasyonları kapat” açıksa KORVA buna zaten uyar.':
+    'Turns off the animations of menus, windows and transitions. If your computer is set to show no animations, KORVA already follows that.',
+  Kontrast: 'Contrast',
+  'Yüksek kontrast': 'High contrast',
+  'Ayraçlar, panel kenarları ve ikincil yazılar belirginleşir; odak halkası kalınlaşır.':
+    'Dividers, panel edges and secondary text stand out more, and the focus ring is thicker.',
+  'Bağlantıların altını çiz': 'Underline links',
+  'Bağlantılar yalnızca renkleriyle değil, alt çizgiyle de ayırt edilir.':
+    'Links can be told by their underline, not only by their colour.',
+  Doygunluk: 'Saturation',
+  'Arayüz renklerini (vurgu, durum ve uyarı renkleri) yumuşatır. Rol renkleri, avatarlar ve görseller değişmez.':
+    'Softens the colours of the interface (accent, status and warnings). Role colours, avatars and pictures stay as they are.',
+  'Konuşma halkası': 'Speaking ring',
+  'Konuşan kişinin avatarındaki halka. Renk ayrımı zor olanlar için rengi ve deseni değiştirebilirsin.':
+    'The ring around the avatar of whoever speaks. Change its colour and pattern if you find colours hard to tell apart.',
+  Renk: 'Colour',
+  'Konuşma halkası rengi': 'Colour of the speaking ring',
+  Desen: 'Pattern',
+  'Kalın ve çift halka konuşmayı renge bakmadan da belli eder.':
+    'A thick or double ring shows speech without its colour.',
+  'Konuşma halkası deseni': 'Pattern of the speaking ring',
+  İnce: 'Thin',
+  Kalın: 'Thick',
+  Çift: 'Double',
+  Konuşuyor: 'Speaking',
+  Sessiz: 'Silent',
+  'Rol renkleri': 'Role colours',
+  'Adları rol renginde göster': 'Show names in their role colour',
+  'Kapalıysa sohbette ve üye listesinde bütün adlar aynı renkte görünür; renk ayrımı zor olanlar için okunurluğu artırır.':
+    'When off, all names in chat and in the member list have the same colour, which is easier to read if you find colours hard to tell apart.',
+} as const;
