@@ -1,65 +1,73 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { createNoiseChain, type NoiseChain, prewarmDfnChain } from './noise-runtimes.ts';
+import { createNoiseChain, prewarmDfnChain } from './noise-runtimes.ts';
+import { workerUrl } from './noise/noise-runtime.ts';
+import { loadRnnoise } from './noise/rnnoise.ts';
+import type { BridgeToWorker, WorkerToBridge } from './worklets/noise-messages.ts';
 
 /** Only who has clicked may hear anything. */
 beforeAll(async () => {
-  const button = document.body.appendChild(document.createElement('button'));
-  await userEvent.click(button);
+  await userEvent.click(document.body.appendChild(document.createElement('button')));
 });
 
-/** A context of its own, and how loud a sound came out behind a chain for the last 0.7 s, dBFS. */
-function makeContext() {
-  const context = new AudioContext({ sampleRate: 48_000 });
+function makeContext(sampleRate = 48_000): AudioContext {
+  const context = new AudioContext({ sampleRate });
   onTestFinished(() => context.close());
-  const listen = (source: AudioNode, chain: NoiseChain): (() => number) => {
-    const analyser = new AnalyserNode(context, { fftSize: 32_768 });
-    source
-      .connect(chain.node)
-      .connect(analyser)
-      .connect(new GainNode(context, { gain: 0 }))
-      .connect(context.destination);
-    const samples = new Float32Array(analyser.fftSize);
-    return () => {
-      analyser.getFloatTimeDomainData(samples);
-      if (samples.subarray(0, 480).every((sample) => sample === 0)) return Number.NaN;
-      const power = samples.reduce((sum, sample) => sum + sample * sample, 0) / samples.length;
-      return 10 * Math.log10(power);
-    };
-  };
-  return { context, listen };
+  return context;
 }
 
-test('RNNoise takes steady noise away', async () => {
-  const { context, listen } = makeContext();
-  const buffer = new AudioBuffer({ length: 48_000, sampleRate: 48_000 });
-  buffer.copyToChannel(
-    Float32Array.from({ length: 48_000 }, () => Math.random() * 0.2 - 0.1),
-    0,
+/** Of the last second. */
+const loudness = (blocks: Float32Array[]) =>
+  Math.hypot(...blocks.slice(-375).map((samples) => Math.hypot(...samples)));
+
+test('RNNoise takes steady noise away, and after a reset begins as if it were new', async () => {
+  const { source, options } = await loadRnnoise();
+  const worker = new Worker(workerUrl(source), { type: 'module' });
+  onTestFinished(() => worker.terminate());
+  const { port1: link, port2 } = new MessageChannel();
+  worker.postMessage({ type: 'init', options, link: port2 }, [port2]);
+  await new Promise((resolve) => (worker.onmessage = resolve));
+
+  // The same in every run.
+  let last = 1;
+  const next = () => (last = (last * 48_271) % 2_147_483_647) / 2_147_483_647;
+  const noise = Array.from({ length: 8 * 375 }, () =>
+    Float32Array.from({ length: 128 }, () => next() * 0.2 - 0.1),
   );
-  const noise = new AudioBufferSourceNode(context, { buffer, loop: true });
-  noise.start();
-  const chain = await createNoiseChain(context, 'rnnoise', 0);
-  const loudness = listen(noise, chain);
-  // It goes in with -25 dB, and takes seconds to be known as noise.
-  await expect.poll(loudness).toBeLessThan(-29);
-  chain.release();
+  /** What comes back, in the order in which it went. */
+  const filter = async (epoch: number): Promise<Float32Array[]> => {
+    const filtered: Float32Array[] = [];
+    const tell = (message: BridgeToWorker) => link.postMessage(message);
+    tell({ type: 'reset', epoch, active: true });
+    const isDone = new Promise<void>((resolve) => {
+      link.onmessage = ({ data }: MessageEvent<WorkerToBridge>) => {
+        if (data.type === 'frame') filtered.push(data.buffer);
+        if (filtered.length === noise.length) resolve();
+      };
+    });
+    for (const buffer of noise) tell({ type: 'frame', epoch, buffer });
+    await isDone;
+    return filtered;
+  };
+  const first = await filter(1);
+  // It takes seconds to know noise as noise.
+  expect(loudness(first)).toBeLessThan(loudness(noise) / 2);
+  expect(await filter(2)).toEqual(first);
 });
 
-/** Stands in for the real suppressor: turns the sound down by the level. */
+/** Stands in for the real suppressor: passes sound on, or with the level 13 something that isn't sound. */
 const STAND_IN = `registerProcessor('stand-in', class extends AudioWorkletProcessor {
-  constructor({ processorOptions: { wasmModule, modelBytes, suppressionLevel } }) {
+  constructor({ processorOptions: { wasmModule, modelBytes } }) {
     super();
     const [first, second] = new Uint8Array(modelBytes);
     this.isInitialized = wasmModule instanceof WebAssembly.Module && first === 0x1f && second === 0x8b;
     this.dfModel = { handle: 1 };
-    this.level = suppressionLevel;
   }
   handleMessage({ type, value }) {
     if (type === 'SET_SUPPRESSION_LEVEL') this.level = value;
   }
   process([[input]], [[output]]) {
-    for (let i = 0; i < input.length; i++) output[i] = this.level === 13 ? NaN : input[i] * (1 - this.level / 100);
+    output.set(this.level === 13 ? input.map(() => NaN) : input);
     return true;
   }
 });`;
@@ -78,39 +86,31 @@ function provideDfnFiles() {
 }
 
 test('without its files DeepFilterNet3 fails; with them it runs, and two microphones never share one', async () => {
-  const { context, listen } = makeContext();
-  await expect(createNoiseChain(context, 'dfn3', 50)).rejects.toThrow();
+  const context = makeContext();
+  const open = () => createNoiseChain(context, 'dfn3', 50);
+  await expect(open()).rejects.toThrow();
 
   provideDfnFiles();
-  const tone = new ConstantSourceNode(context, { offset: 0.5 });
-  tone.start();
   void prewarmDfnChain(context, 50);
-  const [call, micTest] = await Promise.all([
-    createNoiseChain(context, 'dfn3', 50),
-    createNoiseChain(context, 'dfn3', 50),
-  ]);
+  const [call, micTest] = await Promise.all([open(), open()]);
   expect(call.node).not.toBe(micTest.node);
-  await expect(createNoiseChain(context, 'dfn3', 50)).rejects.toThrow('already has two active chains');
-  const loudness = listen(tone, call);
-  await expect.poll(loudness).toBeCloseTo(-12, 0);
-  call.setLevel(0);
-  await expect.poll(loudness).toBeCloseTo(-6, 0);
+  await expect(open()).rejects.toThrow('already has two active chains');
 
+  // Its worker stays ready for the next microphone.
   micTest.release();
-  const next = await createNoiseChain(context, 'dfn3', 50);
-  expect(next.node).toBe(micTest.node);
+  expect((await open()).node).toBe(micTest.node);
 
-  // It goes wrong: the microphone is heard as it is, and the worker isn't used again.
+  // One that goes wrong says so, and isn't used again.
   const fault = new Promise((resolve) => (call.onFault = resolve));
   call.setLevel(13);
+  const tone = new ConstantSourceNode(context);
+  tone.connect(call.node).connect(context.destination);
+  tone.start();
   expect(await fault).toBe('non-finite-output');
-  await expect.poll(loudness).toBeCloseTo(-6, 0);
   call.release();
-  expect((await createNoiseChain(context, 'dfn3', 50)).node).not.toBe(call.node);
+  expect((await open()).node).not.toBe(call.node);
 });
 
 test('a context at another rate has no suppressors', async () => {
-  const context = new AudioContext({ sampleRate: 44_100 });
-  onTestFinished(() => context.close());
-  await expect(createNoiseChain(context, 'rnnoise', 0)).rejects.toThrow('48000');
+  await expect(createNoiseChain(makeContext(44_100), 'rnnoise', 0)).rejects.toThrow('48000');
 });

@@ -40,7 +40,7 @@ export const NOISE_BRIDGE_OPTIONS: BridgeOptions = {
 const workerUrls = new Map<string, string>();
 
 /** The worker for a suppressor: ours first, which makes the surroundings that the suppressor's script expects. */
-function workerUrl(suppressorSource: string): string {
+export function workerUrl(suppressorSource: string): string {
   const url = workerUrls.get(suppressorSource) ?? scriptUrl(`${workerSource}\n${suppressorSource}`);
   workerUrls.set(suppressorSource, url);
   return url;

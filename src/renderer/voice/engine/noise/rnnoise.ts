@@ -15,11 +15,8 @@ let program: Promise<ArrayBuffer> | undefined;
 /** Each is used once: with the microphone it goes. */
 export async function openRnnoiseChain(context: AudioContext): Promise<NoiseChain> {
   try {
-    program ??= fetchProgram();
-    const runtime = await openNoiseRuntime(context, patchRnnoiseReset(suppressorSource), {
-      maxChannels: 1,
-      wasmBinary: await program,
-    });
+    const { source, options } = await loadRnnoise();
+    const runtime = await openNoiseRuntime(context, source, options);
     const chain = runtime.activate();
     const { release } = chain;
     return Object.assign(chain, {
@@ -32,6 +29,15 @@ export async function openRnnoiseChain(context: AudioContext): Promise<NoiseChai
     program = undefined;
     throw error;
   }
+}
+
+/** What its worker is started with. */
+export async function loadRnnoise(): Promise<{ source: string; options: object }> {
+  program ??= fetchProgram();
+  return {
+    source: patchRnnoiseReset(suppressorSource),
+    options: { maxChannels: 1, wasmBinary: await program },
+  };
 }
 
 async function fetchProgram(): Promise<ArrayBuffer> {
