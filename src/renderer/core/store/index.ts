@@ -56,6 +56,7 @@ export { dropChannelMessages, touchMessageCache } from './load-messages.ts';
 export * from './lookups.ts';
 export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts';
 export { newestMessageId } from './mark-log.ts';
+export { ackChannelNow, markAllRead, markChannelRead, markServersRead } from './mark-read.ts';
 export * from './open-channel.ts';
 export { useChannelPermissions, useServerPermissions } from './permissions.ts';
 export {

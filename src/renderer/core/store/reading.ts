@@ -74,11 +74,14 @@ export function scheduleAck(channelId: Id, messageId: Id): void {
   cancelAck(channelId);
   const send = () => {
     ackTimers.delete(channelId);
-    // A lost one is made good by the next.
-    restApi.ack(channelId, messageId).catch(() => {});
+    sendAck(channelId, messageId);
   };
   ackTimers.set(channelId, setTimeout(send, ACK_DELAY_MS));
 }
+
+/** A lost one is made good by the next. */
+export const sendAck = (channelId: Id, messageId: Id): void =>
+  void restApi.ack(channelId, messageId).catch(() => {});
 
 export function cancelAck(channelId: Id): void {
   clearTimeout(ackTimers.get(channelId));

@@ -1,13 +1,12 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { CheckCheck, Inbox } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, markAllRead } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { translate } from '../../core/translate.ts';
 import { EmptyState, IconButton } from '../kit/index.ts';
 import { ForumUnreadGroup } from './ForumUnreadGroup.tsx';
 import { FriendRequestsButton } from './FriendRequestsButton.tsx';
-import { markAllRead } from './mark-read.ts';
 import { MentionsTab } from './MentionsTab.tsx';
 import { listReminders, listSaved } from './saved-lists.ts';
 import { dueReminders, savedStore } from './saved-store.ts';

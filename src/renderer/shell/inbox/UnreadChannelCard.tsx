@@ -2,7 +2,7 @@ import { Check, ChevronDown } from 'lucide-react';
 import { useId, useState } from 'react';
 import type { Id, Message, Time } from '../../../domain/records.ts';
 import { MESSAGE_PAGE_SIZE, restApi } from '../../core/api/index.ts';
-import { ClientStore, type KnownChannel } from '../../core/store/index.ts';
+import { ClientStore, type KnownChannel, markChannelRead } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
 import { IconButton, MentionBadge, NameWithEmoji } from '../kit/index.ts';
@@ -11,7 +11,6 @@ import { kindOf } from './InboxChannelLabel.tsx';
 import { ChannelNotifyMenu } from './ChannelNotifyMenu.tsx';
 import { useGoTo } from './go-to.ts';
 import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';
-import { markChannelRead } from './mark-read.ts';
 import { type Loaded, useLoaded } from './use-loaded.ts';
 
 const SHOWN = 3;

@@ -8,7 +8,6 @@ export const InboxPopover = lazyWithRetry(async () => (await import('./InboxPopo
   soon: true,
 });
 
-export { ackChannelNow } from './mark-read.ts';
 export { registerPostChannels } from './post-channels.ts';
 export { reminderLabel } from './reminder-label.ts';
 export { removeReminder, toggleSavedMessage } from './saved-actions.ts';

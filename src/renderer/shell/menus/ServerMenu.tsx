@@ -13,7 +13,7 @@ import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Server } from '../../../domain/records.ts';
 import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useServerMuted } from '../../core/notices/index.ts';
-import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
+import { ClientStore, markServersRead, useServerPermissions } from '../../core/store/index.ts';
 import {
   openDialog,
   openRules,
@@ -30,7 +30,6 @@ import {
   type MenuItemRecord,
   type MenuProps,
   menuOfGroups,
-  toast,
 } from '../kit/index.ts';
 import { confirmLeaveServer } from './leave-server.ts';
 
@@ -77,7 +76,7 @@ function useServerMenu(
         label: translate('Okundu olarak işaretle'),
         icon: <CheckCheck size={16} />,
         disabled: !hasNews,
-        onSelect: () => void markRead(server),
+        onSelect: () => void markServersRead([id]),
       },
     ],
     [
@@ -141,8 +140,3 @@ const serverNotifyMenuItems = (serverId: Id, muted: boolean): MaybeItem[] => [
     onSelect: () => notifyStore.getState().muteServer(serverId, muted ? 0 : null),
   },
 ];
-
-const markRead = ({ id }: Server): Promise<void> =>
-  ClientStore.getState()
-    .markServerRead(id)
-    .catch(() => void toast.error(translate('Okundu olarak işaretlenemedi.')));

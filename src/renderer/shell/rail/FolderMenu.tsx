@@ -1,8 +1,8 @@
 import { CheckCheck, FolderMinus, Settings2 } from 'lucide-react';
 import type { Server } from '../../../domain/records.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, markServersRead } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Menu, type Point, toast } from '../kit/index.ts';
+import { Menu, type Point } from '../kit/index.ts';
 import { dissolveFolder } from './folders.ts';
 import type { RailFolder } from './rail-items.ts';
 
@@ -31,7 +31,7 @@ export function FolderMenu({ folder, servers, anchor, onClose, onEdit }: FolderM
           icon: <CheckCheck size={16} />,
           disabled: !hasUnread,
           description: hasUnread ? undefined : translate('Okunmamış mesaj yok'),
-          onSelect: () => void markAllRead(servers),
+          onSelect: () => void markServersRead(servers.map(({ id }) => id)),
         },
         { kind: 'separator' },
         { label: translate('Klasör ayarları'), icon: <Settings2 size={16} />, onSelect: onEdit },
@@ -43,13 +43,4 @@ export function FolderMenu({ folder, servers, anchor, onClose, onEdit }: FolderM
       ]}
     />
   );
-}
-
-async function markAllRead(servers: readonly Server[]): Promise<void> {
-  const { markServerRead } = ClientStore.getState();
-  try {
-    await Promise.all(servers.map(({ id }) => markServerRead(id)));
-  } catch {
-    toast.error(translate('Okundu olarak işaretlenemedi.'));
-  }
 }

@@ -1,10 +1,13 @@
 /** Reading channels without opening them. */
+import { toast } from 'sonner';
 import type { Id, Message } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
-import { type ClientState, ClientStore, newestMessageId } from '../../core/store/index.ts';
-import { withMentions, withoutMarks, withUnread } from '../../core/store/marks.ts';
-import { translate } from '../../core/translate.ts';
-import { toast } from '../kit/index.ts';
+import { translate } from '../translate.ts';
+import { change, peek, put } from './client-store.ts';
+import { newestMessageId } from './mark-log.ts';
+import { markServerRead } from './mark-unread.ts';
+import { withMentions, withoutMarks, withUnread } from './marks.ts';
+import { clearMarks, moveReadPoint, sendAck } from './reading.ts';
+import type { ClientState } from './types.ts';
 
 /**
  * These messages and all before them, of which the server then hears; what came since stays unread. Without any
@@ -13,16 +16,13 @@ import { toast } from '../kit/index.ts';
 export function markChannelRead(channelId: Id, read: readonly Message[]): void {
   const newest = read.at(-1);
   const hasNews = newest && (newestMessageId(channelId) ?? '') > newest.id;
-  ClientStore.setState((state) => ({
-    ...(hasNews ? withNewsOnly(state, channelId, read.length) : withoutMarks(state, [channelId])),
-    ...(newest && {
-      readStates: { ...state.readStates, [channelId]: newest.id },
-      readAt: { ...state.readAt, [channelId]: newest.created_at },
-    }),
-  }));
+  if (hasNews) change((state) => withNewsOnly(state, channelId, read.length));
+  else clearMarks(channelId);
+  if (newest) {
+    moveReadPoint(newest);
+    sendAck(channelId, newest.id);
+  }
   readForumOf(channelId);
-  // A lost one is made good by the next.
-  if (newest) restApi.ack(channelId, newest.id).catch(() => {});
 }
 
 function withNewsOnly(state: ClientState, channelId: Id, readCount: number): Partial<ClientState> {
@@ -33,7 +33,7 @@ function withNewsOnly(state: ClientState, channelId: Id, readCount: number): Par
 
 /** A forum is read with the last of its posts. */
 function readForumOf(postId: Id): void {
-  const { knownChannels, unread } = ClientStore.getState();
+  const { knownChannels, unread } = peek();
   const post = knownChannels[postId];
   if (!post?.forum || !unread[post.forum]) return;
   const hasMore = Object.keys(unread).some((id) => knownChannels[id]?.forum === post.forum);
@@ -42,33 +42,38 @@ function readForumOf(postId: Id): void {
 
 /** A server's channel, up to its newest message, and without waiting for other reads as opening it would. */
 export function ackChannelNow(serverId: Id, channelId: Id): void {
-  const { details, readStates, readStatesLoaded } = ClientStore.getState();
+  const { details, readStates, readStatesLoaded } = peek();
   const known = (details[serverId] && newestMessageId(channelId)) ?? '';
   const read = newestReadInPosts(channelId);
   const newest = known > read ? known : read;
-  const isNews = readStatesLoaded && newest > (readStates[channelId] ?? '');
-  ClientStore.setState((state) => ({
-    ...withoutMarks(state, [channelId]),
-    ...(isNews && { readStates: { ...state.readStates, [channelId]: newest } }),
-  }));
-  if (isNews) restApi.ack(channelId, newest).catch(() => {});
+  clearMarks(channelId);
+  if (!readStatesLoaded || newest <= (readStates[channelId] ?? '')) return;
+  change((state) => ({ readStates: put(state.readStates, channelId, newest) }));
+  sendAck(channelId, newest);
 }
 
 /** What a forum's record says of its newest message may be old, or not loaded. */
 function newestReadInPosts(forumId: Id): Id {
-  const { knownChannels, readStates } = ClientStore.getState();
+  const { knownChannels, readStates } = peek();
   return Object.entries(readStates).reduce(
     (newest, [id, read = '']) => (knownChannels[id]?.forum === forumId && read > newest ? read : newest),
     '',
   );
 }
 
-/** Whole servers: what is muted in them, and doesn't show in the inbox, is read too. */
+/** The servers of these channels: what is muted in them, and doesn't show in the inbox, is read too. */
 export async function markAllRead(channelIds: readonly Id[]): Promise<void> {
-  const { knownChannels, markServerRead } = ClientStore.getState();
+  const { knownChannels } = peek();
   const servers = new Set(channelIds.flatMap((id) => knownChannels[id]?.server_id ?? []));
-  ClientStore.setState((state) => withoutMarks(state, channelIds));
-  const results = await Promise.allSettled([...servers].map(markServerRead));
-  if (results.some(({ status }) => status === 'rejected'))
-    toast.error(translate('Bazı kanallar okundu sayılamadı.'));
+  change((state) => withoutMarks(state, channelIds));
+  await markServersRead([...servers], translate('Bazı kanallar okundu sayılamadı.'));
+}
+
+/** Says so when it can't be done for one of them. */
+export async function markServersRead(
+  serverIds: readonly Id[],
+  errorText = translate('Okundu olarak işaretlenemedi.'),
+): Promise<void> {
+  const results = await Promise.allSettled(serverIds.map(markServerRead));
+  if (results.some(({ status }) => status === 'rejected')) toast.error(errorText);
 }
