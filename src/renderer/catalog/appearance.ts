@@ -119,4 +119,55 @@ export const appearance = {
   'Adları rol renginde göster': 'Show names in their role colour',
   'Kapalıysa sohbette ve üye listesinde bütün adlar aynı renkte görünür; renk ayrımı zor olanlar için okunurluğu artırır.':
     'When off, all names in chat and in the member list have the same colour, which is easier to read if you find colours hard to tell apart.',
+
+  // Chat
+  Gönderme: 'Sending',
+  'Gönderme tuşu': 'Key that sends',
+  'Enter gönderir': 'Enter sends',
+  'Shift+Enter yeni satır. Açık kod bloğunda (```) Enter yeni satırdır.':
+    'Shift+Enter adds a line. In an open code block (```) Enter adds a line too.',
+  '{key} gönderir': '{key} sends',
+  'Enter yeni satır; uzun mesajları rahat yazarsın.': 'Enter adds a line, which suits long messages.',
+  'Yazım denetimi': 'Spell checking',
+  'Türkçe ve İngilizce yanlış yazılan sözcüklerin altı çizilir; sağ tıkta öneriler ve “Sözlüğe ekle”. Sözlükler ilk açılışta bir kez indirilir.':
+    'Underlines misspelt Turkish and English words; a right click has suggestions and “Add to dictionary”. The dictionaries are downloaded once, when first needed.',
+  'Tarayıcıda tarayıcının kendi yazım denetimi geçerli.':
+    'In a browser, the browser checks the spelling itself.',
+  Dosyalar: 'Files',
+  'Fotoğrafları yüklerken sıkıştır': 'Compress photos when uploading',
+  "1,5 MB'tan büyük fotoğraflar gönderilmeden önce küçültülür (uzun kenar en çok 2560 px); fark gözle seçilmez, yükleme hızlanır. Konum gibi bilgiler de silinir. Dosya başına 'Orijinal kalite' seçebilirsin. GIF ve videolara dokunulmaz.":
+    'Photos over 1.5 MB are made smaller before they are sent (long side at most 2560 px): no visible difference, a faster upload. Details such as the place are removed too. You can choose “Original quality” for each file. GIFs and videos stay as they are.',
+  'Hızlı tepkiler': 'Quick reactions',
+  'Emoji seçicinin üstünde ve mesajın sağ tık menüsünde tek tıkla eklenen tepkiler.':
+    'Reactions one click away, at the top of the emoji picker and in a message’s right-click menu.',
+  'Kendi seçtiklerim': 'My own choice',
+  'Bir kutuya tıklayıp emojisini değiştir.': 'Click a box to change its emoji.',
+  'Son kullandıklarımdan': 'The ones I used last',
+  'Emoji seçicide son seçtiğin emojilerle kendiliğinden dolar.':
+    'Fills itself with the emoji you chose last in the picker.',
+  'Hızlı tepki {i}: {emoji}': 'Quick reaction {i}: {emoji}',
+  'Hızlı tepki {i}: {emoji}, değiştir': 'Quick reaction {i}: {emoji}, change',
+  'Son kullandıklarından': 'From the ones you used last',
+  'Varsayılana dön': 'Back to the defaults',
+  'Emoji ten rengi': 'Emoji skin tone',
+  'Eller ve kişiler gibi ten rengi olan emojiler bu tonda eklenir.':
+    'Emoji with a skin tone, such as hands and people, are added in this one.',
+  'Ten rengi': 'Skin tone',
+  'ten|Açık': 'Light',
+  'Orta açık': 'Medium light',
+  'Orta koyu': 'Medium dark',
+  Koyu: 'Dark',
+
+  // Of the desktop program
+  Performans: 'Performance',
+  'Donanım hızlandırma': 'Hardware acceleration',
+  'Çizimi ekran kartı yapar; arayüz akıcı, işlemci rahat olur. Siyah ekran ya da titreme görürsen kapat. Değişiklik yeniden başlatınca geçerli.':
+    'The graphics card does the drawing: a smooth interface, a relaxed processor. Turn it off if the screen is black or flickers. Takes effect after a restart.',
+  'Değişiklik KORVA yeniden başlayınca geçerli olur. Sesteysen bağlantın kısa süre kopar.':
+    'The change takes effect when KORVA restarts. If you are in voice, you drop out for a moment.',
+  'Yeniden başlat': 'Restart',
+  'KORVA’i kapatıp yeniden aç': 'Close KORVA and open it again',
+  'Küçültünce tepsiye gizle': 'Hide in the tray when minimised',
+  'Simge durumuna küçültünce KORVA görev çubuğundan kalkar, sistem tepsisinden açılır.':
+    'When minimised, KORVA leaves the taskbar and is opened from the system tray.',
 } as const;

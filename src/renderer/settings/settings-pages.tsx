@@ -97,6 +97,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: MessageSquare,
         keywords:
           'gönder enter ctrl satır yazım denetimi imla sözlük hızlı tepki emoji ten rengi fotoğraf resim sıkıştır dosya kalite',
+        Page: lazyWithRetry(async () => (await import('./pages/chat/ChatSettings.tsx')).ChatSettings),
       },
       {
         id: 'voice',
