@@ -6,7 +6,7 @@
  * the newest in its place. Once all has come that the server said before its last answer, its word counts again. So a
  * refused change goes by itself.
  */
-import { inThisSession } from './api/account-session.ts';
+import { inThisSession, pause } from './api/account-session.ts';
 import { gateway } from './gateway/index.ts';
 import { emptyOnSignOut } from './stores/sign-out.ts';
 
@@ -22,7 +22,7 @@ export interface OwnChange<Value> {
   /** Puts a newer value over an older one, where a value holds only a part of the whole. */
   join?: (older: Value, newer: Value) => Value;
   /** So many milliseconds may bring further changes before one is sent. */
-  pause?: number;
+  delay?: number;
 }
 
 interface UnderWay<Value> {
@@ -90,8 +90,8 @@ async function bring<Value>(entry: UnderWay<Value>): Promise<void> {
   let sent: OwnChange<Value>;
   let refusal: { error: unknown } | undefined;
   do {
-    const { pause } = entry.newest;
-    if (pause) await inThisSession(new Promise((resolve) => setTimeout(resolve, pause)));
+    const { delay } = entry.newest;
+    if (delay) await pause(delay);
     entry.sent = sent = entry.newest;
     entry.echoes.push(sent.value);
     entry.isHeard = false;

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -41,12 +40,10 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
     const problem = eventProblem(fields, event?.status === 'active', Date.now());
     setError(problem);
     if (problem) return false;
-    const isCurrent = thisSession();
     const draft = eventDraft(fields, picture.cover?.id ?? null);
     const saved = await (event
       ? communityApi.updateEvent(event.id, draft)
       : communityApi.createEvent(serverId, draft));
-    if (!isCurrent()) return;
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));
     eventDialogStore.getState().openList(serverId);

@@ -1,17 +1,14 @@
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 
 /** Joins the server and opens it; one that I am in is only opened. Says how it went, and answers whether it did. */
 export async function joinByInvite(code: string): Promise<boolean> {
-  const isCurrent = thisSession();
   // Before the request: the news that I joined may be here before its answer.
   const { servers: before, addServer } = ClientStore.getState();
   try {
     const server = await restApi.acceptInvite(code);
-    if (!isCurrent()) return false;
     addServer(server);
     const { name } = server;
     const wasThere = before.some(({ id }) => id === server.id);
@@ -20,9 +17,7 @@ export async function joinByInvite(code: string): Promise<boolean> {
     );
     return true;
   } catch (error) {
-    if (isCurrent()) {
-      toast.error(translate('Katılamadın'), { description: apiErrorText(error, '') });
-    }
+    toast.error(translate('Katılamadın'), { description: apiErrorText(error, '') });
     return false;
   }
 }

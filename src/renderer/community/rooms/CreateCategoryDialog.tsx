@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -38,10 +37,9 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
     }
   };
   const create = async () => {
-    const isCurrent = thisSession();
     const category = made ?? (await restApi.createCategory(serverId, finalName));
     const final = isPrivate && canHide ? await hide(category) : category;
-    if (isCurrent()) ClientStore.getState().handle({ t: 'category_update', d: final });
+    ClientStore.getState().handle({ t: 'category_update', d: final });
   };
 
   return (

@@ -1,6 +1,5 @@
 import type { Channel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -15,13 +14,11 @@ export interface NewChannel {
 
 /** Makes a channel and opens it, unless it's for talking. Fails only when there is none afterwards. */
 export async function createChannel(serverId: Id, draft: NewChannel): Promise<void> {
-  const isCurrent = thisSession();
   const channel = await restApi.createChannel(serverId, draft.name, draft.kind, draft.categoryId);
-  if (!isCurrent()) return;
   const { addChannel, selectChannel } = ClientStore.getState();
   addChannel(channel);
   if (draft.bitrate && channel.kind === 'voice') await setBitrate(channel, draft.bitrate);
-  if (isCurrent() && channel.kind !== 'voice') selectChannel(serverId, channel.id);
+  if (channel.kind !== 'voice') selectChannel(serverId, channel.id);
 }
 
 async function setBitrate(channel: Channel, bitrate: number): Promise<void> {

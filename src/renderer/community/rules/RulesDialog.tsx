@@ -1,7 +1,6 @@
 import { Check } from 'lucide-react';
 import type { Id, Server, ServerRules } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { deferRules, openRules, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -33,9 +32,7 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
   const leave = () => (isSettled ? openRules(null) : deferRules(id));
 
   const accept = async () => {
-    const isCurrent = thisSession();
     const { accepted_at } = await restApi.acceptRules(id);
-    if (!isCurrent()) return;
     serverExtrasStore.setState(({ accepted, rulesOpen }) => ({
       accepted: { ...accepted, [id]: accepted_at },
       rulesOpen: rulesOpen === id ? null : rulesOpen,

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
@@ -28,9 +27,7 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
   const code = parseInviteCode(invitation);
 
   const create = async () => {
-    const isCurrent = thisSession();
     const server = await restApi.createServer(name.trim(), template);
-    if (!isCurrent()) return;
     ClientStore.getState().addServer(server);
     toast.success(translate('{name} hazır', { name: server.name }));
   };

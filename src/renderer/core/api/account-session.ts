@@ -9,22 +9,20 @@ export function beginSession(): void {
   current += 1;
 }
 
-/** Tells later whether it's still the session of now. */
-export function thisSession(): () => boolean {
-  const session = current;
-  return () => session === current;
-}
-
 /**
  * The same promise for as long as the session lasts. Once that has ended it never settles: whoever waits for it is
  * forgotten with it, and what follows their `await` never runs.
  */
 export function inThisSession<Value>(promise: Promise<Value>): Promise<Value> {
-  const isCurrent = thisSession();
+  const session = current;
   return new Promise((resolve, reject) => {
     promise.then(
-      (value) => isCurrent() && resolve(value),
-      (error: unknown) => isCurrent() && reject(error as Error),
+      (value) => session === current && resolve(value),
+      (error: unknown) => session === current && reject(error as Error),
     );
   });
 }
+
+/** Waits so many milliseconds, if the session lasts that long. */
+export const pause = (ms: number): Promise<void> =>
+  inThisSession(new Promise((resolve) => setTimeout(resolve, ms)));

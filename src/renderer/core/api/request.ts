@@ -1,5 +1,6 @@
 import type { TextKey } from '../../catalog/index.ts';
 import { translate, translateText } from '../translate.ts';
+import { inThisSession } from './account-session.ts';
 import { apiConfig } from './config.ts';
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
@@ -19,12 +20,25 @@ export class ApiError extends Error {
   }
 }
 
-/** Sends one request and gives its parsed answer, null for an empty one. Fails with an `ApiError` only. */
-export async function apiRequest<Answer = unknown>(
+/**
+ * Sends one request and gives its parsed answer, null for an empty one. Fails with an `ApiError` only.
+ *
+ * The answer belongs to the session that asked. When that has ended meanwhile, the promise never settles, and nothing
+ * after its `await` runs, not even `finally`. So nobody need look whether somebody else is signed in by now; but what
+ * outlives the session, such as a mark in a module that a request is under way, is reset with `emptyOnSignOut`.
+ */
+export const apiRequest = <Answer = unknown>(
   method: Method,
   path: string,
   body?: unknown,
   timeoutMs = 8000,
+): Promise<Answer> => inThisSession(request(method, path, body, timeoutMs));
+
+async function request<Answer>(
+  method: Method,
+  path: string,
+  body: unknown,
+  timeoutMs: number,
 ): Promise<Answer> {
   const response = await fetch(apiConfig.baseUrl + path, {
     method,

@@ -1,4 +1,5 @@
 import type { Attachment, Id } from '../../../domain/records.ts';
+import { inThisSession } from './account-session.ts';
 import { apiConfig } from './config.ts';
 import { query } from './paths.ts';
 import { authorization, failure, refusal } from './request.ts';
@@ -40,7 +41,7 @@ export function uploadAttachment(
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.send(file);
   });
-  return { done, abort: () => request.abort() };
+  return { done: inThisSession(done), abort: () => request.abort() };
 }
 
 function parsed(text: string): unknown {

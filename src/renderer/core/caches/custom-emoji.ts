@@ -3,15 +3,18 @@ import type { Emoji, Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 export const customEmojiStore = createStore<{ list: Emoji[] }>(() => ({ list: [] }));
 
-emptyOnSignOut(() => customEmojiStore.setState({ list: [] }));
-
 let reload: Promise<void> | undefined;
 let isReloadWanted = false;
+
+emptyOnSignOut(() => {
+  reload = undefined;
+  isReloadWanted = false;
+  customEmojiStore.setState({ list: [] });
+});
 
 /** Asked for again while it runs, it runs once more, however often it was asked for. */
 export function reloadCustomEmoji(): void {
@@ -19,13 +22,10 @@ export function reloadCustomEmoji(): void {
     isReloadWanted = true;
     return;
   }
-  const isCurrent = thisSession();
   reload = restApi
     .emojis()
     .then(
-      (list) => {
-        if (isCurrent()) customEmojiStore.setState({ list });
-      },
+      (list) => customEmojiStore.setState({ list }),
       // The old list is better than none, and the next `ready` asks again.
       () => {},
     )

@@ -5,7 +5,6 @@ import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.
 import { restApi, tzOffsetMinutes } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../api/account-session.ts';
 import { changeAtOnce, withOwnChange } from '../own-changes.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
@@ -29,9 +28,7 @@ export const emailStore = createStore<EmailState>((set, get) => ({
   status: null,
   voiceSince: null,
   async load() {
-    const isCurrent = thisSession();
-    const status = await restApi.email().catch(() => null);
-    if (isCurrent()) get().set(status);
+    get().set(await restApi.email().catch(() => null));
   },
   set: (status) =>
     set({ status: status && { ...status, prefs: withOwnChange('email prefs', status.prefs) } }),
@@ -64,12 +61,11 @@ emptyOnSignOut(() => {
 export async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
   if (isLanguageSent) return;
   isLanguageSent = true;
-  const isCurrent = thisSession();
   const offset = tzOffsetMinutes();
   if (accountLanguage === currentLanguage && readLocalText(TZ_KEY) === String(offset)) return;
   try {
     await restApi.updateMe({ lang: currentLanguage, tz_offset: offset });
-    if (isCurrent()) writeLocalText(TZ_KEY, String(offset));
+    writeLocalText(TZ_KEY, String(offset));
   } catch {
     isLanguageSent = false;
   }
@@ -102,12 +98,9 @@ export function setupEmailStatusSync(): () => void {
       const enabled = features.email && !user.bot;
       emailStore.setState({ enabled });
       if (!enabled) return emailStore.setState({ status: null });
-      const isCurrent = thisSession();
       void emailStore.getState().load();
       restApi.me().then(
-        ({ lang }) => {
-          if (isCurrent()) void syncLanguageAndTz(lang);
-        },
+        ({ lang }) => void syncLanguageAndTz(lang),
         () => {},
       );
     }),

@@ -2,7 +2,6 @@ import { toast } from 'sonner';
 import type { User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { invalidateProfile } from '../caches/index.ts';
-import { thisSession } from '../api/account-session.ts';
 import { uiStore } from '../stores/index.ts';
 import { translate } from '../translate.ts';
 import { addBlocked, removeBlocked } from './blocked-store.ts';
@@ -20,9 +19,7 @@ export function confirmBlockUser(user: User, after?: () => void): void {
     underWay: translate('Engelleniyor…'),
     danger: true,
     async run() {
-      const isCurrent = thisSession();
       const entry = await restApi.block(user.id);
-      if (!isCurrent()) return;
       addBlocked(entry);
       invalidateProfile(user.id);
       dropFriend(user.id);
@@ -36,10 +33,8 @@ export function confirmBlockUser(user: User, after?: () => void): void {
 
 /** Says itself how it went. A friendship that the block ended stays ended. */
 export async function unblockUser(user: User): Promise<void> {
-  const isCurrent = thisSession();
   try {
     await restApi.unblock(user.id);
-    if (!isCurrent()) return;
     removeBlocked(user.id);
     invalidateProfile(user.id);
     toast.info(translate('{name} adlı kişinin engeli kaldırıldı', { name: user.display_name }));

@@ -2,7 +2,6 @@
 import { toast } from 'sonner';
 import type { FriendEntry, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
-import { thisSession } from '../api/account-session.ts';
 import { ClientStore } from '../store/index.ts';
 import { uiStore } from '../stores/index.ts';
 import { translate } from '../translate.ts';
@@ -11,10 +10,9 @@ export type FriendRequestResult = { ok: true; friend: FriendEntry } | { ok: fals
 
 /** Takes a user name, with or without "@" and tag. Never fails. */
 export async function sendFriendRequest(handle: string): Promise<FriendRequestResult> {
-  const isCurrent = thisSession();
   try {
     const friend = await restApi.addFriend(handle.trim().replace(/^@/, ''));
-    if (isCurrent()) takeFriend(friend);
+    takeFriend(friend);
     return { ok: true, friend };
   } catch (error) {
     return { ok: false, error: apiErrorText(error, translate('İstek gönderilemedi.')) };
@@ -22,10 +20,9 @@ export async function sendFriendRequest(handle: string): Promise<FriendRequestRe
 }
 
 export async function acceptFriendRequest({ id }: Pick<User, 'id'>): Promise<void> {
-  const isCurrent = thisSession();
   try {
     const friend = await restApi.acceptFriend(id);
-    if (isCurrent()) takeFriend(friend);
+    takeFriend(friend);
   } catch (error) {
     toast.error(apiErrorText(error, translate('İstek kabul edilemedi.')));
   }
@@ -51,9 +48,8 @@ export const confirmUnfriend = (user: User): void =>
   });
 
 async function removeFriend({ id }: Pick<User, 'id'>): Promise<void> {
-  const isCurrent = thisSession();
   await restApi.removeFriend(id);
-  if (isCurrent()) dropFriend(id);
+  dropFriend(id);
 }
 
 const takeFriend = (friend: FriendEntry): void =>

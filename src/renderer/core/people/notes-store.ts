@@ -3,7 +3,6 @@ import type { Id, User, UserNote } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { invalidateProfile } from '../caches/profiles.ts';
 import { createStore } from '../create-store.ts';
-import { thisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 /** Only people with a note or a nickname are in it. */
@@ -38,9 +37,8 @@ export function applyNote(record: UserNote): void {
 
 /** A field that isn't given stays as it is. Fails with an `ApiError`. */
 export async function saveNote(userId: Id, fields: { note?: string; nickname?: string }): Promise<UserNote> {
-  const isCurrent = thisSession();
   const record = await restApi.putNote(userId, fields);
-  if (isCurrent()) applyNote(record);
+  applyNote(record);
   return record;
 }
 

@@ -49,12 +49,13 @@ export function evaluateAutoDnd(): void {
 }
 
 const RETRY_MS = 15_000;
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** A computer that wakes up after the quiet hours has no network yet: it must not stay silent all day. */
 function endLater(autoFrom: AutoFrom): void {
   setAutoFrom(autoFrom);
   isBusy = true;
-  setTimeout(() => {
+  retryTimer = setTimeout(() => {
     isBusy = false;
     evaluateAutoDnd();
   }, RETRY_MS);
@@ -98,7 +99,11 @@ export function setupPresenceAuto(): () => void {
       // After the store has taken my presence from the same frame.
       queueMicrotask(evaluateAutoDnd);
     }),
-    emptyOnSignOut(clearAutoFrom),
+    emptyOnSignOut(() => {
+      clearTimeout(retryTimer);
+      isBusy = isRefused = false;
+      clearAutoFrom();
+    }),
     ClientStore.subscribe((now, before) => {
       if (!now.me || now.gatewayStatus !== 'open') isReady = false;
       else if (now.me !== before.me || now.myPresence.status !== before.myPresence.status) evaluateAutoDnd();

@@ -78,8 +78,7 @@ export const changedSettingGroups = (): SyncedGroup[] => participants().filter(h
 
 /** Gets the account's copy, takes what is newer there, and sends what is newer here. */
 export async function pullSettings(): Promise<void> {
-  const user = syncUserId;
-  if (!user) return;
+  if (!syncUserId) return;
   const pull = ++lastPull;
   isPulled = false;
   isPulling = true;
@@ -118,14 +117,12 @@ export async function pushSettings(): Promise<void> {
   const groups = changedSettingGroups();
   if (!groups.length) return;
 
-  const user = syncUserId;
   const sent = groups.map((group) => [group.key, syncedValues(group)] as const);
   const takeAsSent = () => sent.forEach(([key, values]) => syncSnapshots.set(key, values));
   let retry: number | undefined;
   isPushing = true;
   try {
     const { rev, updated_at } = await restApi.putUserSettings(Object.fromEntries(sent));
-    if (user !== syncUserId) return;
     takeAsSent();
     settingsSyncStore.setState({ syncedAt: updated_at });
     // Another device wrote just before or after: its change is still on the way, or was held back by mine.
@@ -133,7 +130,6 @@ export async function pushSettings(): Promise<void> {
     rememberRev(isInStep ? rev : Math.min(rev, knownRev));
     if (!isInStep) void pullSettings();
   } catch (error) {
-    if (user !== syncUserId) return;
     const status = error instanceof ApiError ? error.status : 0;
     if (isMissingFeature(error)) settingsSyncStore.setState({ supported: false });
     else if (status === 413) {
@@ -212,7 +208,7 @@ export function setupSettingsSync(): () => void {
 function forgetUser(): void {
   syncUserId = null;
   lastPull += 1;
-  isPulled = isPulling = false;
+  isPulled = isPulling = isPushing = false;
   announcedRev = 0;
   syncSnapshots.clear();
   clearTimeout(pushTimer);

@@ -3,7 +3,6 @@ import type { Id, Sound } from '../../../domain/records.ts';
 import { mediaUrl, restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../api/account-session.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
@@ -20,9 +19,8 @@ export interface SoundboardState {
 export const soundboardStore = createStore<SoundboardState>((set) => ({
   byServer: {},
   async load(serverId) {
-    const isCurrent = thisSession();
     const sounds = await restApi.sounds(serverId);
-    if (isCurrent()) set(({ byServer }) => ({ byServer: { ...byServer, [serverId]: sounds } }));
+    set(({ byServer }) => ({ byServer: { ...byServer, [serverId]: sounds } }));
   },
 }));
 

@@ -4,6 +4,7 @@
  * Frames set things to what they are, so doing it twice does no harm.
  */
 import type { GatewayFrame } from '../../../domain/frames.ts';
+import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 let recordings: GatewayFrame[][] = [];
 
@@ -17,6 +18,8 @@ export function recordFrames(): { frames: readonly GatewayFrame[]; stop(): void 
     },
   };
 }
+
+emptyOnSignOut(() => (recordings = []));
 
 export function addToRecordings(frame: GatewayFrame): void {
   for (const frames of recordings) frames.push(frame);

@@ -3,7 +3,6 @@ import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { thisSession } from '../api/account-session.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
 import { userEvents } from './events/users.ts';
@@ -76,12 +75,10 @@ function repeatChanges(frames: readonly GatewayFrame[]): void {
 
 /** Shows the message and what stands around it, unless something else is wanted by then. False when it can't be had. */
 export async function loadAround(channelId: Id, messageId: Id): Promise<boolean> {
-  const isCurrent = thisSession();
   wanted.set(channelId, messageId);
   const meanwhile = recordFrames();
   const page = await restApi.messagesAround(channelId, messageId).catch(() => []);
   meanwhile.stop();
-  if (!isCurrent()) return false;
   const isWanted = wanted.get(channelId) === messageId;
   // An answer from before the connection may lack what was written while there was none.
   if (isWanted && meanwhile.frames.some(({ t }) => t === 'ready')) return loadAround(channelId, messageId);
@@ -94,15 +91,14 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
 }
 
 export async function jumpToPresent(channelId: Id): Promise<void> {
-  const isCurrent = thisSession();
   wanted.delete(channelId);
   // A page that is being loaded would leave the window in the history.
-  while (windowOf(channelId).hasNewer && isCurrent()) {
+  while (windowOf(channelId).hasNewer) {
     const joined = runningLoad(channelId);
     if (!joined) return loadMessages(channelId);
     await joined;
   }
-  if (isCurrent()) resetUnseen(channelId);
+  resetUnseen(channelId);
 }
 
 export function resetUnseen(channelId: Id): void {
@@ -130,6 +126,7 @@ export const dropChannelMessages = (channelId: Id): void => keepWindows((id) => 
 emptyOnSignOut(() => {
   messageCacheOrder = [];
   wanted.clear();
+  pendingMessageLoads.clear();
 });
 
 const windowOf = (channelId: Id): MessageWindow => peek().messages[channelId] ?? EMPTY_MESSAGE_WINDOW;

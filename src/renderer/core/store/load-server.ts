@@ -4,7 +4,6 @@ import { apiErrorText, restApi } from '../api/index.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
-import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put, valuesOf, voiceStateKey, without } from './client-store.ts';
 import { serverRecordSteps } from './events/index.ts';
 import { withPeople } from './events/presence.ts';
@@ -24,7 +23,6 @@ const taken = new Map<Id, number>();
 
 /** Fails with the request's error, which also shows in `serverErrors`. */
 export async function loadServer(serverId: Id): Promise<void> {
-  const isCurrent = thisSession();
   const load = ++loads;
   ClientStore.setState(({ serverErrors }) => ({ serverErrors: without(serverErrors, [serverId]) }));
   const { readStates } = ClientStore.getState();
@@ -35,14 +33,14 @@ export async function loadServer(serverId: Id): Promise<void> {
     payload = await restApi.server(serverId);
   } catch (error) {
     // Who was thrown out meanwhile has lost the server, not failed to load it.
-    if (!isCurrent() || !isMember(serverId)) return;
+    if (!isMember(serverId)) return;
     const text = apiErrorText(error, translate('Sunucu yüklenemedi.'));
     ClientStore.setState(({ serverErrors }) => ({ serverErrors: put(serverErrors, serverId, text) }));
     throw error;
   } finally {
     meanwhile.stop();
   }
-  if (!isCurrent() || !isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
+  if (!isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
   const before = ClientStore.getState();
   // An answer from before the connection may lack what happened while there was none: it's only a first look.
   const isOld = meanwhile.frames.some(({ t }) => t === 'ready');

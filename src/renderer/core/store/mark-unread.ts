@@ -3,7 +3,7 @@ import { toast } from 'sonner';
 import type { Id } from '../../../domain/records.ts';
 import { apiErrorText, isMissingFeature, restApi } from '../api/index.ts';
 import { translate } from '../translate.ts';
-import { thisSession } from '../api/account-session.ts';
+import { pause } from '../api/account-session.ts';
 import { ClientStore, put } from './client-store.ts';
 import { loadServer } from './load-server.ts';
 import { marksFromNow } from './mark-log.ts';
@@ -16,28 +16,23 @@ import type { ClientActions } from './types.ts';
 const ACK_GAP_MS = 250;
 
 export const markUnread: ClientActions['markUnread'] = async ({ id, channel_id }) => {
-  const isCurrent = thisSession();
   cancelAck(channel_id);
   if (openChannelId() === channel_id) setHeldUnread(channel_id);
   try {
     const read = await restApi.markUnread(channel_id, id);
-    if (isCurrent()) ClientStore.getState().handle({ t: 'read_state', d: { ...read, unread: true } });
+    ClientStore.getState().handle({ t: 'read_state', d: { ...read, unread: true } });
   } catch (error) {
-    if (!isCurrent()) return;
     if (isHeldUnread(channel_id)) setHeldUnread(null);
     toast.error(apiErrorText(error, translate('Okunmadı olarak işaretlenemedi.')));
   }
 };
 
 export const markServerRead: ClientActions['markServerRead'] = async (serverId) => {
-  const isCurrent = thisSession();
   await loadServer(serverId);
-  if (!isCurrent()) return;
   const isNewer = marksFromNow();
   const read = await restApi.ackServer(serverId).catch((error: unknown) => {
     if (!isMissingFeature(error)) throw error;
   });
-  if (!isCurrent()) return;
   const marked = readAllChannels(serverId, isNewer);
   if (read) {
     for (const state of read.read_states)
@@ -45,9 +40,8 @@ export const markServerRead: ClientActions['markServerRead'] = async (serverId) 
     return;
   }
   for (const [channelId, messageId] of marked) {
-    if (!isCurrent()) return;
     restApi.ack(channelId, messageId).catch(() => {});
-    await new Promise((resolve) => setTimeout(resolve, ACK_GAP_MS));
+    await pause(ACK_GAP_MS);
   }
 };
 

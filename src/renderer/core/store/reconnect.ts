@@ -5,7 +5,7 @@ import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { staleServers } from '../stores/last-location.ts';
-import { thisSession } from '../api/account-session.ts';
+import { pause } from '../api/account-session.ts';
 import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
 import { updateWindow } from './events/messages.ts';
@@ -71,12 +71,11 @@ function updateServers(wasLoaded: ReadonlySet<Id>): void {
 
 /** Brings the messages that are shown up to date, and keeps the place where the user reads. */
 export async function reloadOpenChannel(channelId: Id): Promise<void> {
-  const isCurrent = thisSession();
   const running = runningLoad(channelId);
   if (running) {
     // What it brings may have been read from the server before the connection was there to tell of the rest.
     await running;
-    if (isCurrent() && openChannelId() === channelId) await reloadOpenChannel(channelId);
+    if (openChannelId() === channelId) await reloadOpenChannel(channelId);
     return;
   }
   const window = peek().messages[channelId];
@@ -88,12 +87,12 @@ export async function reloadOpenChannel(channelId: Id): Promise<void> {
   if (!place || !(await loadAround(channelId, place))) await loadMessages(channelId);
   // Who was at the present gets back there, even if that request was lost.
   const isLeftBehind = () =>
-    isCurrent() && openChannelId() === channelId && !isScrolledUp(channelId) && !isAtPresent(channelId);
+    openChannelId() === channelId && !isScrolledUp(channelId) && !isAtPresent(channelId);
   while (isLeftBehind()) {
-    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    await pause(RETRY_MS);
     if (isLeftBehind()) await jumpToPresent(channelId);
   }
-  if (isCurrent() && isReadingChannel(channelId)) markRead(channelId);
+  if (isReadingChannel(channelId)) markRead(channelId);
 }
 
 /** The uppermost message that the user sees, in the list that shows the chat. */

@@ -2,7 +2,6 @@
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { saveLastLocation, saveVoiceChatOpen, staleServers } from '../stores/last-location.ts';
-import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put, without } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION, MEMBERS_VIEW } from './constants.ts';
 import { firstTextChannel } from './events/servers.ts';
@@ -43,12 +42,9 @@ export const selectDm: ClientActions['selectDm'] = (dmId) => {
 };
 
 export const openDmWith: ClientActions['openDmWith'] = async (userIds) => {
-  const isCurrent = thisSession();
   const dm = await restApi.openDm(userIds);
-  if (isCurrent()) {
-    ClientStore.setState(({ dms }) => ({ dms: put(dms, dm.id, dm) }));
-    selectDm(dm.id);
-  }
+  ClientStore.setState(({ dms }) => ({ dms: put(dms, dm.id, dm) }));
+  selectDm(dm.id);
   return dm;
 };
 

@@ -3,7 +3,6 @@ import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { thisSession } from '../api/account-session.ts';
 import { ClientStore, peek, put } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
 import { knownChannelEntry, withoutServers } from './events/servers.ts';
@@ -53,9 +52,8 @@ export function rememberChannel(channel: Pick<Channel, 'id' | 'server_id' | 'nam
 
 /** I have joined a server that the page doesn't know, on another device for instance. */
 export async function fetchJoinedServer(serverId: Id): Promise<void> {
-  const isCurrent = thisSession();
   const payload = await restApi.server(serverId).catch(() => null);
-  if (!payload || !isCurrent() || peek().servers.some(({ id }) => id === serverId)) return;
+  if (!payload || peek().servers.some(({ id }) => id === serverId)) return;
   ClientStore.setState(({ servers }) => ({ servers: [...servers, payload.server] }));
   loadQuietly(serverId);
 }

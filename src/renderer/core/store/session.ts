@@ -5,7 +5,7 @@ import { loadNotes } from '../people/notes-store.ts';
 import { readLastLocation } from '../stores/last-location.ts';
 import { emptyAccountData } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
-import { beginSession, thisSession } from '../api/account-session.ts';
+import { beginSession } from '../api/account-session.ts';
 import { ClientStore, emptyAccount, peek } from './client-store.ts';
 import { HOME_LOCATION } from './constants.ts';
 import { withFriends } from './events/friends.ts';
@@ -29,8 +29,6 @@ export const boot: ClientActions['boot'] = async () => {
   bootInFlight = true;
   const answer = await restApi.me().catch((error: unknown) => error);
   bootInFlight = false;
-  // Signed out, or in as somebody else, while the server was asked.
-  if (apiConfig.token !== token) return;
   if (answer instanceof ApiError && answer.status === 401) {
     apiConfig.token = null;
     showSignIn();
@@ -49,16 +47,13 @@ const showSignIn = (): void => ClientStore.setState({ booting: false, bootError:
 export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
   const before = apiConfig.token;
   apiConfig.token = token;
-  beginSession();
-  const isCurrent = thisSession();
+  startSession();
   try {
     servers ??= (await restApi.me()).servers;
   } catch (error) {
-    if (isCurrent()) apiConfig.token = before;
+    apiConfig.token = before;
     throw error;
   }
-  if (!isCurrent()) return;
-  bootAttempt = 0;
   const { server: last, channels } = readLastLocation();
   ClientStore.setState(({ lastChannel }) => ({
     me: user,
@@ -74,11 +69,18 @@ export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
   if (last !== HOME_LOCATION && chosen) void selectServer(chosen.id);
 };
 
+/** Nothing that the page has asked before is answered any more. */
+function startSession(): void {
+  beginSession();
+  clearTimeout(bootRetryTimer);
+  bootAttempt = 0;
+  bootInFlight = false;
+}
+
 async function loadFriends(): Promise<void> {
-  const isCurrent = thisSession();
   const friends = await restApi.friends().catch(() => null);
   // The gateway's first frame has them too, and newer ones.
-  if (!friends || !isCurrent() || peek().readStatesLoaded) return;
+  if (!friends || peek().readStatesLoaded) return;
   ClientStore.setState((state) => withFriends(state, friends));
 }
 
@@ -87,9 +89,7 @@ export const signOut: ClientActions['signOut'] = () => {
   storeHooks.signedOut?.();
   gateway.disconnect();
   apiConfig.token = null;
-  beginSession();
-  clearTimeout(bootRetryTimer);
-  bootAttempt = 0;
+  startSession();
   emptyAccountData();
   ClientStore.setState({ ...emptyAccount(), booting: false });
 };

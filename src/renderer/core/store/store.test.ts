@@ -205,16 +205,17 @@ test('what is written while a server is marked read stays unread', async () => {
 test('an answer that comes after signing out reaches nobody', async () => {
   await open();
   const answers = await makeTrouble(ali, { on: 'GET', hold: true });
-  const loads = [
-    state().loadServer(server.id),
-    state().loadMessages(medya.id),
-    state().loadAround(genel.id, 'x'),
-    state().markServerRead(server.id),
-  ];
+  const goOn = vi.fn();
+  void state().loadServer(server.id).finally(goOn);
+  void state().loadMessages(medya.id).finally(goOn);
+  void state().loadAround(genel.id, 'x').finally(goOn);
+  void state().markServerRead(server.id).finally(goOn);
   await answers.met();
   state().signOut();
   await answers.end();
-  await Promise.allSettled(loads);
+  // They are here when the answer to a later question is.
+  await as(ali.token, 'GET /api/me');
+  expect(goOn).not.toHaveBeenCalled();
   const { me, servers, details, messages, serverErrors } = state();
   expect([me, servers, details, messages, serverErrors]).toEqual([null, [], {}, {}, {}]);
   expect(apiConfig.token).toBeNull();

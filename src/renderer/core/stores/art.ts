@@ -1,6 +1,7 @@
 /** Pictures that are uploaded once and then named by an id: avatars, icons, covers. */
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
+import { emptyOnSignOut } from './sign-out.ts';
 import { type EncodedImage, squareImageEncode } from './square-image.ts';
 
 /** Types that may be uploaded as they are. */
@@ -29,6 +30,7 @@ export async function prepareArtImage(
 }
 
 const uploads = new Map<string, Promise<Id | null>>();
+emptyOnSignOut(() => uploads.clear());
 
 /** Uploads each picture once per page; null when that failed, and then the next call tries again. */
 export function uploadArtCached(

@@ -4,7 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { apiConfig, authorization } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
-import { thisSession } from '../api/account-session.ts';
+import { inThisSession } from '../api/account-session.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { type VoiceSession, voiceSessionStore } from '../voice/voice-session-store.ts';
 
@@ -29,7 +29,10 @@ interface Shot {
 
 export const streamPreviewStore = createStore<{ shots: Record<Id, Shot> }>(() => ({ shots: {} }));
 
+const previewFetches = new Set<Id>();
+
 emptyOnSignOut(() => {
+  previewFetches.clear();
   for (const { url } of Object.values(streamPreviewStore.getState().shots)) URL.revokeObjectURL(url);
   streamPreviewStore.setState({ shots: {} });
 });
@@ -49,22 +52,15 @@ export async function uploadStreamPreview(capture: Capture): Promise<void> {
   }
 }
 
-const previewFetches = new Set<Id>();
-
 /** Gets a streamer's picture; with a version only if it is newer than the one held. */
 export async function fetchStreamPreview(streamerId: Id, version?: number): Promise<void> {
-  const isCurrent = thisSession();
   const heldShot = () => streamPreviewStore.getState().shots[streamerId];
   if (!apiConfig.token || previewFetches.has(streamerId)) return;
   if (version !== undefined && (heldShot()?.v ?? -1) >= version) return;
   previewFetches.add(streamerId);
   try {
-    const response = await fetch(`${apiConfig.baseUrl}/api/voice/preview/${encodeURIComponent(streamerId)}`, {
-      headers: authorization(),
-    });
-    if (!response.ok) return;
-    const picture = await response.blob();
-    if (!isCurrent()) return;
+    const picture = await inThisSession(askForPreview(streamerId));
+    if (!picture) return;
     const held = heldShot();
     const shot = { v: version ?? (held?.v ?? 0) + 1, url: URL.createObjectURL(picture) };
     streamPreviewStore.setState(({ shots }) => ({ shots: { ...shots, [streamerId]: shot } }));
@@ -74,6 +70,12 @@ export async function fetchStreamPreview(streamerId: Id, version?: number): Prom
   } finally {
     previewFetches.delete(streamerId);
   }
+}
+
+async function askForPreview(streamerId: Id): Promise<Blob | null> {
+  const address = `${apiConfig.baseUrl}/api/voice/preview/${encodeURIComponent(streamerId)}`;
+  const response = await fetch(address, { headers: authorization() });
+  return response.ok ? response.blob() : null;
 }
 
 /** The address of a streamer's picture. Asks for it until there is one; newer ones come by themselves. */

@@ -3,7 +3,6 @@ import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
 import { isBuilt } from '../../core/is-built.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -35,25 +34,21 @@ export function parseMessageLink(text: string): MessageLinkTarget | undefined {
 
 /** Goes to the message; says why where that isn't possible. */
 export async function openMessageLink({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
-  const isCurrent = thisSession();
   const isWanted = beginJump(channelId);
   const problem =
-    serverId === DM_SCOPE
-      ? await findConversation(channelId, isCurrent)
-      : await findChannel(serverId, channelId);
-  if (!isCurrent()) return;
+    serverId === DM_SCOPE ? await findConversation(channelId) : await findChannel(serverId, channelId);
   if (problem) toast.error(problem);
   else await jumpToMessage(channelId, messageId, isWanted);
 }
 
 /** A closed conversation is opened again. Answers what stands in the way. */
-async function findConversation(dmId: Id, isCurrent: () => boolean): Promise<string | undefined> {
+async function findConversation(dmId: Id): Promise<string | undefined> {
   // It would count as read without having been seen.
   if (!isBuilt.home) return noAccess();
   if (ClientStore.getState().dms[dmId]) return undefined;
   try {
     const dm = await restApi.reopenDm(dmId);
-    if (isCurrent()) ClientStore.getState().handle({ t: 'dm_update', d: dm });
+    ClientStore.getState().handle({ t: 'dm_update', d: dm });
     return undefined;
   } catch (error) {
     return error instanceof ApiError && error.status >= 500 ? translate('Konuşma açılamadı.') : noAccess();

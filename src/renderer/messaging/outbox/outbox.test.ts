@@ -2,7 +2,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { as, cutConnections, makeTrouble, signUp } from '../../../../tests/pages.ts';
 import type { Message, Session } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { dropPending, outboxStore } from './outbox-store.ts';
@@ -120,7 +119,6 @@ test('of two alike, the one that never arrived isn’t forgotten for the one who
 test('nothing of one account reaches the next', async () => {
   const veli = await signUp('veli');
   const answer = await trouble({ hold: true });
-  const send = vi.spyOn(restApi, 'sendMessage');
   say('gizli');
   say('daha gizli');
   await answer.met();
@@ -129,9 +127,7 @@ test('nothing of one account reaches the next', async () => {
   await state().signIn(veli.token, veli.user);
   const handle = vi.spyOn(state(), 'handle');
   await answer.end();
-  await send.mock.results[0]!.value;
   // What follows the answer has followed by then.
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(handle).not.toHaveBeenCalled();
   expect(await onServer()).toEqual(['gizli']);
+  expect(handle).not.toHaveBeenCalled();
 });

@@ -4,7 +4,6 @@
  */
 import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -70,23 +69,21 @@ function enqueue(pending: PendingMessage): void {
 export async function retryQueued(channelId: Id, nonce: string): Promise<void> {
   const failed = findPending(channelId, nonce);
   if (failed?.status !== 'failed') return;
-  const isCurrent = thisSession();
   patchPending(channelId, nonce, { status: 'sending', error: undefined, at: Date.now() });
   try {
     const copy = await findServerCopy(failed);
-    if (!isCurrent() || !findPending(channelId, nonce)) return;
+    if (!findPending(channelId, nonce)) return;
     if (copy) deliver(failed, copy);
     else sendQueued(failed);
   } catch (error) {
-    if (isCurrent()) markFailed(failed, error);
+    markFailed(failed, error);
   }
 }
 
 function sendQueued({ channelId, nonce }: PendingMessage): void {
-  const isCurrent = thisSession();
   const send = async () => {
     const pending = findPending(channelId, nonce);
-    if (!pending || !isCurrent()) return;
+    if (!pending) return;
     const { content, replyTo, attachments } = pending;
     const answer = await restApi
       .sendMessage(channelId, content, {
@@ -95,7 +92,6 @@ function sendQueued({ channelId, nonce }: PendingMessage): void {
         ...(attachments.length && { attachment_ids: attachments.map(({ id }) => id) }),
       })
       .catch((error: unknown) => ({ error }));
-    if (!isCurrent()) return;
     if ('error' in answer) settleOrFail(pending, answer.error);
     else deliver(pending, answer);
     settleCopied(channelId);

@@ -7,7 +7,6 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { withOwnChange } from '../../core/own-changes.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
@@ -34,17 +33,14 @@ export const isDueReminder = ({ remind_at, reminded_at }: SavedEntry): boolean =
   remind_at !== null && reminded_at !== null;
 
 export async function loadSaved(): Promise<void> {
-  const isCurrent = thisSession();
   const before = savedStore.getState().saved;
   try {
     const { items } = await restApi.saved();
-    if (!isCurrent()) return;
     // What changed meanwhile may be newer than the answer.
     if (savedStore.getState().saved !== before) return await loadSaved();
     const saved = Object.fromEntries(items.map((entry) => [entry.message.id, entry]));
     savedStore.setState({ saved, savedLoaded: true, savedError: null });
   } catch (error) {
-    if (!isCurrent()) return;
     const isUnknownToServer = error instanceof ApiError && error.status === 404;
     savedStore.setState({
       savedLoaded: true,

@@ -1,6 +1,6 @@
 import type { Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
+import { inThisSession } from '../../core/api/account-session.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -15,12 +15,10 @@ export const confirmLeaveServer = ({ id, name }: Server): void =>
     underWay: translate('Ayrılınıyor…'),
     danger: true,
     async run() {
-      const isCurrent = thisSession();
       await restApi.leaveServer(id);
       // Voice first: afterwards its channel isn't known any more.
-      if (isCurrent() && voiceSessionStore.getState().serverId === id)
-        await voiceFacade.leave().catch(() => {});
-      if (!isCurrent()) return;
+      if (voiceSessionStore.getState().serverId === id)
+        await inThisSession(voiceFacade.leave().catch(() => {}));
       ClientStore.getState().removeServer(id);
       toast(translate('{name} sunucusundan ayrıldın', { name }));
     },

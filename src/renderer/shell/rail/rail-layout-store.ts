@@ -3,7 +3,7 @@
  * made, and what the server tells is taken over unless a change of our own is on its way.
  */
 import type { Id, RailLayout, RailLayoutItem, Server } from '../../../domain/records.ts';
-import { inThisSession } from '../../core/api/account-session.ts';
+import { pause } from '../../core/api/account-session.ts';
 import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
@@ -60,7 +60,7 @@ export function setRailItems(items: RailItems): void {
     value: items,
     show: showItems,
     send: saveServerLayout,
-    pause: LAYOUT_PUSH_DELAY_MS,
+    delay: LAYOUT_PUSH_DELAY_MS,
   });
 }
 
@@ -85,7 +85,7 @@ async function saveServerLayout(items: RailItems): Promise<void> {
     if (isMissingFeature(error)) {
       layoutSyncOff = true;
     } else if (error instanceof ApiError && error.status === 429) {
-      await inThisSession(new Promise((resolve) => setTimeout(resolve, LAYOUT_RETRY_MS)));
+      await pause(LAYOUT_RETRY_MS);
       await saveServerLayout(items);
     } else {
       toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });

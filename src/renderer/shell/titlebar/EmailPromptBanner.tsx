@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { EmailStatus } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { emailStore } from '../../core/email/index.ts';
-import { thisSession } from '../../core/api/account-session.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { Button, IconButton, toast, useSubmit } from '../kit/index.ts';
 import { type EmailEntry, EmailForm } from './EmailForm.tsx';
@@ -89,9 +88,5 @@ export function EmailPromptBanner({ pending, onHide }: Props) {
   );
 }
 
-/** Unless somebody else has signed in meanwhile. */
-async function keepStatus(answer: Promise<EmailStatus>): Promise<void> {
-  const isCurrent = thisSession();
-  const status = await answer;
-  if (isCurrent()) emailStore.getState().set(status);
-}
+const keepStatus = async (answer: Promise<EmailStatus>): Promise<void> =>
+  emailStore.getState().set(await answer);
