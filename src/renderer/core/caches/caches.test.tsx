@@ -10,6 +10,7 @@ import {
   saveCustomSound,
   soundsDbTransaction,
 } from '../notices/index.ts';
+import { emptyAccountData } from '../stores/sign-out.ts';
 import {
   customEmojiStore,
   fetchProfileCached,
@@ -25,7 +26,7 @@ import {
 
 afterEach(() => {
   cleanup();
-  resetReactorsCache(false);
+  resetReactorsCache();
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
@@ -82,6 +83,20 @@ test('a profile is asked for once a minute, after a failure again in 5 s, after 
   invalidateProfile('ali');
   await fetchProfileCached('ali');
   expect(ask).toHaveBeenCalledTimes(3);
+});
+
+test('who signs in next doesn’t get, or wait for, what the last one has asked for', async () => {
+  const { request, waiting } = held<UserProfile>();
+  vi.spyOn(restApi, 'profile').mockImplementation(request);
+  void fetchProfileCached('veli');
+  emptyAccountData();
+  const asked = fetchProfileCached('veli');
+  const profile = {} as UserProfile;
+  waiting[1]?.resolve(profile);
+  expect(await asked).toBe(profile);
+  waiting[0]?.resolve({} as UserProfile);
+  await settle();
+  expect(await fetchProfileCached('veli')).toBe(profile);
 });
 
 const reactors = (...names: string[]) => names.map((nick) => ({ nick })) as Reactor[];

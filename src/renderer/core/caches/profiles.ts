@@ -1,38 +1,25 @@
 /** The profiles that cards show, kept for a moment so that opening a card again asks nobody. */
 import type { Id, UserProfile } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
-import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { answerCache } from './answer-cache.ts';
 
 const PROFILE_CACHE_MS = 60_000;
 /** A failure is forgotten sooner. */
 const FAILURE_KEPT_MS = 5000;
 
-interface Entry {
-  until: number;
-  p: Promise<UserProfile | null>;
-}
-
-const profiles = new Map<Id, Entry>();
+const profiles = answerCache((userId: Id) => restApi.profile(userId), {
+  maxAge: PROFILE_CACHE_MS,
+  failureAge: FAILURE_KEPT_MS,
+});
 const listeners = new Set<(userId: Id) => void>();
 
 /** Null when it can't be had. */
-export function fetchProfileCached(userId: Id): Promise<UserProfile | null> {
-  const known = profiles.get(userId);
-  if (known && Date.now() < known.until) return known.p;
-  const entry: Entry = {
-    until: Date.now() + PROFILE_CACHE_MS,
-    p: restApi.profile(userId).catch(() => {
-      entry.until = Date.now() + FAILURE_KEPT_MS;
-      return null;
-    }),
-  };
-  profiles.set(userId, entry);
-  return entry.p;
-}
+export const fetchProfileCached = (userId: Id): Promise<UserProfile | null> =>
+  profiles.get(userId).catch(() => null);
 
 /** After anything in it changed, my private note on the person included. */
 export function invalidateProfile(userId: Id): void {
-  profiles.delete(userId);
+  profiles.forget(userId);
   for (const listener of listeners) listener(userId);
 }
 
@@ -40,6 +27,3 @@ export function onProfileInvalidated(listener: (userId: Id) => void): () => void
   listeners.add(listener);
   return () => listeners.delete(listener);
 }
-
-// Profiles hold private notes, which the next account must not see.
-emptyOnSignOut(() => profiles.clear());

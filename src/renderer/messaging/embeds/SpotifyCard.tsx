@@ -2,6 +2,7 @@ import { Headphones } from 'lucide-react';
 import { type ReactNode, Suspense, use, useState } from 'react';
 import type { SpotifyEmbed } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
+import { answerCache } from '../../core/caches/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Skeleton } from '../../shell/kit/index.ts';
@@ -104,18 +105,11 @@ const kindLabel = (kind: SpotifyEmbed['kind']): string =>
     jam: 'Jam',
   })[kind];
 
-const answers = new Map<string, Promise<SpotifyEmbed | null>>();
+const musicCards = answerCache((address) => restApi.spotifyEmbed(address), {
+  // When the server wasn't reached, the next card tries again.
+  failureAge: (error) => (error instanceof ApiError && error.status !== 0 ? Infinity : 0),
+});
 
-/** Asked for once; null when there is nothing to show. */
-function fetchSpotifyEmbed(address: string): Promise<SpotifyEmbed | null> {
-  let answer = answers.get(address);
-  if (!answer) {
-    answer = restApi.spotifyEmbed(address).catch((error: unknown) => {
-      // The server wasn't reached: the next card tries again.
-      if (!(error instanceof ApiError) || error.status === 0) answers.delete(address);
-      return null;
-    });
-    answers.set(address, answer);
-  }
-  return answer;
-}
+/** Null when there is nothing to show. */
+const fetchSpotifyEmbed = (address: string): Promise<SpotifyEmbed | null> =>
+  musicCards.get(address).catch(() => null);

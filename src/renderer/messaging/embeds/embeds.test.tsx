@@ -66,7 +66,7 @@ test('cards come when wanted, and never lead anywhere but to the web', async () 
 });
 
 test('a server in trouble is asked again after a while, a missing page never', async () => {
-  const setTimeoutSpy = vi.spyOn(window, 'setTimeout');
+  vi.useFakeTimers({ toFake: ['Date'] });
   linkEmbed.mockImplementation(async (url) => {
     throw new ApiError('x', 'Olmadı', url.includes('mesgul') ? 503 : 404);
   });
@@ -79,9 +79,7 @@ test('a server in trouble is asked again after a while, a missing page never', a
   };
   await look(2);
   await look(2);
-  const forget = setTimeoutSpy.mock.calls.filter(([, delay]) => delay === 30_000);
-  expect(forget).toHaveLength(1);
-  (forget[0]![0] as () => void)();
+  vi.setSystemTime(Date.now() + 30_000);
   await look(3);
   expect(linkEmbed).toHaveBeenLastCalledWith('https://mesgul.example');
 });
