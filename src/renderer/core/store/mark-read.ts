@@ -1,13 +1,18 @@
 /** Reading channels without opening them. */
 import { toast } from 'sonner';
 import type { Id, Message } from '../../../domain/records.ts';
+import { pause } from '../api/account-session.ts';
+import { isMissingFeature, restApi } from '../api/index.ts';
 import { translate } from '../translate.ts';
-import { change, peek, put } from './client-store.ts';
-import { newestMessageId } from './mark-log.ts';
-import { markServerRead } from './mark-unread.ts';
+import { change, ClientStore, peek, put } from './client-store.ts';
+import { loadServer } from './load-server.ts';
+import { marksFromNow, newestMessageId } from './mark-log.ts';
 import { withMentions, withoutMarks, withUnread } from './marks.ts';
 import { clearMarks, moveReadPoint, sendAck } from './reading.ts';
-import type { ClientState } from './types.ts';
+import type { ClientActions, ClientState } from './types.ts';
+
+/** Between acknowledgements of single channels. */
+const ACK_GAP_MS = 250;
 
 /**
  * These messages and all before them, of which the server then hears; what came since stays unread. Without any
@@ -76,4 +81,44 @@ export async function markServersRead(
 ): Promise<void> {
   const results = await Promise.allSettled(serverIds.map(markServerRead));
   if (results.some(({ status }) => status === 'rejected')) toast.error(errorText);
+}
+
+export const markServerRead: ClientActions['markServerRead'] = async (serverId) => {
+  await loadServer(serverId);
+  const isNewer = marksFromNow();
+  const read = await restApi.ackServer(serverId).catch((error: unknown) => {
+    if (!isMissingFeature(error)) throw error;
+  });
+  const marked = readAllChannels(serverId, isNewer);
+  if (read) {
+    for (const state of read.read_states)
+      if (!isNewer(state.channel_id)) ClientStore.getState().handle({ t: 'read_state', d: state });
+    return;
+  }
+  for (const [channelId, messageId] of marked) {
+    sendAck(channelId, messageId);
+    await pause(ACK_GAP_MS);
+  }
+};
+
+/** Takes the marks of a server away, but for newer ones. Answers the read points of the channels that had some. */
+function readAllChannels(serverId: Id, isNewer: (channelId: Id) => boolean): Map<Id, Id> {
+  const marked = new Map<Id, Id>();
+  ClientStore.setState((state) => {
+    const { details, knownChannels, messages, unread, mentions } = state;
+    let { readStates } = state;
+    const channels = (details[serverId]?.channels ?? []).filter(({ id }) => !isNewer(id));
+    for (const { id, last_message_id } of channels) {
+      const window = messages[id];
+      const newest = last_message_id ?? (window?.hasNewer ? undefined : window?.items.at(-1)?.id);
+      if (!newest || readStates[id] === newest) continue;
+      readStates = put(readStates, id, newest);
+      if (unread[id] || mentions[id]) marked.set(id, newest);
+    }
+    const known = Object.keys(knownChannels).filter(
+      (id) => knownChannels[id]?.server_id === serverId && !isNewer(id),
+    );
+    return { ...withoutMarks(state, [...known, ...channels.map(({ id }) => id)]), readStates };
+  });
+  return marked;
 }
