@@ -2,16 +2,14 @@
  * Several people change everything at random, while two pages of one of them lose their connections and the
  * server is killed and started again. In the end both pages hold what a freshly loaded one does.
  */
-import { type ChildProcess, spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { build } from 'esbuild';
 import type { Id } from '../src/domain/records.ts';
 import type { ClientState } from '../src/renderer/core/store/types.ts';
-import { lastingPort } from './people.ts';
 import { type Place, randomPeople } from './random-changes.ts';
+import { startServer } from './server-process.ts';
 
 /** Another one tries other changes: `SEED=13 npx playwright test in-step`. */
 const SEED = Number(process.env.SEED ?? 12);
@@ -74,33 +72,6 @@ async function buildPage(folder: string): Promise<void> {
     define: { __KORVA_SERVER__: '""', 'process.env.NODE_ENV': '"production"' },
   });
   writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script src="./store.js"></script>');
-}
-
-/** A process of its own, on one folder and port for all its lives. */
-async function startServer(folder: string, pageFolder: string) {
-  let child: ChildProcess;
-  const port = lastingPort();
-  const server = {
-    url: '',
-    async start() {
-      const options = JSON.stringify({ folder, pageFolder, port, withTrouble: true });
-      const code = `import { createServer } from './src/server/server.ts';
-        console.log((await createServer({ ...${options}, log: console.error })).url);`;
-      child = spawn(process.execPath, ['--import', 'tsx', '--input-type=module', '--eval', code], {
-        cwd: root,
-        stdio: ['ignore', 'pipe', 'inherit'],
-      });
-      server.url = String(await once(child.stdout!, 'data')).trim();
-    },
-    async kill() {
-      child.kill('SIGKILL');
-      await once(child, 'exit');
-    },
-  };
-  // A failed test must not leave it behind.
-  process.once('exit', () => child.kill('SIGKILL'));
-  await server.start();
-  return server;
 }
 
 async function openPage(browser: Browser, url: string, token: string, atFirst = () => {}): Promise<Page> {

@@ -1,5 +1,10 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
-import { followTray, loadVoiceEngineWhenIdle, syncPopouts } from '../core/voice/index.ts';
+import {
+  followTray,
+  loadVoiceEngineWhenIdle,
+  registerVoiceEngine,
+  syncPopouts,
+} from '../core/voice/index.ts';
 
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
@@ -10,6 +15,7 @@ export { currentViewers, type StreamViewers } from './viewers.ts';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 
 export function setupVoice(): void {
+  registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
   followTray();
   syncPopouts();
   loadVoiceEngineWhenIdle();

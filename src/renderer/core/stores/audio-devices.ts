@@ -92,7 +92,8 @@ export function setupDeviceWatch(): () => void {
 
 const selectedDevice = (kind: AudioDeviceKind): string => audioStore.getState()[`${kind}DeviceId`];
 
-async function listDevices(): Promise<MediaDeviceInfo[]> {
+/** Empty where the page may use none, as over plain http. */
+export async function listDevices(): Promise<MediaDeviceInfo[]> {
   try {
     return await navigator.mediaDevices.enumerateDevices();
   } catch {

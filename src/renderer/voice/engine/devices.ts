@@ -1,7 +1,7 @@
 /** Microphones and speakers come and go. */
 import { diagEvent } from '../../core/diagnostics.ts';
 import { setSfxSink } from '../../core/sounds/index.ts';
-import { audioStore } from '../../core/stores/index.ts';
+import { audioStore, listDevices } from '../../core/stores/index.ts';
 import { isEffectivelyMuted, voiceSessionStore } from '../../core/voice/index.ts';
 import { micConstraints } from './mic-options.ts';
 import { matchMute } from './microphone.ts';
@@ -13,7 +13,7 @@ export async function onDeviceChange(engine: VoiceEngine): Promise<void> {
   const { room } = engine;
   if (voiceSessionStore.getState().micIssue === 'missing') engine.retryMic();
   if (!room || voiceSessionStore.getState().status === 'idle') return;
-  const devices = await navigator.mediaDevices.enumerateDevices().catch(() => []);
+  const devices = await listDevices();
   if (engine.room !== room) return;
   await followChosenMic(engine, devices);
   if (engine.room === room) await followChosenSpeaker(engine, devices);
@@ -75,7 +75,7 @@ export async function restartMic(engine: VoiceEngine): Promise<void> {
 }
 
 /** Whether a chosen device is there. Until the page may use devices, the browser hides their ids. */
-function presence(devices: MediaDeviceInfo[], kind: MediaDeviceKind, chosen: string): Presence {
+export function presence(devices: MediaDeviceInfo[], kind: MediaDeviceKind, chosen: string): Presence {
   const ids = devices
     .filter((device) => device.kind === kind && device.deviceId)
     .map(({ deviceId }) => deviceId);

@@ -2,6 +2,8 @@
  * The media rooms, as the engine sees them. Everything that it uses of their client library is named here, so that
  * this file says what another library would have to offer.
  */
+import { Room } from 'livekit-client';
+
 export {
   type AudioCaptureOptions,
   createLocalAudioTrack,
@@ -15,12 +17,27 @@ export {
   type LocalParticipant,
   type LocalTrackPublication,
   type LocalVideoTrack,
+  LogLevel,
   type Participant,
   type RemoteParticipant,
   type RemoteTrack,
   type RemoteTrackPublication,
   Room as VoiceRoom,
   RoomEvent,
+  setLogExtension,
+  setLogLevel,
   Track,
   type TrackPublication,
+  VideoQuality,
 } from 'livekit-client';
+
+/** A room to connect to. Received pictures follow the size in which they are shown. */
+export const newRoom = (audioContext: AudioContext, outputDeviceId: string): Room =>
+  new Room({
+    adaptiveStream: { pauseVideoInBackground: true },
+    dynacast: true,
+    webAudioMix: { audioContext },
+    audioOutput: { deviceId: outputDeviceId },
+    // The engine does that itself.
+    disconnectOnPageLeave: false,
+  });

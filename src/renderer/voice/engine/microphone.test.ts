@@ -145,9 +145,8 @@ test('settings change what runs: some at once, some open the microphone anew, Hi
   await open();
   const { mic } = voice;
   const change = async (settings: object) => {
-    const before = audioStore.getState();
     audioStore.setState(settings);
-    await voice.onSettings(audioStore.getState(), before);
+    await voice.settingsQueue;
     return [capture.mock.calls.length, publishTrack.mock.calls.length];
   };
   expect(await change({ inputVolume: 150 })).toEqual([1, 1]);

@@ -1,10 +1,123 @@
-/** Plays one voice, or the sound of one stream. */
-export interface RemoteAudioPlayer {
-  readonly webAudio: boolean;
-  readonly sinkId: string;
-  start(sinkId: string): Promise<void>;
-  set(volume: number, normalize: boolean): void;
-  /** With `reset` a device that came back is opened again. */
-  setSink(deviceId: string, reset?: boolean): Promise<void>;
-  stop(): void;
+import { limiterModuleUrl, registerWorkletModule } from './worklets/modules.ts';
+
+/** Volumes change within moments, but not at once, which would click. */
+const VOLUME_GLIDE_S = 0.02;
+
+/**
+ * Plays one voice, or the sound of one stream: through its element alone, as long as that is enough. Only what is
+ * to be louder than it came, or levelled, goes through the audio context.
+ */
+export class RemoteAudioPlayer {
+  readonly #element = new Audio();
+  readonly #stream: MediaStream;
+  readonly #context: AudioContext | null;
+  readonly #onModeChange: () => void;
+  /** While the sound goes through the context: from the stream to the volume. */
+  #nodes: [MediaStreamAudioSourceNode, ...AudioNode[], GainNode] | undefined;
+  #volume = 1;
+  #normalize = false;
+
+  constructor(
+    track: MediaStreamTrack,
+    container: HTMLElement,
+    context: AudioContext | null,
+    onModeChange: () => void,
+  ) {
+    this.#stream = new MediaStream([track]);
+    this.#context = context;
+    this.#onModeChange = onModeChange;
+    this.#element.autoplay = true;
+    this.#element.srcObject = this.#stream;
+    container.append(this.#element);
+  }
+
+  get webAudio(): boolean {
+    return this.#nodes !== undefined;
+  }
+
+  get sinkId(): string {
+    return this.#element.sinkId ?? '';
+  }
+
+  async start(sinkId: string): Promise<void> {
+    await this.setSink(sinkId);
+    await this.#element.play();
+  }
+
+  set(volume: number, normalize: boolean): void {
+    this.#volume = Math.max(0, volume);
+    const isContextWanted = this.#context !== null && (this.#volume > 1 || normalize);
+    if (isContextWanted !== this.webAudio || (isContextWanted && normalize !== this.#normalize)) {
+      this.#normalize = normalize;
+      if (isContextWanted) this.#connect(this.#context!);
+      else this.#disconnect();
+      this.#onModeChange();
+    }
+    const gain = this.#nodes?.at(-1) as GainNode | undefined;
+    if (gain) gain.gain.setTargetAtTime(this.#volume, gain.context.currentTime, VOLUME_GLIDE_S);
+    else this.#element.volume = Math.min(1, this.#volume);
+  }
+
+  /** With `reset` a device that came back is opened again. One that can't be used leaves all as it is. */
+  async setSink(deviceId: string, reset = false): Promise<void> {
+    const sink = deviceId === 'default' ? '' : deviceId;
+    try {
+      if (reset && this.sinkId === sink) await this.#element.setSinkId('');
+      if (this.sinkId !== sink) await this.#element.setSinkId(sink);
+    } catch {
+      // It goes on playing where it did.
+    }
+  }
+
+  stop(): void {
+    this.#disconnect();
+    this.#element.pause();
+    this.#element.srcObject = null;
+    this.#element.remove();
+  }
+
+  #connect(context: AudioContext): void {
+    this.#disconnect();
+    const source = new MediaStreamAudioSourceNode(context, { mediaStream: this.#stream });
+    const gain = new GainNode(context, { gain: this.#volume });
+    this.#nodes = [source, ...(this.#normalize ? normalizerChain(context) : []), gain];
+    this.#nodes.reduce((from, to) => from.connect(to)).connect(playbackLimiterInput(context));
+    // It keeps the sound coming, but is no longer heard itself.
+    this.#element.muted = true;
+  }
+
+  #disconnect(): void {
+    for (const node of this.#nodes ?? []) node.disconnect();
+    this.#nodes = undefined;
+    this.#element.muted = false;
+  }
+}
+
+/** Brings quiet and loud voices nearer to each other. */
+const normalizerChain = (context: AudioContext): AudioNode[] => [
+  new DynamicsCompressorNode(context, { threshold: -24, knee: 10, ratio: 2, attack: 0.015, release: 0.25 }),
+  new GainNode(context, { gain: 1.15 }),
+];
+
+const limiterInputs = new WeakMap<AudioContext, GainNode>();
+
+/** One for all players of a context. Until the limiter is there, and where it can't be, the sound goes past it. */
+function playbackLimiterInput(context: AudioContext): GainNode {
+  const known = limiterInputs.get(context);
+  if (known) return known;
+  const input = new GainNode(context);
+  limiterInputs.set(context, input);
+  input.connect(context.destination);
+  registerWorkletModule(context, limiterModuleUrl)
+    .then(() => {
+      const limiter = new AudioWorkletNode(context, 'korva-limiter', {
+        channelCount: 2,
+        channelCountMode: 'explicit',
+        outputChannelCount: [2],
+      });
+      input.disconnect();
+      input.connect(limiter).connect(context.destination);
+    })
+    .catch(() => {});
+  return input;
 }

@@ -59,10 +59,10 @@ export class VoiceEngine implements VoiceOperations {
   rejoinTries = 0;
   rejoinSpent = 0;
   rejoinOkAt = 0;
-  /** The channel that is left for another one. */
-  switchingFrom: Id | null = null;
-  /** The engine takes its room down itself: what the room says about that is no news. */
-  leaving = false;
+  /** Where the server has me, as far as I told it. */
+  announced: Id | null = null;
+  /** Runs while the engine takes its room down: what the room says about that is no news. */
+  leaving: Promise<void> | null = null;
   /** Settings, devices and bitrate, one step after the other. */
   settingsQueue: Promise<void> = Promise.resolve();
 
@@ -135,6 +135,7 @@ export class VoiceEngine implements VoiceOperations {
   leave = this.#with(leave);
   rejoin = this.#with(rejoin);
   announceNetWarn = this.#with(reports.announceNetWarn);
+  announce = this.#with(reports.announce);
   sendState = this.#with(reports.sendState);
   pushVoiceState = this.#with(reports.pushVoiceState);
 
@@ -142,6 +143,7 @@ export class VoiceEngine implements VoiceOperations {
   onPublished = this.#with(roomEvents.onPublished);
   isQuiet = this.#with(voiceStates.isQuiet);
   removedToast = this.#with(voiceStates.removedToast);
+  applyModeration = this.#with(voiceStates.applyModeration);
 
   startShare = this.#with(share.startShare);
   updateShare = this.#with(share.updateShare);
@@ -208,7 +210,7 @@ export class VoiceEngine implements VoiceOperations {
     installSdpBitratePatch();
     wiring.recordMediaLog();
     wiring.followChannel(this);
-    wiring.warmNoiseWhenIdle(this);
+    wiring.warmNoiseWhenIdle();
     wiring.followBlur(this);
     wiring.followSettings(this);
     wiring.followBlocks(this);

@@ -1,13 +1,126 @@
 /** What the server says about who is in voice: others come and go, I am muted, moved or removed. */
-import type { Id } from '../../../domain/records.ts';
+import type { ServerFrames } from '../../../domain/frames.ts';
+import type { Id, VoiceState } from '../../../domain/records.ts';
+import { diagEvent } from '../../core/diagnostics.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { uiTones } from '../../core/sounds/index.ts';
+import { ClientStore, setVoiceStateListener, voiceStateKey } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceSessionStore } from '../../core/voice/index.ts';
+import { toast } from '../../shell/kit/index.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
-export const isQuiet: (engine: VoiceEngine, userId: Id) => boolean = () => false;
+/** After a new connection everybody seems to come; whoever returns soon had only lost theirs. */
+const QUIET_MS = 5000;
+const RETURNS_WITHIN_MS = 30_000;
+/** A deleted channel, which needs no words, is told after the removal from it. */
+const REMOVAL_WAITS_MS = 500;
+const REMOVAL_TOLD_AGAIN_MS = 5000;
 
-export const removedToast: (engine: VoiceEngine, wasCall: boolean) => void = () => {};
+export const isQuiet = ({ readyAt, quietUntil }: VoiceEngine, userId: Id): boolean =>
+  Date.now() - readyAt < QUIET_MS || (quietUntil.get(userId) ?? 0) > Date.now();
 
-export const followVoiceStates: (engine: VoiceEngine) => void = () => {};
+export function followVoiceStates(engine: VoiceEngine): void {
+  setVoiceStateListener((userId, before, after) => {
+    if (userId !== ClientStore.getState().me?.id) onOthersState(engine, userId, before, after);
+    else if (!after && before && before.channel_id === engine.announced) removedByServer(engine);
+  });
+}
 
-export const followModeration: (engine: VoiceEngine) => void = () => {};
+function onOthersState(
+  engine: VoiceEngine,
+  userId: Id,
+  before: VoiceState | undefined,
+  after: VoiceState | undefined,
+): void {
+  const hasStreamChanged = Boolean(before?.streaming) !== Boolean(after?.streaming);
+  if (hasStreamChanged) engine.refreshStreamers();
+  const { channelId: channel, status } = voiceSessionStore.getState();
+  if (!channel || status !== 'connected') return;
+  const wasHere = before?.channel_id === channel;
+  const isHere = after?.channel_id === channel;
 
-export const followGatewayFrames: (engine: VoiceEngine) => void = () => {};
+  const { recentLeaves, quietUntil } = engine;
+  const now = Date.now();
+  if (wasHere && !isHere) {
+    for (const [id, { at }] of recentLeaves) if (now - at > RETURNS_WITHIN_MS) recentLeaves.delete(id);
+    recentLeaves.set(userId, { channel, at: now });
+  } else if (isHere && !wasHere) {
+    const left = recentLeaves.get(userId);
+    recentLeaves.delete(userId);
+    if (left?.channel === channel && now - left.at < RETURNS_WITHIN_MS)
+      quietUntil.set(userId, now + QUIET_MS);
+  }
+  if (engine.isQuiet(userId)) return;
+  quietUntil.delete(userId);
+  if (isHere && !wasHere) uiTones.join();
+  else if (wasHere && !isHere) uiTones.leave();
+  else if (isHere && hasStreamChanged) uiTones[after.streaming ? 'streamStart' : 'streamStop']();
+}
+
+/** A moderator has disconnected me, or the call is over. */
+async function removedByServer(engine: VoiceEngine): Promise<void> {
+  const { serverId, channelId, status } = voiceSessionStore.getState();
+  diagEvent('voice.removed-by-server', { channelId, status });
+  await engine.leave(false, false);
+  if (serverId && channelId) ClientStore.getState().leaveVoiceView(serverId, channelId);
+  setTimeout(() => {
+    const details = serverId && ClientStore.getState().details[serverId];
+    const isDeleted = details && !details.channels.some(({ id }) => id === channelId);
+    if (!isDeleted) engine.removedToast(serverId === null);
+  }, REMOVAL_WAITS_MS);
+}
+
+export function removedToast(engine: VoiceEngine, wasCall: boolean): void {
+  if (Date.now() - engine.removedToastAt < REMOVAL_TOLD_AGAIN_MS) return;
+  engine.removedToastAt = Date.now();
+  if (wasCall) toast(translate('Arama sona erdi'));
+  else {
+    toast(translate('Ses kanalından çıkarıldın'), {
+      description: translate('Tekrar katılmak için kanala tıkla.'),
+    });
+  }
+}
+
+export function followModeration(engine: VoiceEngine): void {
+  ClientStore.subscribe((now, before) => {
+    if (now.voiceStates !== before.voiceStates) applyModeration(engine);
+  });
+}
+
+/** Whether moderators have muted or deafened me in the session's server. */
+export function applyModeration(engine: VoiceEngine): void {
+  const session = voiceSessionStore.getState();
+  const { me, voiceStates } = ClientStore.getState();
+  const { serverId } = session;
+  const mine = me && serverId && voiceStates[voiceStateKey({ server_id: serverId, user_id: me.id })];
+  const serverMuted = Boolean(mine && mine.server_muted);
+  const serverDeafened = Boolean(mine && mine.server_deafened);
+  if (serverMuted === session.serverMuted && serverDeafened === session.serverDeafened) return;
+  diagEvent('voice.server-moderation', { serverMuted, serverDeafened });
+  session.set({ serverMuted, serverDeafened, ...(serverMuted && { selfSpeaking: false }) });
+  if (serverMuted) engine.pushToTalk(false);
+  else if (session.serverMuted) engine.followMute();
+  if (serverDeafened !== session.serverDeafened) engine.applyHearing();
+}
+
+export function followGatewayFrames(engine: VoiceEngine): void {
+  gateway.onFrame('ready', () => void (engine.readyAt = Date.now()));
+  gateway.onFrame('voice_move', (move) => moved(engine, move));
+}
+
+/** A moderator wants me in another channel: the page goes there by itself. */
+function moved(engine: VoiceEngine, { server_id, channel_id, by }: ServerFrames['voice_move']): void {
+  const { serverId, channelId, status } = voiceSessionStore.getState();
+  if (server_id !== serverId || status === 'idle' || channel_id === channelId) return;
+  const { details, lastChannel, selectChannel } = ClientStore.getState();
+  const channel = details[server_id]?.channels.find(({ id }) => id === channel_id);
+  if (!channel) return;
+  if (lastChannel[server_id] === channelId) selectChannel(server_id, channel_id);
+  void engine.join(server_id, channel_id);
+  const mover = findMember(details[server_id]!.members, by);
+  if (!mover) return;
+  const name = mover.nick || mover.user.display_name;
+  toast(translate('{name} seni {channel} kanalına taşıdı', { name, channel: channel.name }));
+}
