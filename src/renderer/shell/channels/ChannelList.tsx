@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Skeleton, useCurrentInView } from '../kit/index.ts';
 import { Slot } from '../slots.tsx';
-import { accentPalette, colorMix, useServerAccent } from '../theme/index.ts';
+import { useServerAccent } from '../theme/index.ts';
 import { CategoryHeader } from './CategoryHeader.tsx';
 import { channelDragStore } from './channel-drag.ts';
 import { joinedChannel, useHiddenChannels, useIsFiltered } from './channel-filter.ts';
@@ -31,10 +31,10 @@ export function ChannelList({ server }: { server: Server }) {
     <aside
       aria-label={translate('Kanallar')}
       className="side"
-      style={{ width: SIDEBAR_WIDTH_CSS, ...(accent && accentStyle(accent)) }}
+      style={{ width: SIDEBAR_WIDTH_CSS, '--server-accent': accent } as CSSProperties}
     >
       <ChannelListHeader server={server} rights={rights} />
-      {accent && <div aria-hidden className="mx-4 mb-1 h-0.5 flex-none rounded-sm bg-ember" />}
+      {accent && <div aria-hidden className="mx-4 mb-1 h-0.5 flex-none rounded-sm bg-(--server-accent)" />}
       <Channels server={server} />
       <UserPanel />
       <SidebarResizeSlot />
@@ -42,13 +42,6 @@ export function ChannelList({ server }: { server: Server }) {
     </aside>
   );
 }
-
-const accentStyle = (accent: string) =>
-  ({
-    '--color-ember': accent,
-    '--color-ember-ink': accentPalette(accent).ink,
-    '--color-ember-soft': colorMix(accent, 14),
-  }) as CSSProperties;
 
 function Channels({ server }: { server: Server }) {
   const serverId = server.id;

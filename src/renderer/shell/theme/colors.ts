@@ -17,10 +17,6 @@ export const rgbToCss = (color: Rgb, alpha = 1): string =>
     .map((channel) => Math.round(channel).toString(16).padStart(2, '0'))
     .join('')}`;
 
-/** `color` at this opacity, for values that only the stylesheet knows. */
-export const colorMix = (color: string, percent: number): string =>
-  `color-mix(in srgb, ${color} ${percent}%, transparent)`;
-
 export const mixColor = (a: Rgb, b: Rgb, t: number): Rgb => [
   a[0] + (b[0] - a[0]) * t,
   a[1] + (b[1] - a[1]) * t,
