@@ -1,8 +1,27 @@
-/** Tests begin where a page is a moment after its start: menus, dialogs and tooltips are there at once. */
+/**
+ * Tests begin where a page is a moment after its start, and as if no test had been there before: menus, dialogs and
+ * tooltips are there at once, no toast lies over them, and the mouse rests on nothing.
+ */
 import { configure } from '@testing-library/react';
-import { beforeAll } from 'vitest';
+import { toast } from 'sonner';
+import { afterEach, beforeAll } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { loadWhatIsNeededSoon } from '../src/renderer/core/lazy.ts';
 
 // A busy computer makes tests slow, not wrong.
 configure({ asyncUtilTimeout: 20_000 });
 beforeAll(loadWhatIsNeededSoon);
+
+let hasMouseMoved = true;
+addEventListener('mousemove', () => (hasMouseMoved = true), true);
+
+afterEach(async () => {
+  toast.dismiss();
+  if (!hasMouseMoved) return;
+  const corner = document.createElement('i');
+  corner.style.cssText = 'position: fixed; inset: 0 auto auto 0; width: 8px; height: 8px; z-index: 9999';
+  document.body.append(corner);
+  await userEvent.hover(corner, { force: true });
+  corner.remove();
+  hasMouseMoved = false;
+});

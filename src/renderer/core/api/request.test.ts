@@ -58,6 +58,17 @@ test('against the server: signing in, a refusal in its own words, and an answer 
   });
 });
 
+test('an answer that hangs holds up nobody who asks the same again', async () => {
+  const session = await signUp();
+  apiConfig.token = session.token;
+  const answer = await makeTrouble(session, { on: 'GET /api/me', hold: true, times: 1 });
+  const first = restApi.me();
+  await answer.met();
+  await expect(restApi.me()).resolves.toBeDefined();
+  await answer.end();
+  await first;
+});
+
 test('a changed password goes on with the new token, but never signs somebody in again', async () => {
   const { token } = await signUp('parola');
   apiConfig.token = token;

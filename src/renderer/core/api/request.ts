@@ -48,6 +48,8 @@ async function request<Answer>(
       ...authorization(),
     },
     body: body === undefined ? undefined : JSON.stringify(body),
+    // A browser that may keep the answer lets the same question wait for one that hangs on a lost connection.
+    cache: 'no-store',
     signal: AbortSignal.timeout(timeoutMs),
   }).catch(() => {
     throw failure('network', UNREACHABLE, 0);
