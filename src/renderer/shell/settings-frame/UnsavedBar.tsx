@@ -38,7 +38,7 @@ export function UnsavedBar({ dirty, busy, disabled, onReset, onSave, className =
   if (!dirty) return null;
   return (
     <div ref={bar} role="status" className={joinClassNames('unsaved-bar', nudges > 0 && 'nudged', className)}>
-      <span className="min-w-0 flex-1">
+      <span className="min-w-0 grow basis-45">
         {nudges > 0
           ? translate('Dikkat — kaydedilmemiş değişikliklerin var!')
           : translate('Kaydedilmemiş değişiklikler var.')}
