@@ -76,8 +76,8 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
     cutRooms: (userId) => cutRooms(korva, userId),
     slow(userId, delay) {
       for (const { socket } of korva.hub.of(userId)) {
-        const send = socket.send.bind(socket) as (text: string) => void;
-        socket.send = (text: string) => void setTimeout(send, delay, text);
+        const send = socket.send.bind(socket) as (...message: unknown[]) => void;
+        socket.send = (...message: unknown[]) => void setTimeout(send, delay, ...message);
       }
     },
     tick: () => tick(korva),

@@ -13,7 +13,7 @@ beforeEach(() => {
 
 const choose = (value: string) =>
   changeAtOnce({
-    subject: 'letter',
+    subject: 'saved letter',
     before: shown,
     value,
     show: (letter) => (shown = letter),
@@ -23,7 +23,7 @@ const choose = (value: string) =>
       }),
   });
 /** What the server says of it. */
-const tell = (letter: string) => (shown = withOwnChange('letter', letter));
+const tell = (letter: string) => (shown = withOwnChange('saved letter', letter));
 /** Whatever can go on without an answer has done so. */
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 

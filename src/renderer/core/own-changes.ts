@@ -10,9 +10,16 @@ import { inThisSession, pause } from './api/account-session.ts';
 import { gateway } from './gateway/index.ts';
 import { emptyOnSignOut } from './stores/sign-out.ts';
 
+/** What is changed, with the ids that tell it from others of its kind. */
+export type Subject =
+  | 'status'
+  | 'custom_status'
+  | 'email prefs'
+  | 'rail'
+  | `${'layout' | 'reaction' | 'reminder' | 'roles' | 'saved' | 'voice'} ${string}`;
+
 export interface OwnChange<Value> {
-  /** Names what is changed, as in "status" or `roles ${userId}`. */
-  subject: string;
+  subject: Subject;
   /** What is shown without the change. */
   before: Value;
   value: Value;
@@ -36,7 +43,7 @@ interface UnderWay<Value> {
   settled: Promise<void>;
 }
 
-const underWay = new Map<string, UnderWay<unknown>>();
+const underWay = new Map<Subject, UnderWay<unknown>>();
 /** What is shown by a change itself isn't the server's word. */
 let isShowing = false;
 
@@ -60,7 +67,7 @@ export async function changeAtOnce<Value>(change: OwnChange<Value>): Promise<boo
 }
 
 /** What to show when the server tells this of a subject. */
-export function withOwnChange<Value>(subject: string, told: Value): Value {
+export function withOwnChange<Value>(subject: Subject, told: Value): Value {
   const entry = underWay.get(subject) as UnderWay<Value> | undefined;
   if (!entry || isShowing) return told;
   const { newest, sent, echoes } = entry;
@@ -74,7 +81,7 @@ export function withOwnChange<Value>(subject: string, told: Value): Value {
 }
 
 /** What the server has of a subject that is shown like this. */
-export const withoutOwnChange = <Value>(subject: string, shown: Value): Value =>
+export const withoutOwnChange = <Value>(subject: Subject, shown: Value): Value =>
   isShowing ? shown : ((underWay.get(subject) as UnderWay<Value> | undefined)?.told ?? shown);
 
 function begin<Value>(newest: OwnChange<Value>, told: Value): UnderWay<Value> {

@@ -22,7 +22,7 @@ function changeReaction(message: Message, change: ReactionChange, myId: Id | und
   const isMine = change.user_id === myId;
   const place = reactions.findIndex(({ emoji }) => emoji === change.emoji);
   const old: Reaction = reactions[place] ?? { emoji: change.emoji, count: 0, me: false };
-  const subject = `reaction ${message.id} ${change.emoji}`;
+  const subject = `reaction ${message.id} ${change.emoji}` as const;
   const me = isMine ? withOwnChange(subject, by > 0) : old.me;
   // The server counts what it has of me, which may differ from what I have just chosen.
   const isCounted = withoutOwnChange(subject, me);
