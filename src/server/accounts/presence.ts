@@ -10,10 +10,8 @@ import { readArtId } from './people.ts';
 
 /** A page that lost its connection has this long to come back before anybody notices. */
 const GRACE_MS = 10_000;
-/** How long a portion of news may take: it goes to everybody around, and others wait meanwhile. */
-const PORTION_MS = 10;
-/** So many people's news goes out at once within a second. */
-const MOST_AT_ONCE = 20;
+/** So many frames go out at once. With a thousand people around, that is the news of five. */
+const PORTION = 5000;
 
 export const presence: Area = {
   name: 'presence',
@@ -41,7 +39,7 @@ export const presence: Area = {
       every(1, 'presence clock', korva, () => {
         forgetLostPages(korva);
         clearStatuses(korva);
-        justTold(korva).clear();
+        Object.assign(recent(korva), { people: new Set(), frames: 0 });
       }),
       every(0.1, 'presence news', korva, () => tellPortion(korva)),
     ];
@@ -83,8 +81,8 @@ const people = inMemory(() => new Map<Id, Whereabouts>());
 const version = inMemory(() => ({ number: 0 }));
 /** Those of whom there is news to tell, in the order in which it came. */
 const inNews = inMemory(() => new Set<Id>());
-/** Those of whom the others have heard within this second. */
-const justTold = inMemory(() => new Set<Id>());
+/** What has been told within this second: of whom, and with how many frames. */
+const recent = inMemory(() => ({ people: new Set<Id>(), frames: 0 }));
 
 function report(korva: Korva, userId: Id, page: string, news: Page): void {
   const known = people(korva).get(userId) ?? { pages: new Map<string, Page>(), told: OFFLINE };
@@ -98,18 +96,19 @@ function report(korva: Korva, userId: Id, page: string, news: Page): void {
  * and when many come or go at once they take turns.
  */
 function tellSoon(korva: Korva, userId: Id): void {
-  const told = justTold(korva);
-  if (told.size >= MOST_AT_ONCE || told.has(userId)) inNews(korva).add(userId);
+  const { people: told, frames } = recent(korva);
+  if (frames >= PORTION || told.has(userId)) inNews(korva).add(userId);
   else tellContacts(korva, userId);
 }
 
 function tellPortion(korva: Korva): void {
-  const end = Date.now() + PORTION_MS;
+  const news = recent(korva);
+  const end = news.frames + PORTION;
   for (const userId of inNews(korva)) {
-    if (justTold(korva).has(userId)) continue;
+    if (news.frames >= end) return;
+    if (news.people.has(userId)) continue;
     inNews(korva).delete(userId);
     tellContacts(korva, userId);
-    if (Date.now() >= end) return;
   }
 }
 
@@ -168,8 +167,9 @@ function tellContacts(korva: Korva, userId: Id): void {
   if (!changed.length) return;
   known.told = seen;
   version(korva).number++;
-  justTold(korva).add(userId);
   const contacts = korva.rights.contacts(userId);
+  recent(korva).people.add(userId);
+  recent(korva).frames += contacts.length * changed.length;
   const { online, presence: shown, activity, listening } = seen;
   if (changed.includes('online') || changed.includes('presence')) {
     korva.hub.send(contacts, 'presence_update', { user_id: userId, online, ...shown });
