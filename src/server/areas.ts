@@ -19,6 +19,7 @@ import { bans } from './communities/bans.ts';
 import { categories } from './communities/categories.ts';
 import { channelSettings } from './communities/channel-settings.ts';
 import { channels } from './communities/channels.ts';
+import { deletedChannels } from './communities/deleted-channels.ts';
 import { events } from './communities/events.ts';
 import { invites } from './communities/invites.ts';
 import { joining } from './communities/joining.ts';
@@ -109,6 +110,7 @@ export const areas: readonly Area[] = [
   memberSettings,
   categories,
   channelSettings,
+  deletedChannels,
   overwrites,
   sight,
   invites,

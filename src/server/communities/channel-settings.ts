@@ -10,6 +10,7 @@ import { clearLeftMarks, leaveReadPoints, startReadingChannel } from '../message
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
+import { deleteChannels } from './deleted-channels.ts';
 import { listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { knowingViewers } from './sight.ts';
@@ -95,8 +96,7 @@ function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
   }
   hub.send(rights.viewers(id), 'channel_delete', { server_id: serverId, id });
   for (const occupant of peopleInVoice(korva, id)) leaveVoice(korva, occupant);
-  db.run('DELETE FROM overwrites WHERE holder_id = ?', id);
-  db.run('DELETE FROM channels WHERE id = ?', id);
+  deleteChannels(korva, [id]);
 
   const { afk_channel_id, system_channel_id } = getServer(korva, serverId);
   if (afk_channel_id === id) updateServer(korva, serverId, { afk_channel_id: null });
@@ -112,11 +112,18 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   )!;
   if (author_id !== userId && !isModerator) throw forbidden();
   const forumId = post.parent_id!;
-  const messages = korva.db.all<{ id: Id; created_at: Time }>(
-    'SELECT id, created_at FROM messages WHERE channel_id = ? ORDER BY created_at',
+  // Only where somebody has read up to one of the post's messages does their mark in the forum stand on it.
+  const points = korva.db.all<{ id: Id }>(
+    `SELECT DISTINCT last_read_id AS id FROM read_states JOIN messages ON messages.id = last_read_id
+     WHERE read_states.channel_id = ? AND messages.channel_id = ?`,
+    forumId,
     post.id,
   );
-  korva.db.run('DELETE FROM channels WHERE id = ?', post.id);
+  const last = korva.db.get<{ created_at: Time }>(
+    'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
+    post.id,
+  );
+  deleteChannels(korva, [post.id]);
   korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
     id: post.id,
     server_id: post.server_id,
@@ -124,9 +131,8 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   });
   leaveReadPoints(
     korva,
-    messages.map(({ id }) => id),
+    points.map(({ id }) => id),
   );
-  const last = messages.at(-1);
   if (last) clearLeftMarks(korva, forumId, last.created_at);
 }
 

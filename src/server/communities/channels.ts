@@ -78,6 +78,10 @@ export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
     .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
     .map((row) => row.id);
 
+/** False for a deleted channel too, whose messages are still going. */
+export const isChannel = ({ db }: Korva, channelId: Id): boolean =>
+  db.get("SELECT 1 FROM channels WHERE id = ? AND kind <> 'deleted'", channelId) !== undefined;
+
 /** A server's channel or forum post. */
 export function getChannel(korva: Korva, channelId: Id): Channel {
   const row = korva.db.get<ChannelRow>(`${selectChannel} WHERE id = ? AND server_id IS NOT NULL`, channelId);

@@ -7,6 +7,7 @@ import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { leaveVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
 import { listChannelIds } from './channels.ts';
+import { deleteChannels } from './deleted-channels.ts';
 import { changeInterest } from './events.ts';
 import { getMember, listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
@@ -34,10 +35,10 @@ export const leaving: Area = {
       requireOwner(korva, serverId, user.id);
       const everybody = listMemberIds(korva, serverId);
       for (const userId of everybody) leaveServersVoice(korva, serverId, userId);
+      deleteChannels(korva, listChannelIds(korva, serverId));
       // Overwrites belong to channels or to categories, so no table takes them along.
       korva.db.run(
-        `DELETE FROM overwrites WHERE holder_id IN (SELECT id FROM channels WHERE server_id = ?1
-           UNION ALL SELECT id FROM categories WHERE server_id = ?1)`,
+        'DELETE FROM overwrites WHERE holder_id IN (SELECT id FROM categories WHERE server_id = ?)',
         serverId,
       );
       korva.db.run('DELETE FROM servers WHERE id = ?', serverId);

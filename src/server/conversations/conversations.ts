@@ -2,6 +2,7 @@
 import type { DmChannel, Id } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { deleteChannels } from '../communities/deleted-channels.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -130,7 +131,7 @@ function leaveGroup(korva: Korva, id: Id, userId: Id): void {
   if (peopleInVoice(korva, id).includes(userId)) leaveVoice(korva, userId);
   hub.send([userId], 'dm_delete', { id });
   const [next] = participantsOf(korva, id);
-  if (!next) return void db.run('DELETE FROM channels WHERE id = ?', id);
+  if (!next) return deleteChannels(korva, [id]);
   db.run('UPDATE conversations SET owner_id = ? WHERE channel_id = ? AND owner_id = ?', next, id, userId);
   tellParticipants(korva, id, next);
 }

@@ -1,5 +1,6 @@
 /** The one place that knows which SQLite library is underneath. */
 import { DatabaseSync, type StatementSyncInstance } from '@photostructure/sqlite';
+import { Reader } from './reader.ts';
 
 export type Value = string | number | null | Uint8Array;
 
@@ -10,6 +11,8 @@ export class Database {
    * lock on the file itself would outlast `close` by as long as prepared statements are remembered.
    */
   #lock: InstanceType<typeof DatabaseSync>;
+  /** What lives in memory only has no second connection. */
+  #reader?: Reader;
   #statements = new Map<string, Prepared>();
   #watchers: { tables: RegExp; changed: () => void }[] = [];
   #afterCommit: (() => void)[] = [];
@@ -27,6 +30,7 @@ export class Database {
       throw new Error(`Another Korva seems to be running on ${file}.`, { cause: error });
     }
     this.#sqlite = new DatabaseSync(file);
+    if (file !== ':memory:') this.#reader = new Reader(file);
     this.#sqlite.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;');
   }
 
@@ -46,6 +50,11 @@ export class Database {
 
   all<Row>(sql: string, ...values: Value[]): Row[] {
     return this.#prepared(sql).statement.all(...values) as Row[];
+  }
+
+  /** As `all`, but beside everything else: for what may take long. It sees what is stored when it begins. */
+  async read<Row>(sql: string, ...values: Value[]): Promise<Row[]> {
+    return this.#reader ? this.#reader.all(sql, ...values) : this.all(sql, ...values);
   }
 
   get<Row>(sql: string, ...values: Value[]): Row | undefined {
@@ -121,6 +130,7 @@ export class Database {
   }
 
   close(): void {
+    this.#reader?.close();
     this.#sqlite.close();
     this.#lock.close();
   }

@@ -1,6 +1,6 @@
 /** Cuts and turns moving pictures: all of their frames alike. */
 import sharp, { type Region } from 'sharp';
-import { inTurn } from './in-turn.ts';
+import { inTurn } from '../core/in-turn.ts';
 
 /** No moving avatar is shown larger. */
 const MOST_PIXELS = 256;
@@ -23,7 +23,7 @@ interface Animation {
 
 /** The cut picture, as WebP: a tenth of a GIF. Nothing when the file can't be read. */
 export const cutAnimation = (data: Buffer, how: Cut): Promise<Animation | undefined> =>
-  inTurn(() => cut(data, how));
+  inTurn('avatars', () => cut(data, how));
 
 async function cut(data: Buffer, { region, turn }: Cut): Promise<Animation | undefined> {
   try {

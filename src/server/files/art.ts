@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import type { Id } from '../../domain/records.ts';
 import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { everyPiece } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -49,11 +49,14 @@ export const art: Area = {
       { limit: bodyFor(4 * MOST_BYTES) },
     ),
   ],
-  start(korva) {
-    const tidy = () => forgetUnused(korva);
-    korva.change(tidy);
-    return every(3600, 'art', korva, tidy);
-  },
+  start: (korva) =>
+    everyPiece(
+      3600,
+      'art',
+      korva,
+      () => oldPictures(korva),
+      (picture) => keepOrForget(korva, picture),
+    ),
 };
 
 /** The same picture has the same id: it is stored once. */
@@ -82,15 +85,23 @@ const USED = [
   "SELECT crosspost ->> 'server_icon' FROM messages WHERE crosspost IS NOT NULL",
 ].join(' UNION ALL ');
 
-/** A picture that nobody has shown for a week goes. */
-function forgetUnused(korva: Korva): void {
-  const { db } = korva;
-  db.run(
-    `UPDATE art SET used_at = ? WHERE id IN (${USED}) OR id IN (SELECT value FROM json_each(?))`,
-    now(),
+interface OldPicture {
+  id: Id;
+  is_shown: number;
+}
+
+/** The pictures of which nothing has been noted for a day. */
+const oldPictures = async (korva: Korva): Promise<OldPicture[]> =>
+  korva.db.all<OldPicture>(
+    `SELECT id, id IN (${USED}) OR id IN (SELECT value FROM json_each(?)) AS is_shown FROM art WHERE used_at < ?`,
     JSON.stringify(shownActivities(korva)),
+    inSeconds(-86_400),
   );
-  db.run('DELETE FROM art WHERE used_at < ?', inSeconds(-KEPT_SECONDS));
+
+/** A picture that nobody has shown for a week goes. */
+function keepOrForget({ db }: Korva, { id, is_shown }: OldPicture): void {
+  if (is_shown) db.run('UPDATE art SET used_at = ? WHERE id = ?', now(), id);
+  else db.run('DELETE FROM art WHERE id = ? AND used_at < ?', id, inSeconds(-KEPT_SECONDS));
 }
 
 /** The pictures of the games and the music of those who are there. */

@@ -1,12 +1,12 @@
 /** Files that people add to messages: uploading, showing and forgetting them. */
 import { randomBytes } from 'node:crypto';
-import { mkdirSync, readdirSync, rmSync, statSync } from 'node:fs';
-import { open } from 'node:fs/promises';
+import { mkdirSync, rmSync, statSync } from 'node:fs';
+import { open, readdir } from 'node:fs/promises';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
 import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type OpenCall, type RawCall } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { everyPiece } from '../core/clock.ts';
 import { invalid, notFound, tooLarge } from '../core/errors.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -52,23 +52,26 @@ export const attachments: Area = {
       return sendFile(call, { content, size, type: content_type, name: filename });
     }),
     openRoute('GET /api/thumbs/:file', async (call) => {
-      const { file, content_type } = shownFile(call);
-      const original = path.join(call.korva.filesFolder, file);
-      const content = await thumbnailOf(original);
-      const type = content === original ? content_type : 'image/webp';
-      return sendFile(call, { content, size: statSync(content).size, type });
+      const { db, filesFolder } = call.korva;
+      const { file, size, content_type, has_thumb } = shownFile(call);
+      const original = path.join(filesFolder, file);
+      const small = has_thumb ? await thumbnailOf(original) : undefined;
+      if (small) return sendFile(call, { content: small, size: statSync(small).size, type: 'image/webp' });
+      // Trying again and again would cost everybody else's pictures their time.
+      if (has_thumb) db.run('UPDATE attachments SET has_thumb = 0 WHERE file = ?', file);
+      return sendFile(call, { content: original, size, type: content_type });
     }),
   ],
   start(korva) {
-    const tidy = () => {
+    mkdirSync(korva.filesFolder, { recursive: true });
+    const findFiles = () => {
       korva.db.run(
         'DELETE FROM attachments WHERE message_id IS NULL AND created_at < ?',
         inSeconds(-24 * HOUR),
       );
-      removeUnusedFiles(korva);
+      return readdir(korva.filesFolder);
     };
-    korva.change(tidy);
-    return every(HOUR, 'files', korva, tidy);
+    return everyPiece(HOUR, 'files', korva, findFiles, (file) => removeUnused(korva, file));
   },
 };
 
@@ -80,7 +83,9 @@ interface AttachmentRow extends Omit<Attachment, 'url' | 'thumb_url' | 'expired'
 
 function shownFile({ korva, params }: OpenCall): AttachmentRow {
   const row = korva.db.get<AttachmentRow>(
-    'SELECT * FROM attachments WHERE file = ? AND expired = 0 LIMIT 1',
+    `SELECT * FROM attachments WHERE file = ? AND expired = 0 AND NOT EXISTS (
+       SELECT 1 FROM messages JOIN channels ON channels.id = messages.channel_id
+       WHERE messages.id = message_id AND channels.kind = 'deleted') LIMIT 1`,
     params.file!,
   );
   if (!row) throw notFound('Dosya bulunamadı.');
@@ -229,12 +234,11 @@ function pixels(value: unknown): number | undefined {
   return Number.isInteger(count) && count > 0 && count <= 100_000 ? count : undefined;
 }
 
-/** Removes the files that no message shows any more, but for those that are just being written. */
-function removeUnusedFiles({ db, filesFolder }: Korva): void {
-  mkdirSync(filesFolder, { recursive: true });
-  for (const file of readdirSync(filesFolder)) {
-    if (db.get('SELECT 1 FROM attachments WHERE file = ? AND expired = 0', fileOfThumbnail(file))) continue;
-    const place = path.join(filesFolder, file);
-    if (statSync(place).mtimeMs < Date.now() - HOUR * 1000) rmSync(place);
-  }
+/** Removes a file that no message shows any more. */
+function removeUnused({ db, filesFolder }: Korva, file: string): void {
+  if (db.get('SELECT 1 FROM attachments WHERE file = ? AND expired = 0', fileOfThumbnail(file))) return;
+  const place = path.join(filesFolder, file);
+  // It may just be being written.
+  const written = statSync(place, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  if (written < Date.now() - HOUR * 1000) rmSync(place, { force: true });
 }

@@ -103,8 +103,12 @@ test('large pictures have a small one for the list, GIFs a still one', async () 
     .toBuffer();
   expect(await thumbOf(gif)).toEqual({ format: 'webp', width: 20 });
   // Not a picture behind its first bytes.
-  const { thumb_url } = await upload(can, Buffer.concat([png(3000, 2), html]), '');
+  const { id, thumb_url } = await upload(can, Buffer.concat([png(3000, 2), html]), '');
   expect((await get(thumb_url!)).headers.get('content-type')).toBe('image/png');
+  // That is tried only once.
+  const draft = { content: '', attachment_ids: [id] };
+  const message = await can.ask<Message>(`POST /api/channels/${channel}/messages`, draft);
+  expect(message.attachments).toMatchObject([{ id, thumb_url: null }]);
 });
 
 test('an upload goes into one message, of its owner, where it was meant for', async () => {

@@ -36,7 +36,7 @@ test('old files go, but for those of pinned messages; their messages stay', asyn
   await ayse.ask(`PATCH /api/servers/${server.id}/storage`, { retention_days: 90 });
 
   korva.later(91 * 86_400);
-  expect((await overview()).files.map((file) => file.filename)).toEqual(['kayit.txt']);
+  await expect.poll(async () => (await overview()).files.map((file) => file.filename)).toEqual(['kayit.txt']);
   const messages = await ayse.ask<Message[]>(`GET /api/channels/${channel}/messages`);
   expect(messages.slice(1).map(({ id, attachments }) => [id, attachments[0]!.expired])).toEqual([
     [small.id, true],

@@ -2,9 +2,9 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, StorageOverview, StoredFile } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
-import { route, type Area, type Call } from '../area.ts';
+import { route, slowRoute, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
-import { every } from '../core/clock.ts';
+import { everyPiece } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -20,7 +20,7 @@ const MOST_LISTED = 50;
 export const storage: Area = {
   name: 'storage',
   routes: [
-    route('GET /api/servers/:server/storage', ({ korva, user, params }) => {
+    slowRoute('GET /api/servers/:server/storage', async ({ korva, user, params }) => {
       korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_SERVER);
       return overviewFor(korva, params.server!, user.id);
     }),
@@ -35,19 +35,23 @@ export const storage: Area = {
     }),
     route('DELETE /api/servers/:server/storage/attachments/:attachment', removeFile),
   ],
-  start(korva) {
-    // A server that only runs in the evenings may never see a full hour.
-    korva.change(() => expireFiles(korva));
-    return every(3600, 'retention', korva, () => expireFiles(korva));
-  },
+  start: (korva) =>
+    everyPiece(
+      3600,
+      'retention',
+      korva,
+      () => withOldFiles(korva),
+      (messageId) => expireFiles(korva, messageId),
+    ),
 };
 
 const retentionOf = ({ db }: Korva, serverId: Id): number =>
   db.get<{ retention_days: number }>('SELECT retention_days FROM servers WHERE id = ?', serverId)!
     .retention_days;
 
-const OF_SERVER = `FROM attachments JOIN messages ON messages.id = message_id
-  JOIN channels ON channels.id = messages.channel_id WHERE server_id = ? AND expired = 0`;
+/** Begins with the files: they are few beside the messages. */
+const OF_SERVER = `FROM attachments CROSS JOIN messages ON messages.id = message_id
+  CROSS JOIN channels ON channels.id = messages.channel_id WHERE server_id = ? AND expired = 0`;
 
 interface FileRow {
   id: Id;
@@ -58,40 +62,40 @@ interface FileRow {
   created_at: string;
 }
 
-function overviewFor(korva: Korva, serverId: Id, userId: Id): StorageOverview {
+async function overviewFor(korva: Korva, serverId: Id, userId: Id): Promise<StorageOverview> {
   const { db, rights } = korva;
+  const places = db
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ?', serverId)
+    .map(({ id }) => id)
+    .filter((id) => rights.canView(id, userId));
   // A file that was sent several times lies on the disk once.
-  const { used, file_count } = db.get<{ used: number; file_count: number }>(
+  const [sums] = await db.read<{ used: number; file_count: number }>(
     `SELECT coalesce(sum(size), 0) AS used, count(*) AS file_count
      FROM (SELECT max(size) AS size ${OF_SERVER} GROUP BY file)`,
     serverId,
-  )!;
-  const files: StoredFile[] = [];
-  const rows = db.all<FileRow>(
-    `SELECT attachments.id, message_id, uploader_id, messages.channel_id, channels.name AS channel_name,
-       messages.created_at ${OF_SERVER} ORDER BY size DESC, attachments.id`,
-    serverId,
   );
-  for (const row of rows) {
-    if (files.length === MOST_LISTED) break;
-    if (!rights.canView(row.channel_id, userId)) continue;
-    const {
-      expired: _,
-      width: __,
-      height: ___,
-      ...file
-    } = attachmentsOf(korva, row.message_id).find((one) => one.id === row.id)!;
-    const { uploader_id, ...place } = row;
-    files.push({ ...file, ...place, uploader: getUser(db, uploader_id) });
-  }
+  const rows = await db.read<FileRow>(
+    `SELECT attachments.id, message_id, uploader_id, messages.channel_id, channels.name AS channel_name,
+       messages.created_at ${OF_SERVER} AND messages.channel_id IN (SELECT value FROM json_each(?))
+     ORDER BY size DESC, attachments.id LIMIT ${MOST_LISTED}`,
+    serverId,
+    JSON.stringify(places),
+  );
   return {
-    used,
+    ...sums!,
     quota: 0,
-    file_count,
     retention_days: retentionOf(korva, serverId),
     retention_choices: [...RETENTION_CHOICES],
-    files,
+    files: rows.flatMap((row) => storedFile(korva, row) ?? []),
   };
+}
+
+/** Nothing for a file that has been deleted meanwhile. */
+function storedFile(korva: Korva, { uploader_id, ...place }: FileRow): StoredFile | undefined {
+  const file = attachmentsOf(korva, place.message_id).find((one) => one.id === place.id);
+  if (!file) return undefined;
+  const { expired: _, width: __, height: ___, ...shown } = file;
+  return { ...shown, ...place, uploader: getUser(korva.db, uploader_id) };
 }
 
 function removeFile({ korva, user, params }: Call): void {
@@ -119,21 +123,26 @@ function removeFile({ korva, user, params }: Call): void {
   });
 }
 
-/** The messages stay and say that their file is gone; those that somebody pinned keep theirs. */
-function expireFiles(korva: Korva): void {
-  const { db } = korva;
+/** The messages whose files are older than their server keeps them; those that somebody pinned keep theirs. */
+async function withOldFiles({ db }: Korva): Promise<Id[]> {
   const servers = db.all<{ id: Id; retention_days: number }>(
     'SELECT id, retention_days FROM servers WHERE retention_days > 0',
   );
-  for (const { id, retention_days } of servers) {
-    const old = db.all<{ message_id: Id }>(
-      `SELECT DISTINCT message_id ${OF_SERVER} AND pinned_at IS NULL AND messages.created_at < ?`,
-      id,
-      inSeconds(-retention_days * 86_400),
-    );
-    for (const { message_id } of old) {
-      db.run('UPDATE attachments SET expired = 1 WHERE message_id = ?', message_id);
-      sendMessageUpdate(korva, message_id);
-    }
-  }
+  const found = await Promise.all(
+    servers.map(({ id, retention_days }) =>
+      db.read<{ message_id: Id }>(
+        `SELECT DISTINCT message_id ${OF_SERVER} AND pinned_at IS NULL AND messages.created_at < ?`,
+        id,
+        inSeconds(-retention_days * 86_400),
+      ),
+    ),
+  );
+  return found.flat().map((row) => row.message_id);
+}
+
+/** The message stays and says that its files are gone. */
+function expireFiles(korva: Korva, messageId: Id): void {
+  const expired = korva.db.run('UPDATE attachments SET expired = 1 WHERE message_id = ?', messageId);
+  // It may have been deleted meanwhile.
+  if (expired) sendMessageUpdate(korva, messageId);
 }

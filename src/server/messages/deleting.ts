@@ -12,15 +12,12 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
      ORDER BY created_at`,
     JSON.stringify(messageIds),
   );
-  for (const { id } of messages) {
-    const keepers = db.all<{ user_id: Id }>('SELECT user_id FROM saved_messages WHERE message_id = ?', id);
-    db.run('DELETE FROM messages WHERE id = ?', id);
-    hub.send(
-      keepers.map((keeper) => keeper.user_id),
-      'saved_delete',
-      { message_id: id },
-    );
-  }
+  const saved = db.all<{ user_id: Id; message_id: Id }>(
+    'SELECT user_id, message_id FROM saved_messages WHERE message_id IN (SELECT value FROM json_each(?))',
+    JSON.stringify(messageIds),
+  );
+  db.run('DELETE FROM messages WHERE id IN (SELECT value FROM json_each(?))', JSON.stringify(messageIds));
+  for (const { user_id, message_id } of saved) hub.send([user_id], 'saved_delete', { message_id });
   for (const channel_id of new Set(messages.map((message) => message.channel_id))) {
     const deleted = messages.filter((message) => message.channel_id === channel_id);
     const ids = deleted.map(({ id }) => id);

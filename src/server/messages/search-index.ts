@@ -16,6 +16,9 @@ export const SEARCH_TABLES = `CREATE TABLE searched_messages (
     DELETE FROM message_words WHERE rowid = old.number;
   END;`;
 
+/** Clearing up behind deleted messages takes up to half a second at once; merging does it in time. */
+export const CLEAR_UP_LATER = `INSERT INTO message_words (message_words, rank) VALUES ('deletemerge', 0);`;
+
 /** Takes the message's words into the index, in place of what was there. */
 export function indexMessage({ db }: Korva, messageId: Id): void {
   const row = db.get<{ text: string }>(

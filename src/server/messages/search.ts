@@ -1,13 +1,14 @@
 /** Finding messages by their words, authors, files and days. */
 import type { Id, Message } from '../../domain/records.ts';
-import { route, type Area, type Call } from '../area.ts';
+import { slowRoute, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
+import { inTurn } from '../core/in-turn.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { getMessage } from './messages.ts';
-import { SEARCH_TABLES, searchWords } from './search-index.ts';
+import { CLEAR_UP_LATER, SEARCH_TABLES, searchWords } from './search-index.ts';
 
 const LARGEST_PAGE = 25;
 /** Pages show "1000+" from here on. */
@@ -15,19 +16,22 @@ const MOST_COUNTED = 1000;
 
 export const search: Area = {
   name: 'search',
-  migrations: [SEARCH_TABLES],
-  routes: [route('GET /api/search', findMessages)],
+  migrations: [SEARCH_TABLES, CLEAR_UP_LATER],
+  routes: [slowRoute('GET /api/search', findMessages)],
 };
 
-function findMessages({ korva, user, query }: Call): { messages: Message[]; total: number } {
-  const places = searchedChannels(korva, user.id, query);
+async function findMessages({ korva, user, query }: Call): Promise<{ messages: Message[]; total: number }> {
+  const searched = searchedChannels(korva, user.id, query);
   // Each word is looked up once: a line of a hundred equal letters would keep everybody waiting.
   const words = [...new Set(searchWords(query.has('q') ? query.text('q', { max: 500 }) : ''))];
   // A search for signs only finds nothing, rather than everything.
   if (query.has('q') && !words.length) return { messages: [], total: 0 };
 
-  const conditions = ["kind <> 'join'", 'channel_id IN (SELECT value FROM json_each(?2))'];
-  const values: Value[] = [user.id, JSON.stringify(places)];
+  const isNarrow = words.length > 0 || ['author_id', 'has', 'mentions'].some((name) => query.has(name));
+  // The plus keeps SQLite from going through whole channels where something rarer leads to the messages.
+  const places = `${isNarrow ? '+' : ''}channel_id IN (SELECT value FROM json_each(?2))`;
+  const conditions = ["kind <> 'join'", places];
+  const values: Value[] = [user.id, JSON.stringify(searched)];
   const where = (condition: string, value: Value) => {
     values.push(value);
     conditions.push(condition.replace('?', `?${values.length}`));
@@ -48,24 +52,30 @@ function findMessages({ korva, user, query }: Call): { messages: Message[]; tota
   if (query.raw('mentions') === 'me')
     conditions.push(`${BY_OTHERS} AND id IN (SELECT message_id FROM mentions WHERE ${CALLS_USER})`);
 
-  const from = `FROM messages WHERE ${conditions.join(' AND ')}`;
-  const { total } = korva.db.get<{ total: number }>(
-    `SELECT count(*) AS total FROM (SELECT 1 ${from} LIMIT ${MOST_COUNTED})`,
-    ...values,
-  )!;
   const order = query.raw('sort') === 'asc' ? 'ASC' : 'DESC';
-  const found = korva.db.all<{ id: Id }>(
-    `SELECT id ${from} ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1} OFFSET ?${values.length + 2}`,
-    ...values,
-    query.count('limit', LARGEST_PAGE, LARGEST_PAGE),
-    query.count('offset', 0, 1e9, 0),
+  const start = query.count('offset', 0, 1e9, 0);
+  const end = start + query.count('limit', LARGEST_PAGE, LARGEST_PAGE);
+  const sql = `SELECT id, channel_id FROM messages WHERE ${conditions.join(' AND ')}
+    ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1}`;
+  // Whoever searches a lot keeps only themselves waiting.
+  const found = await inTurn(`search ${user.id}`, () =>
+    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, Math.max(end, MOST_COUNTED)),
   );
-  return { messages: found.map(({ id }) => getMessage(korva, id, user.id)), total };
+  return {
+    messages: found.slice(start, end).flatMap((row) => shownMessage(korva, row, user.id) ?? []),
+    total: Math.min(found.length, MOST_COUNTED),
+  };
+}
+
+/** Nothing for what has gone, or gone from this person's sight, since it was found. */
+function shownMessage(korva: Korva, { id, channel_id }: { id: Id; channel_id: Id }, userId: Id) {
+  const isThere = korva.db.get('SELECT 1 FROM messages WHERE id = ?', id);
+  return isThere && korva.rights.canView(channel_id, userId) ? getMessage(korva, id, userId) : undefined;
 }
 
 const HAS = {
-  file: 'EXISTS (SELECT 1 FROM attachments WHERE message_id = messages.id)',
-  image: `EXISTS (SELECT 1 FROM attachments WHERE message_id = messages.id AND content_type LIKE 'image/%')`,
+  file: 'id IN (SELECT message_id FROM attachments)',
+  image: `id IN (SELECT message_id FROM attachments WHERE content_type LIKE 'image/%')`,
   link: `(content LIKE '%http://_%' OR content LIKE '%https://_%')`,
 };
 

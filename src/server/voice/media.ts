@@ -7,6 +7,7 @@ import type { Id, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
+import { isChannel } from '../communities/channels.ts';
 import type { Korva } from '../core/korva.ts';
 import { areRoomsOpen } from '../rooms/rooms.ts';
 import { voiceRights, voiceStateOf } from './voice-states.ts';
@@ -111,7 +112,7 @@ function plan(korva: Korva): void {
 function align(korva: Korva, key: string, guest: Guest): void {
   const { channelId, userId } = guest;
   const { guests } = state(korva);
-  if (!korva.db.get('SELECT 1 FROM channels WHERE id = ?', channelId)) {
+  if (!isChannel(korva, channelId)) {
     guests.delete(key);
     return call(korva, async () => (await service(korva)).deleteRoom(channelId));
   }
@@ -142,7 +143,7 @@ async function findGuests(korva: Korva): Promise<void> {
   const rooms = await service(korva);
   for (const { name } of await rooms.listRooms()) {
     // A LiveKit server may have others than ours.
-    if (!korva.db.get('SELECT 1 FROM channels WHERE id = ?', name)) continue;
+    if (!isChannel(korva, name)) continue;
     for (const { identity, permission } of await rooms.listParticipants(name)) {
       const key = `${name} ${identity}`;
       const allowed = permission?.canPublishSources.map(

@@ -1,0 +1,13 @@
+/** Reads the database beside the server. Plain JavaScript: threads start without what translates all other files. */
+import { parentPort, workerData } from 'node:worker_threads';
+import { DatabaseSync } from '@photostructure/sqlite';
+
+const sqlite = new DatabaseSync(workerData, { readOnly: true });
+
+parentPort.on('message', ({ number, sql, values }) => {
+  try {
+    parentPort.postMessage({ number, rows: sqlite.prepare(sql).all(...values) });
+  } catch (error) {
+    parentPort.postMessage({ number, error });
+  }
+});
