@@ -1,7 +1,7 @@
 /** How the user wants to be told about messages: sounds, notices, levels and mutes. */
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
-import { isPlainObject, readLocal, withoutActions, writeLocal } from '../stores/local-data.ts';
+import { isPlainObject, readLocal, writeLocal } from '../stores/local-data.ts';
 import {
   type FieldReaders,
   groupLike,
@@ -104,10 +104,12 @@ export const NOTIFY_READERS: FieldReaders<NotifySettings> = {
   channelLevels: mapOf(isText),
 };
 
-export const notifyStore = createStore<NotifyState>((setState) => {
+export const notifyStore = createStore<NotifyState>((setState, getState) => {
   const change = (next: Partial<NotifySettings> | ((state: NotifyState) => Partial<NotifySettings>)) => {
-    setState(next);
-    saveNotifySettings();
+    const fields = typeof next === 'function' ? next(getState()) : next;
+    setState(fields);
+    // Another window may have changed something else since.
+    writeLocal(NOTIFY_KEY, { ...loadNotifySettings(), ...fields });
   };
   const changeServer = (serverId: Id, fields: Partial<ServerNotify>) =>
     change(({ servers }) => ({
@@ -129,11 +131,6 @@ export const notifyStore = createStore<NotifyState>((setState) => {
 export function loadNotifySettings(): NotifySettings {
   const stored = readLocal(NOTIFY_KEY);
   return isPlainObject(stored) ? storedOver(DEFAULT_NOTIFY, stored, NOTIFY_READERS) : DEFAULT_NOTIFY;
-}
-
-export function saveNotifySettings(): void {
-  const { tick: _, ...kept } = withoutActions(notifyStore.getState());
-  writeLocal(NOTIFY_KEY, kept);
 }
 
 export const muteUntil = (minutes: number | null): MuteEnd =>

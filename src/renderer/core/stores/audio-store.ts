@@ -7,7 +7,7 @@ import {
   type AudioProfileValues,
   BUILTIN_AUDIO_PROFILES,
 } from './builtin-audio-profiles.ts';
-import { isPlainObject, readLocal, withoutActions, writeLocal } from './local-data.ts';
+import { isPlainObject, readLocal, writeLocal } from './local-data.ts';
 import { type FieldReaders, isNumber, isText, listOf, mapOf, storedOver, within } from './stored-fields.ts';
 
 export interface AudioSettings extends AudioProfileValues {
@@ -114,8 +114,10 @@ export const AUDIO_READERS: FieldReaders<AudioSettings> = {
 
 export const audioStore = createStore<AudioState>((setState, getState) => {
   const change = (next: Partial<AudioSettings> | ((state: AudioState) => Partial<AudioSettings>)) => {
-    setState(next);
-    saveAudioSettings(getState());
+    const fields = typeof next === 'function' ? next(getState()) : next;
+    setState(fields);
+    // Another window may have changed something else since.
+    writeLocal(AUDIO_KEY, { ...loadAudioSettings(), ...fields });
   };
   return {
     ...loadAudioSettings(),
@@ -154,7 +156,5 @@ export function loadAudioSettings(): AudioSettings {
   }
   return settings;
 }
-
-export const saveAudioSettings = (state: AudioSettings): void => writeLocal(AUDIO_KEY, withoutActions(state));
 
 const flipped = (flags: Record<Id, boolean>, id: Id): Record<Id, boolean> => ({ ...flags, [id]: !flags[id] });

@@ -1,7 +1,7 @@
 /** How the page looks and behaves, kept on this device and mostly shared with the user's other ones. */
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
-import { isPlainObject, readLocal, readLocalText, withoutActions, writeLocal } from './local-data.ts';
+import { isPlainObject, readLocal, readLocalText, writeLocal } from './local-data.ts';
 import { type FieldReaders, groupLike, isText, listOf, storedOver, within } from './stored-fields.ts';
 
 export interface Prefs {
@@ -150,11 +150,12 @@ export const PREFS_READERS: FieldReaders<Prefs> = {
   hiddenGames: listOf(isText),
 };
 
-export const prefsStore = createStore<PrefsState>((setState, getState) => ({
+export const prefsStore = createStore<PrefsState>((setState) => ({
   ...loadAppPrefs(),
   set(change) {
     setState(change);
-    writeLocal(PREFS_KEY, withoutActions(getState()));
+    // Another window may have changed something else since.
+    writeLocal(PREFS_KEY, { ...loadAppPrefs(), ...change });
   },
 }));
 

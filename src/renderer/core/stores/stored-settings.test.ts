@@ -92,6 +92,21 @@ test('a change is kept, without the actions', () => {
   expect(loadAppPrefs()).toEqual(JSON.parse(localStorage.getItem('korva.prefs')!));
 });
 
+test.each([
+  [
+    'korva.prefs',
+    { accent: '#4DA3FF' },
+    () => prefsStore.getState().set({ theme: 'soft' }),
+    { theme: 'soft' },
+  ],
+  ['korva.notify', { volume: 40 }, () => notifyStore.getState().set({ desktop: false }), { desktop: false }],
+  ['korva.audio', { inputVolume: 40 }, () => audioStore.getState().set({ hifi: false }), { hifi: false }],
+])('%s: what another window has stored meanwhile stays', (key, theirs, change, mine) => {
+  stored(key, theirs);
+  change();
+  expect(JSON.parse(localStorage.getItem(key)!)).toMatchObject({ ...theirs, ...mine });
+});
+
 describe('mutes', () => {
   test('the end of each shows without anybody asking', () => {
     vi.useFakeTimers();

@@ -1,7 +1,8 @@
 /** Uploading to the real server: what is sent, and that only the latest attempt for a file counts. */
 import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { draftStore } from '../shared/draft-store.ts';
@@ -62,9 +63,18 @@ test('a large photo goes smaller, or as it is when that is wanted', async () => 
     height: 284,
   });
 
-  await userEvent.click(screen.getByRole('switch', { name: 'tatil.son.png: orijinal kalitede gönder' }));
+  const asItIs = { filename: 'tatil.son.png', size: file.size, width: 2700 };
+  const original = screen.getByRole('switch', { name: 'tatil.son.png: orijinal kalitede gönder' });
+  await userEvent.click(original);
   await uploaded();
-  expect(first().attachment).toMatchObject({ filename: 'tatil.son.png', size: file.size, width: 2700 });
+  expect(first().attachment).toMatchObject(asItIs);
+
+  // Who never wants it says so in the settings.
+  prefsStore.getState().set({ compressImages: false });
+  onTestFinished(() => prefsStore.getState().set({ compressImages: true }));
+  await userEvent.click(original);
+  await uploaded();
+  expect(first()).toMatchObject({ original: false, attachment: asItIs });
 });
 
 test('an older attempt changes nothing, and neither does one for a file that was taken out', async () => {
