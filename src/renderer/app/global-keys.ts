@@ -20,6 +20,8 @@ export function setupGlobalKeys(): () => void {
 
 function onKey(event: KeyboardEvent): void {
   const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
+  // Nothing happens unseen, behind a dialog or the settings.
+  if (document.querySelector('[aria-modal="true"]')) return;
   if ((ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'f') {
     const field = document.getElementById('korva-search');
     if (!(field instanceof HTMLInputElement)) return;

@@ -56,6 +56,9 @@ test('Alt and an arrow go round the channels that can be read', () => {
   expect(after('ArrowDown', 'medya')).toBe('genel');
   expect(after('ArrowUp', 'genel')).toBe('medya');
   expect(after('ArrowDown', MEMBERS_VIEW)).toBe('genel');
+  const { unmount } = render(<div role="dialog" aria-modal />);
+  expect(after('ArrowDown', 'genel')).toBe('genel');
+  unmount();
 
   // As they are listed: the positions begin anew in each category.
   const category = (id: string, position: number) => ({
