@@ -4,6 +4,7 @@
  */
 import { readdirSync } from 'node:fs';
 import path from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { chromium } from 'playwright-core';
 import { createServer } from '../src/server/server.ts';
 import { browserPath } from './browser.mjs';
@@ -25,7 +26,7 @@ await build();
 const server = await createServer({ pageFolder: path.join(folder, '../dist/page') });
 const browser = await chromium.launch({ executablePath: browserPath() });
 for (const name of names) {
-  const subject = (await import(path.join(folder, `${name}.ts`))) as Subject;
+  const subject = (await import(pathToFileURL(path.join(folder, `${name}.ts`)).href)) as Subject;
   const figures: Record<string, number> = { ...(await subject.run?.()) };
   if (subject.default) {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });

@@ -18,6 +18,10 @@ const server = await createServer({
   rooms: readRooms(),
   pageFolder: path.join(root, 'dist/page'),
   log: console.error,
+}).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is taken, perhaps by a Korva that runs already. KORVA_PORT chooses another.`);
+  process.exit(1);
 });
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());

@@ -7,7 +7,8 @@ import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
 
 const root = path.join(import.meta.dirname, '..');
-const bin = (name: string) => path.join(root, 'node_modules', '.bin', name);
+/** A package's script. Its command would need a shell on Windows, which trips over blanks in the folder's name. */
+const installed = (script: string) => path.join('node_modules', script);
 const results = path.join(root, '.cache', 'results');
 
 interface Count {
@@ -22,22 +23,27 @@ interface Step {
 
 /** All at once: none of them keeps more than two processors busy. */
 const steps: Step[] = [
-  ...['page', 'node', 'tests'].map((project) => check('types', bin('tsc'), '-p', `tsconfig.${project}.json`)),
-  check('lint', bin('oxlint')),
-  check('format', bin('oxfmt'), '--check'),
-  check('texts', process.execPath, '--import', 'tsx', 'tools/texts.ts'),
-  { name: 'unit', run: () => tests('unit', [bin('vitest'), 'run', '--reporter=dot', '--reporter=json']) },
+  ...['page', 'node', 'tests'].map((project) =>
+    check('types', installed('typescript/bin/tsc'), '-p', `tsconfig.${project}.json`),
+  ),
+  check('lint', installed('oxlint/bin/oxlint')),
+  check('format', installed('oxfmt/bin/oxfmt'), '--check'),
+  check('texts', '--import', 'tsx', 'tools/texts.ts'),
+  {
+    name: 'unit',
+    run: () => tests('unit', [installed('vitest/vitest.mjs'), 'run', '--reporter=dot', '--reporter=json']),
+  },
   {
     name: 'end-to-end',
-    run: () => tests('end-to-end', [bin('playwright'), 'test', '--reporter=list,json']),
+    run: () => tests('end-to-end', [installed('@playwright/test/cli.js'), 'test', '--reporter=list,json']),
   },
 ];
 
-function check(name: string, command: string, ...args: string[]): Step {
+function check(name: string, ...args: string[]): Step {
   return {
     name,
     async run() {
-      const { code, output } = await execute([command, ...args]);
+      const { code, output } = await execute(args);
       if (code !== 0) console.log(`\n${name} failed:\n${output}`);
       return code === 0 ? { passed: 1, failed: 0 } : { passed: 0, failed: 1 };
     },
@@ -45,11 +51,11 @@ function check(name: string, command: string, ...args: string[]): Step {
 }
 
 /** Runs a test runner; a run that fails without a failed test (it crashed, say) counts as one failure. */
-async function tests(name: string, command: string[]): Promise<Count> {
+async function tests(name: string, args: string[]): Promise<Count> {
   const file = path.join(results, `${name}.json`);
   rmSync(file, { force: true });
   const where = name === 'unit' ? [`--outputFile.json=${file}`] : [];
-  const { code, output } = await execute([...command, ...where], { PLAYWRIGHT_JSON_OUTPUT_NAME: file });
+  const { code, output } = await execute([...args, ...where], { PLAYWRIGHT_JSON_OUTPUT_NAME: file });
   console.log(output);
   const count = existsSync(file) ? readCount(JSON.parse(readFileSync(file, 'utf8')) as Report) : none;
   return code !== 0 && count.failed === 0 ? { ...count, failed: 1 } : count;
@@ -68,16 +74,16 @@ const readCount = ({ stats, numPassedTests = 0, numFailedTests = 0 }: Report): C
     ? { passed: stats.expected + stats.flaky, failed: stats.unexpected }
     : { passed: numPassedTests, failed: numFailedTests };
 
+/** Runs Node. */
 function execute(
-  [command, ...args]: string[],
+  args: string[],
   env: Record<string, string> = {},
 ): Promise<{ code: number | null; output: string }> {
   return new Promise((resolve) => {
-    const child = spawn(command!, args, {
+    const child = spawn(process.execPath, args, {
       cwd: root,
       env: { ...process.env, ...env },
       stdio: ['ignore', 'pipe', 'pipe'],
-      shell: process.platform === 'win32',
     });
     let output = '';
     const collect = (chunk: Buffer) => void (output += chunk.toString());
