@@ -1,35 +1,70 @@
-/** Friends talk in a voice channel, whatever breaks meanwhile. */
-import { type Browser, type Page, test } from '@playwright/test';
-import type { Session } from '../src/domain/records.ts';
+/** Friends talk in a voice channel, whatever breaks meanwhile and whatever they click. */
+import { type Browser, expect, type Page, test } from '@playwright/test';
+import type { Id, Session } from '../src/domain/records.ts';
 import { isBuilt } from '../src/renderer/core/is-built.ts';
+import { browserPath } from '../tools/browser.mjs';
 import { PASSWORD } from './people.ts';
 import { startServer } from './server-process.ts';
 
 test.skip(!isBuilt.voice);
 
+// As browsers are: a page in which nobody has clicked may make no sound by itself.
+test.use({
+  launchOptions: {
+    executablePath: browserPath(),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  },
+});
+
 interface Friend extends Session {
   page: Page;
 }
 
-/** The fake microphone beeps, which noise suppression would take for noise. */
+declare global {
+  interface Window {
+    /** Every track that the page has captured. */
+    captured: MediaStreamTrack[];
+  }
+}
+
+/** The fake microphone beeps, which would count as noise. */
 const SETTINGS = { noise: 'off', vadAuto: false, vadThreshold: -90, binds: { leave: 'F9' } };
 
-async function arrive(browser: Browser, url: string, username: string): Promise<Friend> {
-  const answer = await fetch(`${url}/api/auth/register`, {
-    method: 'POST',
-    body: JSON.stringify({ username, password: PASSWORD, display_name: username }),
+type Server = Awaited<ReturnType<typeof startServer>>;
+
+async function ask(server: Server, words: string, body: object = {}, token = ''): Promise<unknown> {
+  const [method, path] = words.split(' ');
+  const response = await fetch(server.url + path, {
+    method,
+    headers: { authorization: `Bearer ${token}` },
+    ...(method !== 'GET' && { body: JSON.stringify(body) }),
   });
-  const session = (await answer.json()) as Session;
+  expect(response.ok, words).toBe(true);
+  const text = await response.text();
+  return text && JSON.parse(text);
+}
+
+async function arrive(browser: Browser, server: Server, username: string): Promise<Friend> {
+  const account = { username, password: PASSWORD, display_name: username };
+  const session = (await ask(server, 'POST /api/auth/register', account)) as Session;
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
   await context.addInitScript(
     ([token, settings]) => {
       localStorage.setItem('korva.token', token!);
       localStorage.setItem('korva.audio', settings!);
+      window.captured = [];
+      const { mediaDevices } = navigator;
+      const capture = mediaDevices.getUserMedia.bind(mediaDevices);
+      mediaDevices.getUserMedia = async (wish) => {
+        const stream = await capture(wish);
+        window.captured.push(...stream.getTracks());
+        return stream;
+      };
     },
     [session.token, JSON.stringify(SETTINGS)],
   );
   const page = await context.newPage();
-  await page.goto(url);
+  await page.goto(server.url);
   return { ...session, page };
 }
 
@@ -64,23 +99,94 @@ const hears = ({ page }: Friend, count: number) =>
 const allHearEachOther = (friends: Friend[]) =>
   Promise.all(friends.map((friend) => hears(friend, friends.length - 1)));
 
+const openMicrophones = ({ page }: Friend) =>
+  page.evaluate(() => window.captured.filter(({ readyState }) => readyState === 'live').length);
+
+/** Clicks these one right after the other, as nobody could with a mouse. */
+async function clickAtOnce(friend: Friend, ...names: string[]): Promise<void> {
+  await channel(friend, names[0]!).waitFor();
+  await friend.page.evaluate((names) => {
+    const buttons = [...document.querySelectorAll('button')];
+    for (const name of names) buttons.find(({ textContent }) => textContent === name)!.click();
+  }, names);
+}
+
 test('everybody hears everybody again by themselves', async ({ browser }, info) => {
   const server = await startServer(info.outputPath('data'), 'dist/page');
-  const trouble = (what: object) =>
-    fetch(`${server.url}/trouble`, { method: 'POST', body: JSON.stringify(what) });
-  const friends: Friend[] = [];
-  for (const name of ['ayse', 'can', 'efe']) friends.push(await arrive(browser, server.url, name));
-  const [ayse, can] = friends as [Friend, Friend];
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  const efe = await arrive(browser, server, 'efe');
+  const friends = [ayse, can, efe];
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await allHearEachOther([ayse, can]);
 
-  for (const friend of friends) await channel(friend, 'Oyun').click();
-  await allHearEachOther(friends);
-
-  await trouble({ cutRooms: can.user.id });
-  await trouble({ cut: ayse.user.id });
+  await ask(server, 'POST /trouble', { cutRooms: can.user.id });
+  await ask(server, 'POST /trouble', { cut: ayse.user.id });
+  await channel(efe, 'Oyun').click();
   await allHearEachOther(friends);
 
   await server.kill();
   await server.start();
   await allHearEachOther(friends);
+
+  for (const friend of friends) await friend.page.keyboard.press('F9');
+  for (const friend of friends) {
+    await hears(friend, 0);
+    await expect.poll(() => openMicrophones(friend)).toBe(0);
+  }
+  await server.kill();
+});
+
+test('whoever changes their mind, or is taken out, is where they should be', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  await clickAtOnce(can, 'Müzik', 'Oturma Odası', 'Oyun');
+  await allHearEachOther([ayse, can]);
+  await clickAtOnce(can, 'Müzik', 'Oyun');
+  await hears(can, 1);
+  await hears(ayse, 1);
+  expect(await openMicrophones(can)).toBe(1);
+
+  // On the way to another channel.
+  const late = { on: 'POST /api/voice/token', of: can.user.id, hold: true };
+  const { id } = (await ask(server, 'POST /trouble', late)) as { id: Id };
+  await channel(can, 'Müzik').click();
+  await ask(server, `GET /trouble/${id}`);
+  const community = await can.page.evaluate(() => JSON.parse(localStorage.getItem('korva.last')!).server);
+  const removal = `POST /api/servers/${community}/members/${can.user.id}/disconnect`;
+  await ask(server, removal, {}, ayse.token);
+  await expect(can.page.getByText('Ses kanalından çıkarıldın')).toBeVisible();
+  await ask(server, `DELETE /trouble/${id}`);
+  await hears(ayse, 0);
+  expect(await openMicrophones(can)).toBe(0);
+  await server.kill();
+});
+
+test('a page that joins before anybody has clicked in it is heard, and hears', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  // Asked from outside, the page would count as clicked: it looks itself.
+  await can.page.addInitScript(() => {
+    const look = () => {
+      const button = [...document.querySelectorAll('button')].find((one) => one.textContent === 'Oyun');
+      const player = document.querySelector<HTMLAudioElement>('#korva-audio audio');
+      if (player && player.currentTime > 0) {
+        console.log(navigator.userActivation.hasBeenActive ? 'clicked' : 'hears');
+        return;
+      }
+      if (!player) button?.click();
+      requestAnimationFrame(look);
+    };
+    look();
+  });
+  const heard = can.page.waitForEvent('console', (message) => message.text() === 'hears');
+  await can.page.reload();
+  await heard;
+  await hears(ayse, 1);
   await server.kill();
 });

@@ -52,6 +52,7 @@ export async function join(
     if (isStale()) return false;
 
     set({ status: 'connected' });
+    engine.startSilentPlayers();
     engine.syncPublishPermissions();
     if (!retry) uiTones.selfJoin();
     engine.applyHearing();

@@ -79,6 +79,12 @@ export function applyHearing(engine: VoiceEngine): void {
   }
 }
 
+/** A page in which nobody has clicked yet may make no sound before its microphone is open. */
+export function startSilentPlayers(engine: VoiceEngine): void {
+  for (const player of engine.players.values()) player.startAgain();
+  syncPlaybackCtx(engine);
+}
+
 /** The context costs something, and few voices need it. */
 export function syncPlaybackCtx({ playbackCtx, players }: VoiceEngine): void {
   if (!playbackCtx || playbackCtx.state === 'closed') return;

@@ -44,6 +44,11 @@ export class RemoteAudioPlayer {
     await this.#element.play();
   }
 
+  /** For one that the browser hasn't let start. */
+  startAgain(): void {
+    if (this.#element.paused) this.#element.play().catch(() => {});
+  }
+
   set(volume: number, normalize: boolean): void {
     this.#volume = Math.max(0, volume);
     const isContextWanted = this.#context !== null && (this.#volume > 1 || normalize);

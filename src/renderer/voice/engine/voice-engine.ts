@@ -197,6 +197,7 @@ export class VoiceEngine implements VoiceOperations {
   applyVolume = this.#with(playback.applyVolume);
   applyDeaf = this.#with(playback.applyDeaf);
   applyHearing = this.#with(playback.applyHearing);
+  startSilentPlayers = this.#with(playback.startSilentPlayers);
   syncPlaybackCtx = this.#with(playback.syncPlaybackCtx);
 
   startStats = this.#with(stats.startStats);
@@ -219,6 +220,7 @@ export class VoiceEngine implements VoiceOperations {
     wiring.announceAfterReconnect(this);
     wiring.leaveWithPage(this);
     voiceStates.followVoiceStates(this);
+    wiring.startSoundWithFirstClick(this);
     wiring.markOnKeyPress();
     voiceStates.followGatewayFrames(this);
     wiring.followRemovals(this);

@@ -101,7 +101,8 @@ export function applyModeration(engine: VoiceEngine): void {
   diagEvent('voice.server-moderation', { serverMuted, serverDeafened });
   session.set({ serverMuted, serverDeafened, ...(serverMuted && { selfSpeaking: false }) });
   if (serverMuted) engine.pushToTalk(false);
-  else if (session.serverMuted) engine.followMute();
+  // The room takes the microphone as well, but may need a moment for that.
+  if (serverMuted !== session.serverMuted) engine.followMute();
   if (serverDeafened !== session.serverDeafened) engine.applyHearing();
 }
 

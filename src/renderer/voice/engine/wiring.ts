@@ -94,6 +94,13 @@ export const leaveWithPage = (engine: VoiceEngine): void =>
     engine.room?.disconnect().catch(() => {});
   });
 
+/** Until then a page without a microphone may make no sound. */
+export function startSoundWithFirstClick(engine: VoiceEngine): void {
+  for (const type of ['click', 'keydown'] as const) {
+    window.addEventListener(type, () => engine.startSilentPlayers(), { capture: true, once: true });
+  }
+}
+
 /** Ctrl+Shift+P marks a moment in the diagnostics log, for whoever reads it later. */
 export const markOnKeyPress = (): void =>
   window.addEventListener('keydown', (event) => {

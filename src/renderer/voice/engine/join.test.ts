@@ -1,0 +1,69 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { restApi } from '../../core/api/index.ts';
+import { gateway } from '../../core/gateway/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { user, voiceState } from '../../core/store/records-for-tests.ts';
+import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
+import { voice } from './index.ts';
+import type { VoiceRoom } from './media-room.ts';
+
+const session = () => voiceSessionStore.getState();
+const askToken = vi.spyOn(restApi, 'voiceToken').mockRejectedValue(new Error('Burada oda yok.'));
+const send = vi.spyOn(gateway, 'send');
+/** What the server was told: where the user goes, and that they leave. */
+const sent = () =>
+  send.mock.calls.map(([type, data]) => (data && 'channel_id' in data ? data.channel_id : type));
+
+/** In a room of "oda" that takes its time to end. */
+let endRoom: () => void;
+beforeEach(() => {
+  ClientStore.setState({ me: user('ben'), voiceStates: {} });
+  voiceSessionStore.setState({
+    ...IDLE_VOICE_SESSION,
+    status: 'connected',
+    serverId: 'masa',
+    channelId: 'oda',
+    muted: true,
+  });
+  voice.announced = 'oda';
+  const ended = new Promise<void>((resolve) => (endRoom = resolve));
+  voice.room = {
+    disconnect: () => ended,
+    removeAllListeners: () => {},
+    remoteParticipants: new Map(),
+  } as unknown as VoiceRoom;
+  askToken.mockClear();
+  send.mockClear();
+  onTestFinished(() => endRoom());
+});
+
+const told = (channel_id: string | null) =>
+  ClientStore.getState().handle({ t: 'voice_state_update', d: voiceState('ben', { channel_id }) });
+
+test.each([
+  ['the user leaves', () => void voice.leave(), ['mutfak', 'voice_leave']],
+  [
+    'a moderator takes the user out',
+    () => {
+      told('mutfak');
+      told(null);
+    },
+    ['mutfak'],
+  ],
+])('during a switch %s: that holds', async (_, happens, words) => {
+  const joining = voice.join('masa', 'mutfak');
+  expect(session()).toMatchObject({ status: 'connecting', channelId: 'mutfak' });
+  happens();
+  endRoom();
+  expect(await joining).toBe(false);
+  expect(askToken).not.toHaveBeenCalled();
+  expect(session()).toMatchObject({ status: 'idle', channelId: null, muted: true });
+  expect(sent()).toEqual(words);
+});
+
+test('of several clicks during a switch the last one counts, also on the first channel', async () => {
+  const joins = [voice.join('masa', 'mutfak'), voice.join('masa', 'balkon'), voice.join('masa', 'oda')];
+  endRoom();
+  expect(await Promise.all(joins)).toEqual([false, false, false]);
+  expect(askToken.mock.calls).toEqual([['oda']]);
+});
