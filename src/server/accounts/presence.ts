@@ -6,6 +6,7 @@ import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { readEmoji } from '../files/emojis.ts';
 import { readArtId } from './people.ts';
 
 /** A page that lost its connection has this long to come back before anybody notices. */
@@ -186,7 +187,8 @@ function changeStatus({ korva, user, body }: Call): Presence {
     korva.db.update('users', user.id, { status });
   }
   if (body.has('custom_status')) {
-    const custom = body.raw('custom_status') && readCustomStatus(new Fields(body.raw('custom_status')));
+    const custom =
+      body.raw('custom_status') && readCustomStatus(korva, user.id, new Fields(body.raw('custom_status')));
     korva.db.update('users', user.id, { custom_status: custom ? JSON.stringify(custom) : null });
   }
   return tellPresence(korva, user.id);
@@ -211,9 +213,9 @@ function clearStatuses(korva: Korva): void {
   }
 }
 
-function readCustomStatus(fields: Fields): CustomStatus | null {
+function readCustomStatus(korva: Korva, userId: Id, fields: Fields): CustomStatus | null {
   const text = fields.textOrNull('text', { max: 128, message: 'Özel durum en fazla 128 karakter olabilir.' });
-  const emoji = fields.textOrNull('emoji', { max: 100 });
+  const emoji = readEmoji(korva, userId, fields, 'emoji');
   return text || emoji ? { text, emoji, expires_at: fields.timeOrNull('expires_at') } : null;
 }
 

@@ -101,3 +101,15 @@ test('a channel of a category keeps what only somebody higher can change in it',
   expect(await efe.status(`PUT ${left}`, letIn)).toBe(404);
   expect(await efe.status(`DELETE ${left}`)).toBe(204);
 });
+
+test.each([
+  ['👑', 200],
+  [null, 200],
+  ['👑👑', 400],
+  ['Kral', 400],
+  [`<:yok:${'0'.repeat(32)}>`, 403],
+])('a role with %j for its icon: %i', async (icon, status) => {
+  const owner = await korva.person(`r${crypto.randomUUID().slice(0, 8)}`);
+  const { id } = await owner.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  expect(await owner.status(`POST /api/servers/${id}/roles`, { icon })).toBe(status);
+});

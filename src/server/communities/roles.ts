@@ -9,6 +9,7 @@ import { newId } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
+import { readEmoji } from '../files/emojis.ts';
 import { audit, changedPairs } from './audit-log.ts';
 import { listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
@@ -74,7 +75,7 @@ function createRole({ korva, user, params, body }: Call): Role {
     name: 'yeni rol',
     permissions: 0,
     position: 1,
-    ...readRole(body, 0, held),
+    ...readRole(korva, user.id, body, held),
   });
   const role = sendRoles(korva, serverId).find((one) => one.id === id)!;
   audit(korva, serverId, user.id, 'role_create', { target: role.name });
@@ -83,7 +84,7 @@ function createRole({ korva, user, params, body }: Call): Role {
 
 function changeRole({ korva, user, params, body }: Call): void {
   const { role, serverId, held } = requireRole(korva, params.role!, user.id);
-  const patch = readRole(body, role.permissions, held);
+  const patch = readRole(korva, user.id, body, held, role);
   if (role.id === serverId && Object.keys(patch).some((field) => field !== 'permissions')) {
     throw invalid('@everyone rolünün yalnızca izinleri değiştirilebilir.');
   }
@@ -144,17 +145,23 @@ function requireRole(
 
 const tooHigh = () => forbidden('Yalnızca kendi en üst rolünün altındaki rolleri yönetebilirsin.');
 
-function readRole(body: Fields, permissions: Bits, held: ServerPermissions): Record<string, Value> {
+function readRole(
+  korva: Korva,
+  userId: Id,
+  body: Fields,
+  held: ServerPermissions,
+  stored?: Role,
+): Record<string, Value> {
   const patch: Record<string, Value> = {};
   if (body.has('name')) patch.name = readName(body, 'name', 32, 'Rol adı 1–32 karakter olmalı.');
   for (const field of ['color', 'secondary_color']) {
     if (body.has(field)) patch[field] = body.raw(field) === null ? null : body.text(field, COLOR_RULES);
   }
   if (body.has('permissions'))
-    patch.permissions = grantedBits(body.integer('permissions'), permissions, held);
+    patch.permissions = grantedBits(body.integer('permissions'), stored?.permissions ?? 0, held);
   if (body.has('hoist')) patch.hoist = Number(body.flag('hoist'));
   if (body.has('mentionable')) patch.mentionable = Number(body.flag('mentionable'));
-  if (body.has('icon')) patch.icon = body.textOrNull('icon', { max: 32 });
+  if (body.has('icon')) patch.icon = readEmoji(korva, userId, body, 'icon', stored?.icon);
   return patch;
 }
 

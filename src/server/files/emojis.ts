@@ -140,6 +140,19 @@ function requireOwnEmoji({ db, rights }: Korva, emojiId: Id, userId: Id): Emoji 
   return toEmoji(row);
 }
 
+/** One emoji that this person may use, or null for none. What was `stored` stays, whoever chose it. */
+export function readEmoji(
+  korva: Korva,
+  userId: Id,
+  fields: Fields,
+  field: string,
+  stored?: string | null,
+): string | null {
+  const emoji = fields.has(field) ? fields.textOrNull(field, { max: 100 }) : null;
+  if (emoji && emoji !== stored) requireUsableEmoji(korva, userId, emoji);
+  return emoji;
+}
+
 /** Refuses what is neither a standard emoji nor the token of one that this person may use. */
 export function requireUsableEmoji({ db }: Korva, userId: Id, emoji: string): void {
   const id = /^<a?:\w{2,32}:([0-9a-f]{32})>$/.exec(emoji)?.[1];

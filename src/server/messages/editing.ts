@@ -9,7 +9,7 @@ import { deleteMessages } from './deleting.ts';
 import { sendForumPost } from './forum-posts.ts';
 import { storeMentions } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
-import { CONTENT_RULES, getMessage, sendMessageUpdate } from './messages.ts';
+import { getMessage, readContent, sendMessageUpdate } from './messages.ts';
 import { indexMessage } from './search-index.ts';
 import { requireTakingPart } from './writing.ts';
 
@@ -27,7 +27,7 @@ function editMessage({ korva, user, params, body }: Call): Message {
   if (author_id !== user.id) throw forbidden('Yalnızca kendi mesajını düzenleyebilirsin.');
   if (kind !== 'default') throw invalid('Bu mesaj düzenlenemez.');
   requireTakingPart(korva, place, user.id);
-  const content = body.text('content', CONTENT_RULES);
+  const content = readContent(korva, body);
   const { attachments, poll } = getMessage(korva, id, null);
   if (!content.trim() && !attachments.length && !poll)
     throw invalid('Mesaj boş olamaz. İstersen silebilirsin.');

@@ -8,8 +8,9 @@ import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
+import { readEmoji } from '../files/emojis.ts';
 import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
-import { CONTENT_RULES, postMessage } from './messages.ts';
+import { postMessage, readContent } from './messages.ts';
 import { requireNotTimedOut, requirePause } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
@@ -77,7 +78,7 @@ function createPost({ korva, user, params, body }: Call): ForumPost {
   const isPaced = !(korva.rights.inChannel(forumId, user.id) & (MANAGE_CHANNELS | MANAGE_MESSAGES));
   if (isPaced) requirePause(korva, getChannel(korva, forumId), user.id);
   const title = readName(body, 'title', 100, 'Başlık 1–100 karakter olmalı.');
-  const content = body.text('content', CONTENT_RULES);
+  const content = readContent(korva, body);
   if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');
   const tags = body.has('tag_ids') ? body.ids('tag_ids', MOST_POST_TAGS) : [];
 
@@ -128,18 +129,21 @@ function changeTags({ korva, user, params, body }: Call): ForumTag[] {
   const { db, hub, rights } = korva;
   const forumId = params.forum!;
   requireForum(korva, forumId, user.id, MANAGE_CHANNELS);
-  const stored = new Set(listTags(korva, forumId).map((tag) => tag.id));
+  const stored = new Map(listTags(korva, forumId).map((tag) => [tag.id, tag]));
   const wanted = body.list(
     'tags',
-    (item) => ({
-      id: item.has('id') && stored.has(item.id('id')) ? item.id('id') : newId(),
-      name: readName(item, 'name', 20, 'Etiket adı 1–20 karakter olmalı.'),
-      emoji: item.has('emoji') ? item.textOrNull('emoji', { max: 100 }) : null,
-    }),
+    (item) => {
+      const known = item.has('id') ? stored.get(item.id('id')) : undefined;
+      return {
+        id: known?.id ?? newId(),
+        name: readName(item, 'name', 20, 'Etiket adı 1–20 karakter olmalı.'),
+        emoji: readEmoji(korva, user.id, item, 'emoji', known?.emoji),
+      };
+    },
     { max: MOST_TAGS, message: 'Bir forumda en çok 20 etiket olabilir.' },
   );
   const kept = new Set(wanted.map((tag) => tag.id));
-  for (const id of stored) if (!kept.has(id)) db.run('DELETE FROM forum_tags WHERE id = ?', id);
+  for (const id of stored.keys()) if (!kept.has(id)) db.run('DELETE FROM forum_tags WHERE id = ?', id);
   wanted.forEach((tag, position) => {
     if (stored.has(tag.id)) db.update('forum_tags', tag.id, { name: tag.name, emoji: tag.emoji, position });
     else db.insert('forum_tags', { ...tag, forum_id: forumId, position });

@@ -1,4 +1,5 @@
 /** Who is mentioned in a message: people by "@" and their user name, roles by their token. */
+import { mentionsIn } from '../../domain/mentions.ts';
 import type { Id } from '../../domain/records.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -28,6 +29,10 @@ export const BY_OTHERS = `author_id <> ?1
 export function storeMentions({ db }: Korva, messageId: Id, channelId: Id, content: string): void {
   db.run('DELETE FROM mentions WHERE message_id = ?', messageId);
   if (!content.includes('@')) return;
+  const names = mentionsIn(
+    content,
+    (username) => db.get('SELECT 1 FROM users WHERE username = ?', username) !== undefined,
+  );
   db.run(
     `INSERT INTO mentions (message_id, target_id, channel_id, created_at)
      SELECT messages.id, target.id, channel_id, created_at FROM messages,
@@ -36,24 +41,8 @@ export function storeMentions({ db }: Korva, messageId: Id, channelId: Id, conte
           AND server_id = (SELECT server_id FROM channels WHERE id = ?4)) AS target
      WHERE messages.id = ?1`,
     messageId,
-    JSON.stringify(mentionedNames(content)),
+    JSON.stringify(names),
     JSON.stringify([...content.matchAll(/<@&([0-9a-f-]{36})>/g)].map((match) => match[1])),
     channelId,
   );
-}
-
-/**
- * Every name that may be meant: "@ali.can" mentions "ali.can" and "ali", since a name ends wherever a word ends.
- */
-export function mentionedNames(content: string): string[] {
-  const names = new Set<string>();
-  for (const match of content.matchAll(/(?<=^|\s)@([a-z0-9._]{2,})/gi)) {
-    const run = match[1]!;
-    const after = content[match.index + match[0].length] ?? '';
-    for (let length = 2; length <= Math.min(run.length, 32); length++) {
-      const next = length < run.length ? run[length]! : after;
-      if (/\w/.test(run[length - 1]!) !== /\w/.test(next)) names.add(run.slice(0, length).toLowerCase());
-    }
-  }
-  return [...names];
 }

@@ -231,3 +231,20 @@ test('a quotation never shows what stands in a channel that the reader may not s
   await ayse.ask(`DELETE /api/messages/${near.id}`);
   expect((await read(can, channel)).at(-1)).toMatchObject({ reply_to_id: near.id, reply_to: null });
 });
+
+test('a message is as long as it is seen', async () => {
+  const { channel } = await room();
+  const { id } = await write(can, channel, 'kısa');
+  const emoji = `<:kedi:${'0a'.repeat(16)}>`;
+  const table: [content: string, status: number][] = [
+    ['🙂'.repeat(2000), 200],
+    ['a'.repeat(2001), 400],
+    [emoji.repeat(333), 200],
+    [emoji.repeat(334), 400],
+    [`<#${channel}>`.repeat(100) + 'a'.repeat(1500), 200],
+  ];
+  for (const [content, status] of table) {
+    expect(await can.status(`POST /api/channels/${channel}/messages`, { content })).toBe(status);
+    expect(await can.status(`PATCH /api/messages/${id}`, { content })).toBe(status);
+  }
+});

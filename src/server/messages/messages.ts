@@ -25,8 +25,8 @@ import { markOwn, markWritten } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
 import { requireWriting } from './writing.ts';
 
-/** Names turn into longer tokens after they were typed, so more is let through than the page lets people type. */
-export const CONTENT_RULES = { max: 20_000, message: 'Mesaj çok uzun.' };
+const MOST_CHARACTERS = 2000;
+const TOO_LONG = 'Mesaj çok uzun.';
 const MOST_ATTACHMENTS = 10;
 
 export const messages: Area = {
@@ -68,7 +68,7 @@ export const messages: Area = {
       );
       if (sent) return getMessage(korva, sent.id, user.id);
       requireWriting(korva, channelId, user);
-      const content = body.text('content', CONTENT_RULES);
+      const content = readContent(korva, body);
       const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MOST_ATTACHMENTS) : [];
       const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
       if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
@@ -84,6 +84,26 @@ export const messages: Area = {
     }),
   ],
 };
+
+/** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
+export function readContent({ db }: Korva, body: Fields): string {
+  const content = body.text('content', { max: 10 * MOST_CHARACTERS, message: TOO_LONG });
+  if (content.length <= MOST_CHARACTERS) return content;
+  const ids = JSON.stringify([...content.matchAll(NAME_TOKEN)].map(([, id]) => id));
+  const names = db.all<{ id: Id; name: string }>(
+    `SELECT id, name FROM roles WHERE id IN (SELECT value FROM json_each(?1))
+     UNION ALL SELECT id, name FROM channels WHERE id IN (SELECT value FROM json_each(?1))`,
+    ids,
+  );
+  const byId = new Map(names.map(({ id, name }) => [id, name]));
+  const seen = content
+    .replace(/<a?(:\w{2,32}:)[0-9a-f]{32}>/g, '$1')
+    .replace(NAME_TOKEN, (_, id: Id) => `@${byId.get(id) ?? 'silinmiş rol'}`);
+  if (Array.from(seen).length > MOST_CHARACTERS) throw invalid(TOO_LONG);
+  return content;
+}
+
+const NAME_TOKEN = /<(?:@&|#)([0-9a-f-]{36})>/g;
 
 interface Draft {
   channelId: Id;

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Id, Message, ReadState, Role, Server, ServerPayload } from '../../domain/records.ts';
 import { startServer, type Person } from '../testing.ts';
-import { mentionedNames } from './mentions.ts';
 
 const korva = await startServer();
 const ayse = await korva.person('ayse');
@@ -149,18 +148,4 @@ test('roles are mentioned by those who have them, as long as that is allowed', a
   await write(ayse, general!, `<@&${open.id}> toplanıyor`);
   await write(ayse, general!, `<@&${closed.id}> toplanıyor`);
   expect(await waiting(can, general!)).toEqual([2, 1]);
-});
-
-test.each([
-  ['@can', 'can', true],
-  ['selam @CAN!', 'can', true],
-  ['satır\n@can.', 'can', true],
-  ['@can.an', 'can', true],
-  ['@can.an', 'can.an', true],
-  ['@canan', 'can', false],
-  ['@can_an', 'can', false],
-  ['posta@can', 'can', false],
-  ['(@can)', 'can', false],
-])('%j mentions %s: %s', (content, name, expected) => {
-  expect(mentionedNames(content).includes(name)).toBe(expected);
 });

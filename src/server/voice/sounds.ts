@@ -6,6 +6,7 @@ import { conflict, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { readEmoji } from '../files/emojis.ts';
 import { sendFile } from '../files/files.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { bodyFor, readData } from '../files/uploads.ts';
@@ -63,7 +64,7 @@ export const sounds: Area = {
           id,
           server_id: serverId,
           name: body.text('name', NAME_RULES),
-          emoji: body.has('emoji') ? body.textOrNull('emoji', { max: 80 }) : null,
+          emoji: readEmoji(korva, user.id, body, 'emoji'),
           volume: body.has('volume') ? body.number('volume', { min: 0, max: 1 }) : 1,
           type,
           data,
@@ -75,10 +76,10 @@ export const sounds: Area = {
       { limit: bodyFor(MOST_BYTES) },
     ),
     route('PATCH /api/sounds/:sound', ({ korva, user, params, body }): Sound => {
-      const { id, server_id } = requireManagedSound(korva, params.sound!, user.id);
+      const { id, server_id, emoji } = requireManagedSound(korva, params.sound!, user.id);
       korva.db.update('sounds', id, {
         ...(body.has('name') && { name: body.text('name', NAME_RULES) }),
-        ...(body.has('emoji') && { emoji: body.textOrNull('emoji', { max: 80 }) }),
+        ...(body.has('emoji') && { emoji: readEmoji(korva, user.id, body, 'emoji', emoji) }),
         ...(body.has('volume') && { volume: body.number('volume', { min: 0, max: 1 }) }),
       });
       const sound = getSound(korva, id);

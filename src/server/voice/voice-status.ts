@@ -4,6 +4,7 @@ import type { Id, VoiceChannelStatus } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
+import { readEmoji } from '../files/emojis.ts';
 import { visibleLength } from '../core/names.ts';
 
 const LONGEST = 60;
@@ -20,10 +21,10 @@ export const voiceStatus: Area = {
   ],
   routes: [
     route('PUT /api/channels/:channel/voice-status', (call) => {
-      const { korva, params, body } = call;
+      const { korva, user, params, body } = call;
       const serverId = requireInside(call);
       const text = body.text('text', { max: LONGEST * 8 }).trim();
-      const emoji = body.has('emoji') ? body.textOrNull('emoji', { max: 32 }) : null;
+      const emoji = readEmoji(korva, user.id, body, 'emoji');
       if (visibleLength(text) > LONGEST) throw invalid('Kanal durumu en fazla 60 karakter olabilir.');
       if (!text && !emoji) throw invalid('Kanal durumu boş olamaz.');
       const status = { channel_id: params.channel!, server_id: serverId, text, emoji };
