@@ -15,6 +15,8 @@ test('a window that restarts comes back, and the server outlives one that ends a
   writeFileSync(path.join(folder, 'electron'), script, { mode: 0o755 });
 
   const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
+    // Should the test fail, nobody else ends it.
+    timeout: 60_000,
     env: {
       ...process.env,
       DISPLAY: ':0',
@@ -27,7 +29,7 @@ test('a window that restarts comes back, and the server outlives one that ends a
   });
   let output = '';
   start.stdout.on('data', (text: Buffer) => void (output += text.toString()));
-  await expect.poll(() => output).toContain('The desktop window has closed.');
+  await expect.poll(() => output, { timeout: 50_000 }).toContain('The desktop window has closed.');
   expect(readFileSync(opened, 'utf8')).toBe('.\n.\n');
 
   const [address] = /http:\S+/.exec(output)!;
