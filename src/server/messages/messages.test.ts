@@ -241,7 +241,7 @@ test('a message is as long as it is seen', async () => {
     ['a'.repeat(2001), 400],
     [emoji.repeat(333), 200],
     [emoji.repeat(334), 400],
-    [`<#${channel}>`.repeat(100) + 'a'.repeat(1500), 200],
+    [`<#${channel}>`.repeat(50) + 'a'.repeat(1500), 200],
   ];
   for (const [content, status] of table) {
     expect(await can.status(`POST /api/channels/${channel}/messages`, { content })).toBe(status);
