@@ -16,6 +16,8 @@ export interface TroubleRule {
   of?: Id;
   /** Answers this status without doing anything. */
   status?: number;
+  /** Goes with the status: what another server would have, such as GIFs. */
+  answer?: object;
   /** Does the work, and holds the answer back until the trouble ends. */
   hold?: boolean;
   /** Does the work, and in place of the answer sends what nobody understands. */
@@ -96,7 +98,7 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
     if (!found) return;
     found.left -= 1;
     if (!found.rule.status) return void answersLate.set(request, found);
-    await reply.status(found.rule.status).header('access-control-allow-origin', '*').send();
+    await reply.status(found.rule.status).header('access-control-allow-origin', '*').send(found.rule.answer);
     found.meet();
   });
   app.addHook('onSend', async (request) => {

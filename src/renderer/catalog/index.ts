@@ -10,6 +10,7 @@ import { channels } from './channels.ts';
 import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
+import { emoji } from './emoji.ts';
 import { inbox } from './inbox.ts';
 import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
@@ -44,6 +45,7 @@ const tables = {
   ...composer,
   ...markdown,
   ...actions,
+  ...emoji,
   ...community,
   ...voice,
   ...settings,

@@ -7,7 +7,6 @@
 export const isBuilt = {
   botDirectory: false,
   channelSettings: false,
-  emojiPicker: false,
   /** In the settings, as the two below. */
   feedbackPage: false,
   /** The dialog for the name that I give to a friend. */

@@ -1,6 +1,8 @@
 /** Reading and writing messages, for the rest of the page. */
 import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
+import './emoji/gif-offer.ts';
+import { EmojiPicker } from './late.ts';
 import { MessageBody } from './markdown/MessageBody.tsx';
 import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
@@ -9,6 +11,6 @@ export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
 
 export function setupMessaging(): void {
-  registerSlots({ messageBody: MessageBody, previewText: PreviewText });
+  registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
 }

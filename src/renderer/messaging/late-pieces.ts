@@ -7,5 +7,6 @@ export { SuggestionList } from './composer/SuggestionList.tsx';
 export { suggestChannels, suggestEmoji, suggestMentions } from './composer/suggestions.ts';
 export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
 export { SpotifyCard } from './embeds/SpotifyCard.tsx';
+export { EmojiPicker } from './emoji/EmojiPicker.tsx';
 export { addComposerFiles } from './uploads/add-composer-files.ts';
 export { UploadTiles } from './uploads/UploadTiles.tsx';

@@ -36,6 +36,7 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
     return pieces ? createElement(pick(pieces), props) : null;
   };
 
+export const EmojiPicker = late((all) => all.EmojiPicker);
 export const MessageEditor = late((all) => all.MessageEditor);
 export const ImageLightbox = late((all) => all.ImageLightbox);
 export const UploadTiles = late((all) => all.UploadTiles);

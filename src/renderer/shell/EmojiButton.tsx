@@ -1,5 +1,4 @@
 import { SmilePlus } from 'lucide-react';
-import { isBuilt } from '../core/is-built.ts';
 import { useAnchor } from './kit/index.ts';
 import { EmojiGlyph } from './members/EmojiGlyph.tsx';
 import { Slot } from './slots.tsx';
@@ -16,7 +15,6 @@ interface Props {
 /** Stands before the words that an emoji goes with. */
 export function EmojiButton({ emoji, label, unicodeOnly, onPick }: Props) {
   const { anchor, toggle, close } = useAnchor();
-  if (!isBuilt.emojiPicker) return null;
   const pick = (picked: string) => {
     close();
     onPick(picked);

@@ -1,7 +1,6 @@
 import { SmilePlus } from 'lucide-react';
 import { type KeyboardEvent, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { graphemeCount, NAME_MAX_GRAPHEMES, splitLeadingEmoji } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { searchEmojiByName } from '../../messaging/composer/emoji-shortcodes.ts';
@@ -175,7 +174,6 @@ interface EmojiButtonProps {
 function EmojiButton({ field, isTouched, value, onInsert }: EmojiButtonProps) {
   const { anchor, toggle, close } = useAnchor();
   const [place, setPlace] = useState({ start: 0, end: 0 });
-  if (!isBuilt.emojiPicker) return null;
 
   const open = (event: { currentTarget: HTMLElement }) => {
     const { selectionStart: start, selectionEnd: end } = field.current!;

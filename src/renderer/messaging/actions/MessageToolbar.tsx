@@ -42,15 +42,13 @@ function MessageToolbar(props: MessageToolbarProps) {
   return (
     <div className="message-toolbar">
       <div>
-        {react && (
-          <IconButton
-            label={react.label}
-            aria-expanded={picker !== null}
-            onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
-          >
-            <react.Icon size={18} aria-hidden />
-          </IconButton>
-        )}
+        <IconButton
+          label={react.label}
+          aria-expanded={picker !== null}
+          onClick={({ currentTarget }) => onPicker(picker ? null : currentTarget)}
+        >
+          <react.Icon size={18} aria-hidden />
+        </IconButton>
         {picker && (
           <Slot
             name="emojiPicker"

@@ -139,7 +139,7 @@ test('the keyboard gets to the tools of every message, also of one without a hea
   expect(document.activeElement).toBe(row(first.id));
   expect(hasTools(first.id)).toBe(true);
   await press('{Tab}');
-  expect(document.activeElement?.getAttribute('aria-label')).toBe('Yanıtla');
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Tepki ekle');
 });
 
 test('the menu copies the selection of this message, or else its text', async () => {

@@ -4,7 +4,6 @@ import { createElement } from 'react';
 import { toast } from 'sonner';
 import type { Message } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, displayText } from '../../core/store/index.ts';
 import { composerStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -23,7 +22,7 @@ export function messageActions(message: Message, { mine, canPin, canDelete }: Me
   const { setReply, setEditing } = composerStore.getState();
   const { id, channel_id, pinned } = message;
   return {
-    react: isBuilt.emojiPicker && { label: translate('Tepki ekle'), Icon: SmilePlus },
+    react: { label: translate('Tepki ekle'), Icon: SmilePlus },
     reply: { label: translate('Yanıtla'), Icon: Reply, run: () => setReply(channel_id, message) },
     edit: canEdit(message, mine) && {
       label: translate('Düzenle'),

@@ -39,7 +39,7 @@ export function messageMenuItems(situation: Situation): MenuItemRecord[] {
           />
         ),
       },
-      react && {
+      {
         label: react.label,
         icon: <react.Icon size={16} />,
         keepOpen: true,

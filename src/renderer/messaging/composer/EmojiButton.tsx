@@ -1,5 +1,4 @@
 import { Smile } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, useAnchor } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
@@ -11,7 +10,6 @@ export interface EmojiButtonProps {
 
 export function EmojiButton({ onPick, onGif }: EmojiButtonProps) {
   const { anchor, toggle, close } = useAnchor();
-  if (!isBuilt.emojiPicker) return null;
   return (
     <>
       <IconButton label={translate('Emoji ekle')} aria-expanded={anchor !== null} onClick={toggle}>

@@ -2,7 +2,6 @@ import { SmilePlus } from 'lucide-react';
 import { type MouseEvent, useEffect } from 'react';
 import type { Message, Reaction } from '../../../domain/records.ts';
 import { useReactors } from '../../core/caches/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -81,7 +80,6 @@ function WhoReacted({ message, reaction }: { message: Message; reaction: Reactio
 
 function AddReaction({ message }: { message: Message }) {
   const { anchor, toggle, close } = useAnchor();
-  if (!isBuilt.emojiPicker) return null;
   return (
     <>
       <Tooltip label={translate('Tepki ekle')}>

@@ -10,7 +10,7 @@ export { copyIdToClipboard, copyTextWithToast, copyUsername, copyWithToast } fro
 export { Field, type FieldProps } from './Field.tsx';
 export { FormDialog, type FormDialogProps } from './FormDialog.tsx';
 export { IconButton, type IconButtonProps } from './IconButton.tsx';
-export { isUsingKeyboard } from './input-mode.ts';
+export { hasScreenKeyboard, isUsingKeyboard } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
 export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';

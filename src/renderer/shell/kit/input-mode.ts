@@ -5,3 +5,6 @@ window.addEventListener('keydown', () => (usingKeyboard = true), true);
 window.addEventListener('pointerdown', () => (usingKeyboard = false), true);
 
 export const isUsingKeyboard = (): boolean => usingKeyboard;
+
+/** The focus of a field brings up a keyboard that takes half of the window. */
+export const hasScreenKeyboard = (): boolean => matchMedia('(pointer: coarse)').matches;

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { hasScreenKeyboard } from './input-mode.ts';
 
 /**
  * Closes a popup on a press outside of it, when the window loses the focus, and on a resize. A press inside a
@@ -31,8 +32,8 @@ export function useWindowLeave(onClose: () => void) {
   useEffect(() => {
     const leave = () => close();
     const width = window.innerWidth;
-    // A phone's keyboard comes and goes with the focus, and only changes the height.
-    const resize = () => (window.innerWidth !== width || !matchMedia('(pointer: coarse)').matches) && close();
+    // That keyboard comes and goes with the focus, and only changes the height.
+    const resize = () => (window.innerWidth !== width || !hasScreenKeyboard()) && close();
     window.addEventListener('blur', leave);
     window.addEventListener('resize', resize);
     return () => {

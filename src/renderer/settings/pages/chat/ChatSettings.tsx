@@ -1,4 +1,3 @@
-import { isBuilt } from '../../../core/is-built.ts';
 import { translate } from '../../../core/translate.ts';
 import { sendKeyLabel } from '../../../messaging/composer/send-key.ts';
 import { SkinTones } from '../../../messaging/reactions/SkinTones.tsx';
@@ -76,7 +75,7 @@ export function ChatSettings() {
             {
               value: 'mine',
               label: translate('Kendi seçtiklerim'),
-              hint: isBuilt.emojiPicker ? translate('Bir kutuya tıklayıp emojisini değiştir.') : undefined,
+              hint: translate('Bir kutuya tıklayıp emojisini değiştir.'),
             },
             {
               value: 'auto',

@@ -1,6 +1,5 @@
 import { RotateCcw } from 'lucide-react';
 import { useState } from 'react';
-import { isBuilt } from '../../../core/is-built.ts';
 import { DEFAULT_PREFS, prefsStore } from '../../../core/stores/prefs-store.ts';
 import { translate } from '../../../core/translate.ts';
 import { EmojiGlyph, emojiLabel } from '../../../messaging/markdown/emoji.tsx';
@@ -29,13 +28,10 @@ export function QuickReactionSlots({ auto, chosen, onChange }: Props) {
       {shown.map((value, place) => {
         const names = { i: place + 1, emoji: emojiLabel(value) };
         return (
-          <Tooltip
-            key={place}
-            label={auto ? translate('Son kullandıklarından') : isBuilt.emojiPicker && translate('Değiştir')}
-          >
+          <Tooltip key={place} label={auto ? translate('Son kullandıklarından') : translate('Değiştir')}>
             <button
               type="button"
-              disabled={auto || !isBuilt.emojiPicker}
+              disabled={auto}
               aria-label={
                 auto
                   ? translate('Hızlı tepki {i}: {emoji}', names)
