@@ -67,7 +67,8 @@ const changes: [words: string, body: object | undefined, heard: Record<Name, str
   ['PATCH /api/servers/{server}/members/@me', { nick: 'Cano' }, all('member_update'), 'can'],
   ['PUT /api/servers/{server}/members/{can}/roles', { roles: ['{role}'] }, all('member_update')],
   ['PATCH /api/roles/{role}', { name: 'Eski üye' }, all('roles_update')],
-  ['POST /api/servers/{server}/categories', { name: 'Kategori' }, all('category_update')],
+  // It may be about to become private.
+  ['POST /api/servers/{server}/categories', { name: 'Kategori' }, only('ayse', 'category_update')],
   ['DELETE /api/categories/{category}', undefined, all('category_delete')],
   ['POST /api/servers/{server}/channels', { name: 'Yeni oda', kind: 'voice' }, all('channel_create')],
   ['PATCH /api/emojis/{emoji}', { name: 'pisi' }, all('emoji_update')],

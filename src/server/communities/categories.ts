@@ -7,6 +7,7 @@ import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { createCategory, getCategory, listCategories, listChannelIds } from './channels.ts';
+import { holdBack, knowingCategoryViewers } from './sight.ts';
 
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 
@@ -15,8 +16,10 @@ export const categories: Area = {
   routes: [
     route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
       korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_CHANNELS);
-      const { id } = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
-      return sendCategory(korva, id);
+      const category = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
+      holdBack(korva, category, user.id);
+      korva.hub.send([user.id], 'category_update', category);
+      return category;
     }),
     route('PATCH /api/categories/:category', ({ korva, user, params, body }) => {
       const category = requireCategory(korva, params.category!, user.id);
@@ -39,10 +42,10 @@ function requireCategory(korva: Korva, categoryId: Id, userId: Id): Category {
   return category;
 }
 
-/** Shows a new or changed category to the members. */
+/** Shows a changed category to everybody who sees it. */
 export function sendCategory(korva: Korva, categoryId: Id): Category {
   const category = getCategory(korva, categoryId);
-  korva.hub.send(korva.rights.members(category.server_id), 'category_update', category);
+  korva.hub.send(knowingCategoryViewers(korva, category), 'category_update', category);
   return category;
 }
 
@@ -68,9 +71,19 @@ function changeLayout({ korva, user, params, body }: Call): void {
     layout.categories.every(({ id }) => ownCategories.has(id)) &&
     layout.channels.every(({ id, category_id }) => ownChannels.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
+  const seen = [...ownCategories].flatMap((id) =>
+    id ? [{ id, before: new Set(rights.categoryViewers(id)) }] : [],
+  );
   for (const category of layout.categories)
     db.update('categories', category.id, { position: category.position });
   for (const { id, ...place } of layout.channels) db.update('channels', id, place);
+  for (const { id, before } of seen) {
+    // Who sees a channel sees the category that it now stands in.
+    const gained = rights.categoryViewers(id).filter((userId) => !before.has(userId));
+    const lost = [...before].filter((userId) => !rights.canViewCategory(id, userId));
+    if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
+    hub.send(lost, 'category_delete', { server_id: serverId, id });
+  }
   hub.send(rights.members(serverId), 'layout_update', (userId) => ({
     server_id: serverId,
     categories: layout.categories,

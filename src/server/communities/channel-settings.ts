@@ -13,7 +13,7 @@ import { createChannel, getChannel } from './channels.ts';
 import { deleteChannels } from './deleted-channels.ts';
 import { listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
-import { knowingViewers } from './sight.ts';
+import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES } = PERMISSIONS;
 const KINDS = ['text', 'voice', 'announcement', 'forum'] as const;
@@ -94,6 +94,7 @@ function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
   if (kind === 'text' && !db.get(otherText, serverId, id)) {
     throw forbidden('Sunucunun son metin kanalı silinemez.');
   }
+  if (channel.category_id) beforeCategoryChange(korva, serverId, [channel.category_id]);
   hub.send(rights.viewers(id), 'channel_delete', { server_id: serverId, id });
   for (const occupant of peopleInVoice(korva, id)) leaveVoice(korva, occupant);
   deleteChannels(korva, [id]);
@@ -147,6 +148,6 @@ function requireManaged(korva: Korva, channelId: Id, userId: Id): Channel {
 /** Shows a changed channel to everybody who sees it. */
 export function sendChannel(korva: Korva, channelId: Id): Channel {
   const channel = getChannel(korva, channelId);
-  korva.hub.send(knowingViewers(korva, channel.server_id, channelId), 'channel_update', channel);
+  korva.hub.send(knowingViewers(korva, channel), 'channel_update', channel);
   return channel;
 }

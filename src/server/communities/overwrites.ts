@@ -11,7 +11,7 @@ import { sendCategory } from './categories.ts';
 import { sendChannel } from './channel-settings.ts';
 import { getCategory, getChannel } from './channels.ts';
 import { grantedBits } from './roles.ts';
-import { beforeRightsChange } from './sight.ts';
+import { beforeCategoryChange, beforeRightsChange } from './sight.ts';
 
 /** How long somebody may go on with a channel that their own change has hidden from them. */
 const FINISHING_MS = 60_000;
@@ -42,6 +42,7 @@ export const overwrites: Area = {
         .map((row) => row.id)
         .filter((channelId) => seesOrFinishes(korva, channelId, user.id));
       beforeRightsChange(korva, serverId, channels);
+      beforeCategoryChange(korva, serverId, [id]);
       store(korva, id, wanted);
       for (const channelId of channels) {
         // A channel may differ from its category in what only somebody higher can change.

@@ -49,7 +49,7 @@ function payloadFor(korva: Korva, serverId: Id, userId: Id): Written {
 const ownPart = (korva: Korva, serverId: Id, userId: Id): Omit<ServerPayload, 'members'> => ({
   server: getServer(korva, serverId),
   channels: listChannels(korva, serverId).filter(({ id }) => korva.rights.canView(id, userId)),
-  categories: listCategories(korva, serverId),
+  categories: listCategories(korva, serverId).filter(({ id }) => korva.rights.canViewCategory(id, userId)),
   roles: listRoles(korva, serverId),
   voice_states: listVoiceStates(korva, serverId, userId),
   voice_statuses: listVoiceStatuses(korva, serverId, userId),

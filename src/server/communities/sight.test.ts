@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Channel, Invite, Role, Server } from '../../domain/records.ts';
+import type { Category, Channel, Invite, Role, Server, ServerPayload } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
 const korva = await startServer();
@@ -60,4 +60,47 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   const shutOut = { kind: 'member', allow: 0, deny: VIEW_CHANNEL };
   await ayse.ask(`PUT /api/channels/${channel.id}/overwrites/${can!.id}`, shutOut);
   await expect(change(can!.id, 'member', VIEW_CHANNEL, 0)).rejects.toThrow('404');
+});
+
+test('the name of a private category is for those whom it lets in', async () => {
+  const [efe, fatma] = [await korva.person('efe'), await korva.person('fatma')];
+  const { id } = await efe.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await efe.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await fatma.ask(`POST /api/invites/${code}`);
+  korva.later(1);
+  const line = await fatma.connect();
+  const heard = async () =>
+    (await line.events())
+      .filter(({ t }) => t.startsWith('category_') || t.startsWith('channel_'))
+      .map(({ t }) => t);
+  const listed = async () => {
+    const { categories } = await fatma.ask<ServerPayload>(`GET /api/servers/${id}`);
+    return categories!.some(({ name }) => name === 'Sürpriz');
+  };
+  const make = () => efe.ask<Category>(`POST /api/servers/${id}/categories`, { name: 'Sürpriz' });
+  const change = (words: string, target: string, kind: string, allow: number, deny: number) =>
+    efe.ask(`PUT /api/${words}/overwrites/${target}`, { kind, allow, deny });
+
+  // As the dialog makes it: first the category, then its lock.
+  const category = await make();
+  await change(`categories/${category.id}`, id, 'role', 0, VIEW_CHANNEL);
+  korva.later(1);
+  expect([await heard(), await listed()]).toEqual([[], false]);
+  await efe.ask(`PATCH /api/categories/${category.id}`, { name: 'Sürpriz' });
+  const body = { name: 'pasta', kind: 'text', category_id: category.id };
+  const channel = await efe.ask<Channel>(`POST /api/servers/${id}/channels`, body);
+  expect(await heard()).toEqual([]);
+
+  await change(`channels/${channel.id}`, fatma.id, 'member', VIEW_CHANNEL, 0);
+  korva.later(1);
+  expect([await heard(), await listed()]).toEqual([['category_update', 'channel_create'], true]);
+  await change(`channels/${channel.id}`, fatma.id, 'member', 0, 0);
+  korva.later(1);
+  expect([await heard(), await listed()]).toEqual([['category_delete', 'channel_delete'], false]);
+
+  // Moving a channel that she sees into it shows her its name too.
+  const { channels } = await fatma.ask<ServerPayload>(`GET /api/servers/${id}`);
+  const places = [{ id: channels[0]!.id, category_id: category.id, position: 0 }];
+  await efe.ask(`PATCH /api/servers/${id}/layout`, { categories: [], channels: places });
+  expect([await heard(), await listed()]).toEqual([['category_update'], true]);
 });

@@ -1,22 +1,28 @@
 /**
- * Tells people which channels they gained or lost sight of. Rights often change in a series (a channel is hidden
- * from everybody, then opened for some), so the news waits for a moment and arrives as one.
+ * Tells people which channels and categories they gained or lost sight of. Rights often change in a series (a channel is
+ * hidden from everybody, then opened for some), so the news waits for a moment and arrives as one.
  */
-import type { Id } from '../../domain/records.ts';
+import type { Category, Channel, Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { every, inPieces } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
 import { refreshFriendsIn, refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
-import { getChannel } from './channels.ts';
+import { getCategory, getChannel } from './channels.ts';
 import { listMemberIds } from './members.ts';
 
 const HELD_MS = 1000;
+/** So many people hear of a change at once; others have their turn in between. */
+const PORTION = 100;
+
+/** Whether people saw a channel or category, by its id and theirs. */
+type Sights = Map<Id, Map<Id, boolean>>;
 
 interface Series {
-  /** By channel and person: whether they saw it before the series. */
-  saw: Map<Id, Map<Id, boolean>>;
+  /** How it was before the series. */
+  channels: Sights;
+  categories: Sights;
   /** Those whose page has learned since what they saw in the middle of it. */
   renewed: Set<Id>;
   /** When its news goes out, unless rights change again before. */
@@ -34,7 +40,7 @@ export const sight: Area = {
       for (const [serverId, series] of seriesOf(korva)) {
         if (series.until > Date.now()) continue;
         seriesOf(korva).delete(serverId);
-        tell(korva, serverId, series);
+        void inPieces('sight', korva, newsOf(korva, serverId, series), (tell) => tell());
       }
     }),
 };
@@ -51,40 +57,111 @@ export function beforeRightsChange(
   channelIds: readonly Id[],
   userIds: readonly Id[] = listMemberIds(korva, serverId),
 ): void {
+  const { channels } = extendSeries(korva, serverId);
+  for (const id of channelIds) note(channels, id, userIds, (userId) => korva.rights.canView(id, userId));
+  const categories = korva.db.all<{ id: Id }>(
+    `SELECT DISTINCT category_id AS id FROM channels
+     WHERE category_id IS NOT NULL AND id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(channelIds),
+  );
+  const ids = categories.map((category) => category.id);
+  beforeCategoryChange(korva, serverId, ids);
+}
+
+/** To be called before a change that may show or hide the names of categories. */
+export function beforeCategoryChange(korva: Korva, serverId: Id, categoryIds: readonly Id[]): void {
+  const { categories } = extendSeries(korva, serverId);
+  // Whoever isn't there loads them anyway.
+  const members = categoryIds.length ? korva.rights.members(serverId) : [];
+  for (const id of categoryIds) {
+    note(categories, id, members, (userId) => korva.rights.canViewCategory(id, userId));
+  }
+}
+
+/** A new category may become private in a moment: until then only its maker knows of it. */
+export function holdBack(korva: Korva, { id, server_id }: Category, makerId: Id): void {
+  const { categories } = extendSeries(korva, server_id);
+  note(categories, id, korva.rights.members(server_id), (userId) => userId === makerId);
+}
+
+function extendSeries(korva: Korva, serverId: Id): Series {
   const all = seriesOf(korva);
-  const series: Series = all.get(serverId) ?? { saw: new Map(), renewed: new Set(), until: 0 };
+  let series = all.get(serverId);
+  if (!series) series = { channels: new Map(), categories: new Map(), renewed: new Set(), until: 0 };
   series.until = Date.now() + HELD_MS;
   all.set(serverId, series);
-  for (const channelId of channelIds) {
-    const people = series.saw.get(channelId) ?? new Map<Id, boolean>();
-    series.saw.set(channelId, people);
-    for (const id of userIds) if (!people.has(id)) people.set(id, korva.rights.canView(channelId, id));
-  }
+  return series;
+}
+
+function note(sights: Sights, placeId: Id, userIds: readonly Id[], sees: (userId: Id) => boolean): void {
+  const people = sights.get(placeId) ?? new Map<Id, boolean>();
+  sights.set(placeId, people);
+  for (const id of userIds) if (!people.has(id)) people.set(id, sees(id));
 }
 
 /** Who sees the channel and knows of it already; the others are about to hear of it whole. */
-export function knowingViewers(korva: Korva, serverId: Id, channelId: Id): Id[] {
-  const { saw, renewed } = seriesOf(korva).get(serverId) ?? {};
-  const isNews = (userId: Id) => saw?.get(channelId)?.get(userId) === false && !renewed?.has(userId);
-  return korva.rights.viewers(channelId).filter((userId) => !isNews(userId));
+export const knowingViewers = (korva: Korva, { id, server_id }: Channel): Id[] =>
+  korva.rights.viewers(id).filter((userId) => knows(korva, server_id, 'channels', id, userId));
+
+export const knowingCategoryViewers = (korva: Korva, { id, server_id }: Category): Id[] =>
+  korva.rights.categoryViewers(id).filter((userId) => knows(korva, server_id, 'categories', id, userId));
+
+function knows(korva: Korva, serverId: Id, kind: 'channels' | 'categories', id: Id, userId: Id): boolean {
+  const series = seriesOf(korva).get(serverId);
+  return series?.[kind].get(id)?.get(userId) !== false || series.renewed.has(userId);
 }
 
-function tell(korva: Korva, serverId: Id, { saw, renewed }: Series): void {
+/** All that there is to tell after a series, in portions. */
+function newsOf(korva: Korva, serverId: Id, { channels, categories, renewed }: Series): (() => void)[] {
   const { hub, rights } = korva;
-  for (const [channelId, people] of saw) {
-    const gained: Id[] = [];
-    const lost: Id[] = [];
-    for (const [userId, sawIt] of people) {
-      const seesIt = rights.canView(channelId, userId);
-      if (!rights.isMember(serverId, userId) || (seesIt === sawIt && !renewed.has(userId))) continue;
-      (seesIt ? gained : lost).push(userId);
-      if (seesIt && !sawIt) startReadingChannel(korva, userId, channelId);
-    }
-    hub.send(lost, 'channel_delete', { server_id: serverId, id: channelId });
-    refreshFriendsIn(korva, channelId, [...gained, ...lost]);
-    if (!gained.length) continue;
-    hub.send(gained, 'channel_create', getChannel(korva, channelId));
-    sendVoiceStatesOf(korva, channelId, gained);
-  }
-  refreshVoiceRights(korva, serverId);
+  /** Tells the people of one portion about one place, each whose sight of it has changed. */
+  const portions = (
+    sights: Sights,
+    sees: (placeId: Id, userId: Id) => boolean,
+    tell: (placeId: Id, gained: Id[], lost: Id[]) => void,
+  ) =>
+    [...sights].flatMap(([placeId, people]) =>
+      inPortions([...people]).map((portion) => () => {
+        const news = portion.filter(
+          ([userId, sawIt]) =>
+            rights.isMember(serverId, userId) && (sees(placeId, userId) !== sawIt || renewed.has(userId)),
+        );
+        const ids = news.map(([userId]) => userId);
+        const gained = ids.filter((userId) => sees(placeId, userId));
+        const lost = ids.filter((userId) => !sees(placeId, userId));
+        tell(placeId, gained, lost);
+      }),
+    );
+
+  return [
+    // Channels stand in their category: it comes first.
+    ...portions(
+      categories,
+      (id, userId) => rights.canViewCategory(id, userId),
+      (id, gained, lost) => {
+        hub.send(lost, 'category_delete', { server_id: serverId, id });
+        if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
+      },
+    ),
+    ...portions(
+      channels,
+      (id, userId) => rights.canView(id, userId),
+      (id, gained, lost) => {
+        for (const userId of gained) {
+          if (!channels.get(id)!.get(userId)) startReadingChannel(korva, userId, id);
+        }
+        hub.send(lost, 'channel_delete', { server_id: serverId, id });
+        refreshFriendsIn(korva, id, [...gained, ...lost]);
+        if (!gained.length) return;
+        hub.send(gained, 'channel_create', getChannel(korva, id));
+        sendVoiceStatesOf(korva, id, gained);
+      },
+    ),
+    () => refreshVoiceRights(korva, serverId),
+  ];
 }
+
+const inPortions = <Item>(items: readonly Item[]): Item[][] =>
+  Array.from({ length: Math.ceil(items.length / PORTION) }, (_, index) =>
+    items.slice(index * PORTION, (index + 1) * PORTION),
+  );

@@ -18,10 +18,26 @@ export function every(seconds: number, what: string, korva: Korva, work: () => v
   return () => clearInterval(timer);
 }
 
-/**
- * As `every`, and at the start too, for a lot of work: it finds what there is to do, and does each piece as a change of
- * its own, with room for everybody else in between.
- */
+/** Does a lot of work piece by piece, each as a change of its own, with room for everybody else in between. */
+export async function inPieces<Piece>(
+  what: string,
+  korva: Korva,
+  pieces: readonly Piece[],
+  work: (piece: Piece) => void,
+): Promise<void> {
+  for (const piece of pieces) {
+    await nextTurn();
+    // The server may have ended meanwhile.
+    if (!korva.db.isOpen) return;
+    try {
+      korva.change(() => work(piece));
+    } catch (error) {
+      korva.log(what, error);
+    }
+  }
+}
+
+/** As `every`, and at the start too, for a lot of work: first finds what there is to do, then does it in pieces. */
 export function everyPiece<Piece>(
   seconds: number,
   what: string,
@@ -29,24 +45,13 @@ export function everyPiece<Piece>(
   find: () => Promise<readonly Piece[]>,
   work: (piece: Piece) => void,
 ): () => void {
-  let isOver = false;
-  const run = async () => {
-    try {
-      for (const piece of await find()) {
-        await nextTurn();
-        if (isOver) return;
-        korva.change(() => work(piece));
-      }
-    } catch (error) {
-      if (!isOver) korva.log(what, error);
-    }
-  };
+  const run = () =>
+    find().then(
+      (pieces) => inPieces(what, korva, pieces, work),
+      (error) => korva.db.isOpen && korva.log(what, error),
+    );
   void run();
-  const stop = every(seconds, what, korva, () => void run());
-  return () => {
-    isOver = true;
-    stop();
-  };
+  return every(seconds, what, korva, () => void run());
 }
 
 /** Does at once all that waits for the clock. */

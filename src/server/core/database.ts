@@ -17,6 +17,7 @@ export class Database {
   #watchers: { tables: RegExp; changed: () => void }[] = [];
   #afterCommit: (() => void)[] = [];
   #inTransaction = false;
+  isOpen = true;
   /** Those who watch what the running transaction has changed. */
   #told = new Set<() => void>();
 
@@ -130,6 +131,7 @@ export class Database {
   }
 
   close(): void {
+    this.isOpen = false;
     this.#reader?.close();
     this.#sqlite.close();
     this.#lock.close();

@@ -24,6 +24,11 @@ interface MemberRights extends Pick<Member, 'roles' | 'timeout_until'> {
   permissions: ServerPermissions;
 }
 
+interface CategoryRow {
+  server_id: Id;
+  channels: Id[];
+}
+
 /** What all members' rights come from. */
 interface ServerRights extends Pick<Server, 'id' | 'owner_id'> {
   roles: Map<Id, Pick<Role, 'id' | 'permissions' | 'position'>>;
@@ -36,6 +41,7 @@ export class Rights {
   /** By server, then by person. */
   #members = new Map<Id, Map<Id, MemberRights | undefined>>();
   #channels = new Map<Id, ChannelRow | undefined>();
+  #categories = new Map<Id, CategoryRow | undefined>();
   #overwrites = new Map<Id, PermissionOverwrite[]>();
   #viewers = new Map<Id, Map<Id, boolean>>();
 
@@ -46,7 +52,8 @@ export class Rights {
       database.watch(tables, () => [...caches, this.#viewers].forEach((cache) => cache.clear()));
     forget(['servers', 'roles'], this.#servers, this.#members);
     forget(['members', 'member_roles'], this.#members);
-    forget(['channels'], this.#channels);
+    forget(['channels'], this.#channels, this.#categories);
+    forget(['categories'], this.#categories);
     forget(['overwrites'], this.#overwrites);
     forget(['recipients']);
   }
@@ -89,6 +96,17 @@ export class Rights {
     return view;
   }
 
+  /** A private category is there for those whom it lets in, and for those who see one of its channels. */
+  canViewCategory(categoryId: Id, userId: Id): boolean {
+    const category = this.#category(categoryId);
+    const member = category && this.#member(category.server_id, userId);
+    if (!member) return false;
+    const { server_id, channels } = category;
+    const overwrites = this.overwritesOf(categoryId);
+    const isLetIn = channelPermissions(member.permissions, server_id, member, userId, overwrites) !== 0;
+    return isLetIn || channels.some((id) => this.canView(id, userId));
+  }
+
   /** Refuses with 404 who isn't a member, with 403 who lacks one of the bits; gives the rights otherwise. */
   requireInServer(serverId: Id, userId: Id, bits: Bits = 0): ServerPermissions {
     const member = this.#member(serverId, userId);
@@ -121,6 +139,11 @@ export class Rights {
   /** The connected people who can see a channel, or who take part in a conversation. */
   viewers(channelId: Id): Id[] {
     return [...this.#hub.connectedUsers()].filter((userId) => this.canView(channelId, userId));
+  }
+
+  /** The connected members who see a category. */
+  categoryViewers(categoryId: Id): Id[] {
+    return [...this.#hub.connectedUsers()].filter((userId) => this.canViewCategory(categoryId, userId));
   }
 
   /** The connected people who share a server, a friendship or a conversation with the user. */
@@ -159,6 +182,22 @@ export class Rights {
       this.#channels.set(channelId, this.#database.get(sql, channelId));
     }
     return this.#channels.get(channelId);
+  }
+
+  #category(categoryId: Id): CategoryRow | undefined {
+    if (!this.#categories.has(categoryId)) {
+      const row = this.#database.get<{ server_id: Id }>(
+        'SELECT server_id FROM categories WHERE id = ?',
+        categoryId,
+      );
+      const channels = this.#database.all<{ id: Id }>(
+        'SELECT id FROM channels WHERE server_id = ? AND category_id = ?',
+        row?.server_id ?? null,
+        categoryId,
+      );
+      this.#categories.set(categoryId, row && { ...row, channels: channels.map(({ id }) => id) });
+    }
+    return this.#categories.get(categoryId);
   }
 
   #member(serverId: Id, userId: Id): MemberRights | undefined {

@@ -4,8 +4,8 @@ import type { Id, VoiceChannelStatus } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { readEmoji } from '../files/emojis.ts';
 import { visibleLength } from '../core/names.ts';
+import { readEmoji } from '../files/emojis.ts';
 
 const LONGEST = 60;
 
