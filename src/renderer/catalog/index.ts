@@ -16,6 +16,7 @@ import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
 import { members } from './members.ts';
 import { messages } from './messages.ts';
+import { profiles } from './profiles.ts';
 import { rail } from './rail.ts';
 import { server } from './server.ts';
 import { settings } from './settings.ts';
@@ -41,6 +42,7 @@ const tables = {
   ...stores,
   ...channels,
   ...rail,
+  ...profiles,
   ...messages,
   ...composer,
   ...markdown,

@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { profileBannerBackground } from './profile-colors.ts';
+import './profile.css';
+
+export interface ProfileBannerProps {
+  color: string;
+  /** In pixels; a picture has its own. */
+  height: number;
+  image?: Id | null;
+  /** Buttons in its corner. */
+  children?: ReactNode;
+}
+
+export const ProfileBanner = ({ color, height, image, children }: ProfileBannerProps) => (
+  <div
+    className="profile-banner"
+    style={{
+      background: profileBannerBackground(color, image),
+      ...(image ? { aspectRatio: '5 / 2' } : { height }),
+    }}
+  >
+    {children}
+  </div>
+);

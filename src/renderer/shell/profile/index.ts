@@ -1,0 +1,22 @@
+/** What a profile is made of, wherever one is drawn: the small card, the whole profile, a panel, a preview. */
+export { ProfileActivities, useUserActivity, useVoiceLocation } from './ProfileActivities.tsx';
+export { ProfileAvatar, type ProfileAvatarProps } from './ProfileAvatar.tsx';
+export { ProfileBanner, type ProfileBannerProps } from './ProfileBanner.tsx';
+export { confirmExternalLink, ProfileConnections } from './ProfileConnections.tsx';
+export {
+  MutualAvatarStack,
+  mutualFriendsCountText,
+  ProfileBadges,
+  ProfileSectionTitle,
+  Pronouns,
+  ServerProfileTag,
+  StatusBubble,
+} from './pieces.tsx';
+export {
+  profileAccentColor,
+  profileBannerBackground,
+  profileCardStyle,
+  profileThemeColors,
+} from './profile-colors.ts';
+export { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES, type SocialLinkType } from './social-links.ts';
+export { useUserProfile } from './use-user-profile.ts';
