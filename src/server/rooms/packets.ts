@@ -266,7 +266,7 @@ export const isSignedWith = ({ signed, signature }: BindingRequest, password: st
   timingSafeEqual(signature, sign(signed, password));
 
 /** The signature covers a header that counts the signature itself too. */
-function sign(message: Buffer, password: string): Buffer {
+export function sign(message: Buffer, password: string): Buffer {
   const covered = Buffer.from(message);
   covered.writeUInt16BE(message.length - 20 + 24, 2);
   return createHmac('sha1', password).update(covered).digest();

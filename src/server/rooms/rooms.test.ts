@@ -1,5 +1,7 @@
 import type * as LiveKit from 'livekit-client';
+import { AccessToken } from 'livekit-server-sdk';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { randomBytes } from 'node:crypto';
 import { createRequire } from 'node:module';
 import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
@@ -10,6 +12,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
 import type { ServerOptions } from '../server.ts';
 import { startServer, type Person } from '../testing.ts';
+import { Caller } from './testing.ts';
 
 const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')) };
 afterAll(() => rmSync(options.folder!, { recursive: true }));
@@ -28,6 +31,11 @@ const browser = await chromium.launch({
   ],
 });
 afterAll(() => browser.close());
+
+interface Token {
+  url: string;
+  token: string;
+}
 
 declare global {
   var LivekitClient: typeof LiveKit;
@@ -196,4 +204,44 @@ test('what moderators decide holds in the room too', async () => {
   await tells(again, 'out: DUPLICATE_IDENTITY');
   await gizem.ask(`DELETE /api/channels/${channel}`);
   await Promise.all([tells(onPhone, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
+});
+
+test('the room itself lets nobody in, or publish, without the right', async () => {
+  const { id, channel, people } = await meet(['irem', 'jale']);
+  const [irem, jale] = people as [Person, Person];
+  const noVoice = { kind: 'role', allow: 0, deny: PERMISSIONS.SPEAK };
+  await irem.ask(`PUT /api/channels/${channel}/overwrites/${id}`, noVoice);
+  const { url, token } = await jale.ask<Token>('POST /api/voice/token', { channel_id: channel });
+  const caller = await Caller.enter(url, token);
+  caller.publish();
+  caller.say({ case: 'ping', value: 1n });
+  await caller.hears('pong');
+  expect(caller.heard.map((message) => message.case)).not.toContain('trackPublished');
+
+  const forged = new AccessToken('korva', 'guessed', { identity: jale.id });
+  forged.addGrant({ roomJoin: true, room: channel });
+  for (const wrong of ['', 'x.y.z', await forged.toJwt()]) {
+    await expect(Caller.enter(url, wrong)).rejects.toThrow('401');
+  }
+  const asJale = { method: 'POST', headers: { authorization: `Bearer ${token}` }, body: '{}' };
+  const { status } = await fetch(`${korva.url}/twirp/livekit.RoomService/ListRooms`, asJale);
+  expect(status).toBe(403);
+});
+
+test('what no page would send harms nobody else', async () => {
+  const { channel, people } = await meet(['kemal', 'leyla', 'mert']);
+  const callers = await Promise.all(
+    people.map(async (person) => {
+      const { url, token } = await person.ask<Token>('POST /api/voice/token', { channel_id: channel });
+      return Caller.enter(url, token, 5);
+    }),
+  );
+  const [kemal, leyla, mert] = callers as [Caller, Caller, Caller];
+  await Promise.all([kemal.talk(), leyla.talk(), mert.talk()]);
+  for (let size = 0; size < 200; size++) mert.sendPacket(randomBytes(size));
+  mert.say({ case: 'offer', value: { type: 'offer', sdp: 'm=audio 9 x\r\nm=video 1 y 5\r\n' } });
+  mert.say('{');
+  await mert.ended;
+  await Promise.all([kemal.listens(), leyla.listens()]);
+  for (const caller of callers) caller.leave();
 });

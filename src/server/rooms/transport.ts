@@ -58,7 +58,7 @@ export class MediaPort {
       found: (address, link) => this.#byAddress.set(address, link),
       forget: (name) => this.#byName.delete(name),
       lost: (address) => this.#byAddress.delete(address),
-      send: (packet, { port, address }) => this.#socket.send(packet, port, address, ignore),
+      send: (packet, { port, address }) => this.#socket.send(packet, port, address),
     });
   }
 
