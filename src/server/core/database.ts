@@ -1,5 +1,5 @@
 /** The one place that knows which SQLite library is underneath. */
-import { DatabaseSync, type StatementSyncInstance } from '@photostructure/sqlite';
+import { DatabaseSync, backup, type StatementSyncInstance } from '@photostructure/sqlite';
 import { Reader } from './reader.ts';
 
 export type Value = string | number | null | Uint8Array;
@@ -145,6 +145,16 @@ export class Database {
       this.#statements.set(sql, prepared);
     }
     return prepared;
+  }
+}
+
+/** Copies a database whole, whoever writes into it meanwhile: all pages in one step, as they are at that moment. */
+export async function copyDatabase(file: string, target: string): Promise<void> {
+  const source = new DatabaseSync(file, { readOnly: true });
+  try {
+    await backup(source, target, { rate: 2 ** 30 });
+  } finally {
+    source.close();
   }
 }
 

@@ -1,0 +1,36 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import type { Message, Server } from '../domain/records.ts';
+import { backUp } from './backup.ts';
+import { createServer } from './server.ts';
+import { startServer } from './testing.ts';
+
+const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
+const copies = `${folder}-copies`;
+afterAll(() => [folder, copies].forEach((one) => rmSync(one, { recursive: true, force: true })));
+const korva = await startServer({ folder });
+
+test('a copy made while people write is whole', async () => {
+  const ayse = await korva.person('ayse');
+  const { servers } = await ayse.ask<{ servers: Server[] }>('GET /api/me');
+  const words = `/api/channels/${servers[0]!.system_channel_id}/messages`;
+  let isOver = false;
+  let written = 0;
+  const writing = (async () => {
+    while (!isOver) await ayse.ask(`POST ${words}`, { content: `${written++}` });
+  })();
+  for (const copy of ['1', '1', '2']) {
+    const before = written;
+    await backUp(folder, path.join(copies, copy));
+    const restored = await createServer({ folder: path.join(copies, copy) });
+    const headers = { authorization: `Bearer ${ayse.token}` };
+    const answer = await fetch(`${restored.url}${words}?limit=50`, { headers });
+    const last = ((await answer.json()) as Message[]).at(-1)!;
+    expect(Number(last.content)).toBeGreaterThanOrEqual(before - 2);
+    await restored.close();
+  }
+  isOver = true;
+  await writing;
+});

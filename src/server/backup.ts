@@ -1,0 +1,31 @@
+/** Copies a server's data, also while it runs: SQLite gives its database whole, and the rest never changes. */
+import { existsSync, statSync } from 'node:fs';
+import { copyFile, mkdir, readdir, rename, rm } from 'node:fs/promises';
+import path from 'node:path';
+import { copyDatabase } from './core/database.ts';
+
+export async function backUp(folder: string, target: string): Promise<void> {
+  if (!existsSync(path.join(folder, 'korva.db'))) throw new Error(`There is no data of Korva in ${folder}.`);
+  await mkdir(target, { recursive: true });
+  // An earlier copy stays good until the new one is whole.
+  const unfinished = path.join(target, 'korva.db.part');
+  await copyDatabase(path.join(folder, 'korva.db'), unfinished);
+  // What a server left beside an earlier copy belongs to that one.
+  for (const ending of ['-wal', '-shm']) await rm(path.join(target, `korva.db${ending}`), { force: true });
+  await rename(unfinished, path.join(target, 'korva.db'));
+  // After the database: whatever it names was there before.
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  for (const entry of entries) {
+    if (!entry.isFile() || entry.name.startsWith('korva.db')) continue;
+    const file = path.relative(folder, path.join(entry.parentPath, entry.name));
+    await copyNew(path.join(folder, file), path.join(target, file));
+  }
+}
+
+async function copyNew(from: string, to: string): Promise<void> {
+  const size = (file: string) => statSync(file, { throwIfNoEntry: false })?.size;
+  // Nobody shows a file any more that has gone meanwhile.
+  if (size(from) === undefined || size(from) === size(to)) return;
+  await mkdir(path.dirname(to), { recursive: true });
+  await copyFile(from, to);
+}
