@@ -20,6 +20,7 @@ import { profiles } from './profiles.ts';
 import { rail } from './rail.ts';
 import { server } from './server.ts';
 import { settings } from './settings.ts';
+import { sharing } from './sharing.ts';
 import { shell } from './shell.ts';
 import { store } from './store.ts';
 import { stores } from './stores.ts';
@@ -36,6 +37,7 @@ const tables = {
   ...app,
   ...core,
   ...kit,
+  ...sharing,
   ...shell,
   ...server,
   ...store,

@@ -9,6 +9,7 @@ export {
   createLocalAudioTrack,
   PublishTrackError,
   type TrackPublishOptions,
+  VideoPreset,
   VideoPresets,
   ConnectionQuality,
   type ConnectionState,

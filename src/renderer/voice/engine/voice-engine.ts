@@ -114,7 +114,10 @@ export class VoiceEngine implements VoiceOperations {
   /** Raised by every stop: a start that waited then gives up. */
   shareCancel = 0;
   appAudio: AppAudioCapture | null = null;
-  switchingShare = false;
+  /** The running switch to another source. */
+  switchingShare: Promise<boolean> | null = null;
+  /** What changes the running share, one step after the other. */
+  shareChanges: Promise<void> = Promise.resolve();
   /** The game or launcher whose windows the host follows. */
   followingGame: string | null = null;
   shareGov: governor.GovernorState | null = null;
