@@ -65,6 +65,9 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Emojilerim',
         icon: Smile,
         keywords: 'emoji emote özel kişisel gif çıkartma yükle',
+        Page: lazyWithRetry(
+          async () => (await import('../community/emoji/EmojiManagerSection.tsx')).EmojiManagerSection,
+        ),
       },
     ],
   },

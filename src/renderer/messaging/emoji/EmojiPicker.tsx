@@ -41,7 +41,7 @@ export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClos
     onPick(emoji);
     onClose();
   };
-  const emojiTab = <EmojiTab unicodeOnly={unicodeOnly} onPick={pickEmoji} />;
+  const emojiTab = <EmojiTab unicodeOnly={unicodeOnly} onPick={pickEmoji} onClose={onClose} />;
 
   return createPortal(
     <ZLayer z={z}>

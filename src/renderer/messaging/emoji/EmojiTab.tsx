@@ -2,10 +2,10 @@ import { Tabs } from '@base-ui/react/tabs';
 import { Clock } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
 import { ClientStore } from '../../core/store/index.ts';
-import { prefsStore } from '../../core/stores/index.ts';
+import { prefsStore, uiStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, EmptyState, isUsingKeyboard, SearchInput, Tooltip } from '../../shell/kit/index.ts';
+import { Avatar, Button, EmptyState, isUsingKeyboard, SearchInput, Tooltip } from '../../shell/kit/index.ts';
 import { ServerPicture } from '../../shell/rail/index.ts';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { useQuickReactions } from '../reactions/quick-reactions.ts';
@@ -21,11 +21,12 @@ import { type PickableEmoji, searchEmoji, toPickable, usableEmoji } from './pick
 export interface EmojiTabProps {
   unicodeOnly: boolean;
   onPick(emoji: string): void;
+  onClose(): void;
 }
 
 const NO_GROUPS: readonly CustomEmojiGroup[] = [];
 
-export function EmojiTab({ unicodeOnly, onPick }: EmojiTabProps) {
+export function EmojiTab({ unicodeOnly, onPick, onClose }: EmojiTabProps) {
   const customGroups = useCustomEmojiGroups();
   const groups = unicodeOnly ? NO_GROUPS : customGroups;
   const skinTone = prefsStore((prefs) => prefs.skinTone);
@@ -47,6 +48,10 @@ export function EmojiTab({ unicodeOnly, onPick }: EmojiTabProps) {
     if (isUsingKeyboard() && tone !== skinTone) return;
     setIsToning(false);
     toneButton.current?.focus();
+  };
+  const openManager = () => {
+    onClose();
+    uiStore.getState().openSettings('emojis');
   };
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     if (event.nativeEvent.isComposing) return;
@@ -104,6 +109,11 @@ export function EmojiTab({ unicodeOnly, onPick }: EmojiTabProps) {
             ) : (
               <EmptyState
                 title={translate('Kendi emojilerini yükle; her sunucuda ve özel mesajlarda kullan.')}
+                action={
+                  <Button variant="secondary" size="sm" onClick={openManager}>
+                    {translate('Emoji ekle')}
+                  </Button>
+                }
               />
             )
           }

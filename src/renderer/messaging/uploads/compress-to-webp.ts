@@ -15,6 +15,14 @@ export interface EncodedPicture {
 
 /** Nothing of the file but its pixels is left, the place where it was taken included. */
 export async function compressToWebp({ file, maxEdge, quality }: EncodeJob): Promise<EncodedPicture> {
+  const canvas = await drawScaled(file, maxEdge);
+  const blob = await canvas.convertToBlob({ type: 'image/webp', quality });
+  if (blob.type !== 'image/webp') throw new Error('WebP desteklenmiyor');
+  return { blob, width: canvas.width, height: canvas.height };
+}
+
+/** The picture as it's meant to be seen, with no edge longer than that. */
+export async function drawScaled(file: Blob, maxEdge: number): Promise<OffscreenCanvas> {
   const picture = await createImageBitmap(file, { imageOrientation: 'from-image' });
   try {
     const scale = Math.min(1, maxEdge / Math.max(picture.width, picture.height));
@@ -25,9 +33,7 @@ export async function compressToWebp({ file, maxEdge, quality }: EncodeJob): Pro
     if (!context) throw new Error('2d bağlamı yok');
     context.imageSmoothingQuality = 'high';
     context.drawImage(picture, 0, 0, width, height);
-    const blob = await canvas.convertToBlob({ type: 'image/webp', quality });
-    if (blob.type !== 'image/webp') throw new Error('WebP desteklenmiyor');
-    return { blob, width, height };
+    return canvas;
   } finally {
     picture.close();
   }
