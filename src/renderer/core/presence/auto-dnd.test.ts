@@ -1,8 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { as, makeTrouble, serverUrl, signUp, slowDownGateway } from '../../../../tests/pages.ts';
 import type { Session, Status, UserProfile } from '../../../domain/records.ts';
-import { apiConfig } from '../api/index.ts';
-import { notifyStore, focusStore, setDetectedGame } from '../notices/index.ts';
+import { apiConfig, restApi } from '../api/index.ts';
+import { gateway } from '../gateway/index.ts';
+import { focusStore, notifyStore, setDetectedGame } from '../notices/index.ts';
 import { ClientStore, registerStoreHooks } from '../store/index.ts';
 import { endAutoDndForSignOut, setMyStatus, setupPresenceAuto } from './index.ts';
 
@@ -10,8 +11,18 @@ apiConfig.baseUrl = serverUrl;
 
 const status = () => ClientStore.getState().myPresence.status;
 const settles = (expected: Status) => vi.waitFor(() => expect(status()).toBe(expected));
-/** Long enough for the server to answer, and for a change that shouldn't come. */
-const pause = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+const changes = vi.spyOn(restApi, 'setStatus');
+/** Waits until no change is on its way, all that the server told of them is here, and nothing follows from it. */
+async function calm(): Promise<void> {
+  let sent: number;
+  do {
+    sent = changes.mock.results.length;
+    await Promise.allSettled(changes.mock.results.map(({ value }) => value as Promise<unknown>));
+    await gateway.caughtUp();
+    await new Promise((resolve) => setTimeout(resolve));
+  } while (changes.mock.results.length > sent);
+}
 
 let me: Session;
 let end: () => void;
@@ -26,7 +37,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   setDetectedGame(null);
-  await pause();
+  await calm();
   await setMyStatus({ status: 'online' });
 });
 
@@ -52,10 +63,10 @@ test('what the user chose is left alone', async () => {
   await settles('dnd');
   await setMyStatus({ status: 'invisible' });
   setDetectedGame(null);
-  await pause();
+  await calm();
   expect(status()).toBe('invisible');
   setDetectedGame('Satranç');
-  await pause();
+  await calm();
   expect(status()).toBe('invisible');
 });
 
@@ -75,7 +86,7 @@ test('a refusal is not argued with', async () => {
   setDetectedGame('Satranç');
   await settles('dnd');
   await settles('online');
-  await pause();
+  await calm();
   expect([status(), focusStore.getState().autoFrom]).toEqual(['online', null]);
   setDetectedGame(null);
   setDetectedGame('Tavla');
@@ -85,7 +96,7 @@ test('a refusal is not argued with', async () => {
 test('the status comes back although the first try fails', async () => {
   setDetectedGame('Satranç');
   await settles('dnd');
-  await pause();
+  await calm();
   await makeTrouble(me, { on: 'PATCH /api/me/status', status: 503, times: 1 });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   setDetectedGame(null);
@@ -94,7 +105,7 @@ test('the status comes back although the first try fails', async () => {
   vi.advanceTimersByTime(15_000);
   await settles('online');
   vi.useRealTimers();
-  await pause();
+  await calm();
   expect([status(), focusStore.getState().autoFrom]).toEqual(['online', null]);
 });
 
@@ -105,10 +116,10 @@ test('news of an older choice that comes late is not taken for a newer one', asy
   void setMyStatus({ status: 'idle' });
   setDetectedGame('Satranç');
   await settles('dnd');
-  await pause();
+  await calm();
   setDetectedGame(null);
   await settles('idle');
-  await pause();
+  await calm();
   stop();
   expect([[...seen], status(), focusStore.getState().autoFrom]).toEqual([['idle', 'dnd'], 'idle', null]);
 });
