@@ -1,6 +1,6 @@
 /** Whatever is chosen in the settings changes the window behind them at once, and still does after a restart. */
 import type { Locator, Page } from '@playwright/test';
-import type { Role, ServerPayload, VoiceState } from '../src/domain/records.ts';
+import type { Role, Server, ServerPayload, VoiceState } from '../src/domain/records.ts';
 import { expect, type Person, test } from './people.ts';
 
 const settings = (page: Page) => page.getByRole('dialog', { name: 'Kullanıcı ayarları' });
@@ -146,6 +146,7 @@ test('every choice about the look shows at once and after a restart', async ({ p
   const [ayla, berk] = [await person('ayla'), await person('berk')];
   const { page } = ayla;
   await fillServer(ayla, berk);
+  await page.getByRole('button', { name: 'Atölye' }).click();
   await page.reload();
   await expect(page.locator('[aria-label="Sunucu daveti"]')).toBeVisible();
   await expect(page.locator('.unread-count')).toBeVisible();
@@ -174,18 +175,19 @@ const expectLook = (page: Page, what: string, look: Look, expected: string | Reg
 
 /** Something for every choice to change. */
 async function fillServer(ayla: Person, berk: Person): Promise<void> {
-  const { servers } = await ayla.ask<{ servers: { id: string }[] }>('GET /api/me');
-  const id = servers[0]!.id;
+  // Her own: she manages the one that everybody is in only if nobody was here before her.
+  const { id } = await ayla.ask<Server>('POST /api/servers', { name: 'Atölye', template: 'friends' });
   const { channels } = await ayla.ask<ServerPayload>(`GET /api/servers/${id}`);
   const [open, other] = channels.filter(({ kind }) => kind === 'text');
   const voice = channels.find(({ kind }) => kind === 'voice')!;
 
-  const role = await ayla.ask<Role>(`POST /api/servers/${id}/roles`, { name: 'Renkli', color: '#FF6FB5' });
-  await ayla.ask(`PUT /api/servers/${id}/members/${berk.user.id}/roles`, { roles: [role.id] });
   const { code } = await ayla.ask<{ code: string }>(`POST /api/servers/${id}/invites`, {
     max_age: 0,
     max_uses: 0,
   });
+  await berk.ask(`POST /api/invites/${code}`);
+  const role = await ayla.ask<Role>(`POST /api/servers/${id}/roles`, { name: 'Renkli', color: '#FF6FB5' });
+  await ayla.ask(`PUT /api/servers/${id}/members/${berk.user.id}/roles`, { roles: [role.id] });
   const say = (channel = open!.id, content = 'selam') =>
     berk.ask(`POST /api/channels/${channel}/messages`, { content });
   await say(open!.id, `gelsene: ${new URL(ayla.page.url()).origin}/davet/${code}`);
