@@ -10,6 +10,7 @@ import type { VoiceRoom } from './media-room.ts';
 const session = () => voiceSessionStore.getState();
 const askToken = vi.spyOn(restApi, 'voiceToken').mockRejectedValue(new Error('Burada oda yok.'));
 const send = vi.spyOn(gateway, 'send');
+const status = vi.spyOn(gateway, 'status', 'get').mockReturnValue('open');
 /** What the server was told: where the user goes, and that they leave. */
 const sent = () =>
   send.mock.calls.map(([type, data]) => (data && 'channel_id' in data ? data.channel_id : type));
@@ -66,4 +67,20 @@ test('of several clicks during a switch the last one counts, also on the first c
   endRoom();
   expect(await Promise.all(joins)).toEqual([false, false, false]);
   expect(askToken.mock.calls).toEqual([['oda']]);
+});
+
+test('a new connection hears only what holds by then', () => {
+  status.mockReturnValue('closed');
+  void voice.join('masa', 'mutfak');
+  void voice.join('masa', 'balkon');
+  expect(sent()).toEqual([]);
+  status.mockReturnValue('open');
+  voice.tellPlace();
+  expect(sent()).toEqual(['balkon', 'voice_state']);
+
+  // Into a connection that was dead already: the server hasn't heard it.
+  void voice.leave();
+  voice.tellPlace();
+  voice.tellPlace();
+  expect(sent().slice(2)).toEqual(['voice_leave', 'voice_leave']);
 });

@@ -1,5 +1,4 @@
 import { diagEvent } from '../../core/diagnostics.ts';
-import { gateway } from '../../core/gateway/index.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { IDLE_VOICE_SESSION, type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
@@ -17,13 +16,12 @@ export async function leave(
   if (engine.room) diagEvent('voice.leave');
   engine.joinSeq += 1;
   const seq = engine.joinSeq;
-  if (!reconnecting) {
-    engine.rejoinId += 1;
-    engine.announced = null;
-  }
+  if (!reconnecting) engine.rejoinId += 1;
   if (isTold) {
-    gateway.send('voice_leave');
+    engine.announceLeave();
     if (sound) uiTones.selfLeave();
+  } else if (!reconnecting) {
+    engine.announced = null;
   }
   set(reconnecting ? { status: 'reconnecting' } : { status: 'idle', serverId: null, channelId: null });
 

@@ -12,7 +12,7 @@ export {
   VideoPreset,
   VideoPresets,
   ConnectionQuality,
-  type ConnectionState,
+  ConnectionState,
   DisconnectReason,
   type LocalAudioTrack,
   type LocalParticipant,

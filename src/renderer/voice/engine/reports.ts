@@ -10,10 +10,32 @@ import type { VoiceEngine } from './voice-engine.ts';
 const WARN_AGAIN_MS = 600_000;
 const WARNING_SHOWS_MS = 12_000;
 
-/** Tells the server where I am; from another channel it moves me. */
+/**
+ * Tells the server where I am; from another channel it moves me. Without a connection nothing waits to be sent: the
+ * next one begins with what holds by then (`tellPlace`), and with nothing that the user has changed meanwhile.
+ */
 export function announce(engine: VoiceEngine, channelId: Id): void {
   engine.announced = channelId;
-  gateway.send('voice_join', { channel_id: channelId });
+  engine.isLeaveTaken = true;
+  if (gateway.status === 'open') gateway.send('voice_join', { channel_id: channelId });
+}
+
+export function announceLeave(engine: VoiceEngine): void {
+  engine.isLeaveTaken = engine.announced === null;
+  engine.announced = null;
+  if (gateway.status === 'open') gateway.send('voice_leave');
+}
+
+/** For a new connection: the server may not know yet that I am here, or that I have left. */
+export function tellPlace(engine: VoiceEngine): void {
+  const { channelId, status } = voiceSessionStore.getState();
+  if (channelId && status !== 'idle') {
+    announce(engine, channelId);
+    sendState(engine);
+  } else if (!engine.isLeaveTaken) {
+    engine.isLeaveTaken = true;
+    gateway.send('voice_leave');
+  }
 }
 
 export function sendState(engine: VoiceEngine): void {

@@ -27,6 +27,11 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
   const { set } = session();
   /** What a room tells that was left, or is being left, changes nothing. */
   const isCurrent = () => engine.room === room && !engine.leaving;
+  /** A room that begins anew first takes everybody out, and says only then what it is doing. */
+  const refreshStreamersSoon = () =>
+    queueMicrotask(() => {
+      if (isCurrent()) engine.refreshStreamers();
+    });
 
   room
     .on(RoomEvent.ActiveSpeakersChanged, (speakers) => {
@@ -53,7 +58,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
       engine.prevRecv.forget(playerKey(id, Source.Microphone));
       engine.prevRecv.forget(playerKey(id, Source.ScreenShareAudio));
       forgetJitter(engine, id);
-      engine.refreshStreamers();
+      refreshStreamersSoon();
     })
     .on(RoomEvent.ParticipantPermissionsChanged, (_, participant) => {
       if (isCurrent() && participant === room.localParticipant) engine.syncPublishPermissions();
@@ -62,9 +67,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
     .on(RoomEvent.TrackPublished, (publication, participant) => {
       if (isCurrent()) engine.onPublished(publication, participant);
     })
-    .on(RoomEvent.TrackUnpublished, () => {
-      if (isCurrent()) engine.refreshStreamers();
-    })
+    .on(RoomEvent.TrackUnpublished, refreshStreamersSoon)
     .on(RoomEvent.TrackSubscribed, (track, publication, participant) => {
       const { identity: id } = participant;
       const { source, mimeType: codec } = publication;
@@ -120,6 +123,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
         engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(channelBitrate()));
       }
       engine.syncPublishPermissions();
+      refreshStreamersSoon();
     })
     .on(RoomEvent.Disconnected, (reason) => {
       diagEvent('voice.disconnected', { reason: reason === undefined ? null : DisconnectReason[reason] });

@@ -61,6 +61,8 @@ export class VoiceEngine implements VoiceOperations {
   rejoinOkAt = 0;
   /** Where the server has me, as far as I told it. */
   announced: Id | null = null;
+  /** False until the server has heard that I left: the connection may have been dead by then. */
+  isLeaveTaken = true;
   /** Runs while the engine takes its room down: what the room says about that is no news. */
   leaving: Promise<void> | null = null;
   /** Settings, devices and bitrate, one step after the other. */
@@ -139,6 +141,8 @@ export class VoiceEngine implements VoiceOperations {
   rejoin = this.#with(rejoin);
   announceNetWarn = this.#with(reports.announceNetWarn);
   announce = this.#with(reports.announce);
+  announceLeave = this.#with(reports.announceLeave);
+  tellPlace = this.#with(reports.tellPlace);
   sendState = this.#with(reports.sendState);
   pushVoiceState = this.#with(reports.pushVoiceState);
 

@@ -23,8 +23,10 @@ export const isQuiet = ({ readyAt, quietUntil }: VoiceEngine, userId: Id): boole
 
 export function followVoiceStates(engine: VoiceEngine): void {
   setVoiceStateListener((userId, before, after) => {
-    if (userId !== ClientStore.getState().me?.id) onOthersState(engine, userId, before, after);
-    else if (!after && before && before.channel_id === engine.announced) removedByServer(engine);
+    if (userId !== ClientStore.getState().me?.id) return onOthersState(engine, userId, before, after);
+    if (after) return;
+    engine.isLeaveTaken = true;
+    if (before && before.channel_id === engine.announced) void removedByServer(engine);
   });
 }
 

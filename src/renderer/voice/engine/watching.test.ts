@@ -3,7 +3,7 @@ import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { user, voiceState } from '../../core/store/records-for-tests.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
-import { type RemoteTrackPublication, Track, type VoiceRoom } from './media-room.ts';
+import { ConnectionState, type RemoteTrackPublication, Track, type VoiceRoom } from './media-room.ts';
 
 /** Somebody in the room whose screen can be watched. */
 function streamer(identity: string, simulcasted = true) {
@@ -109,4 +109,21 @@ test('without a room the list can only change for a rejoin', () => {
   session().set({ status: 'reconnecting' });
   voice.unwatch('a');
   expect(watched()).toBe('b');
+});
+
+test('a lost connection ends no watching: neither mine nor that of whom I watch', () => {
+  voice.watch('a');
+  voice.room!.remoteParticipants.clear();
+  voice.room = { ...voice.room!, state: ConnectionState.Reconnecting } as VoiceRoom;
+  voice.refreshStreamers();
+  expect(watched()).toBe('a');
+
+  const state = voiceState('a', { server_id: null, streaming: true });
+  ClientStore.setState({ voiceStates: { [voiceStateKey(state)]: state } });
+  voice.room = { ...voice.room, state: ConnectionState.Connected } as VoiceRoom;
+  voice.refreshStreamers();
+  expect(watched()).toBe('a');
+  ClientStore.setState({ voiceStates: {} });
+  voice.refreshStreamers();
+  expect(watched()).toBe('');
 });

@@ -11,7 +11,13 @@ import {
   type WatchQuality,
 } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { type RemoteTrackPublication, Track, VideoQuality } from './media-room.ts';
+import {
+  ConnectionState,
+  type RemoteTrackPublication,
+  Track,
+  VideoQuality,
+  type VoiceRoom,
+} from './media-room.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 /** So long somebody counts as streaming whose picture hasn't arrived yet. */
@@ -102,7 +108,8 @@ export function applyWatchQuality(engine: VoiceEngine, publication: RemoteTrackP
 /** Looks anew who streams; whoever has stopped is no longer watched. */
 export function refreshStreamers(engine: VoiceEngine): void {
   const { room, streamGrace } = engine;
-  if (!room) return;
+  // While the connection is lost nobody is there, but they may all come back.
+  if (!room || isInterrupted(room)) return;
   const now = Date.now();
   const waiting: number[] = [];
   const isStreaming = (id: Id): boolean => {
@@ -117,9 +124,11 @@ export function refreshStreamers(engine: VoiceEngine): void {
     if (until > now) waiting.push(until);
     return until > now;
   };
-  const me = engine.shareTracks.length > 0 ? [room.localParticipant.identity] : [];
-  const others = [...room.remoteParticipants.values()].map(({ identity }) => identity).filter(isStreaming);
-  const streamers = [...me, ...others];
+  const me = room.localParticipant.identity;
+  // Somebody whom I watch may have lost the connection for a moment.
+  const others = new Set([...room.remoteParticipants.keys(), ...watched()]);
+  others.delete(me);
+  const streamers = [...(engine.shareTracks.length > 0 ? [me] : []), ...[...others].filter(isStreaming)];
 
   clearTimeout(engine.graceTimer);
   if (waiting.length > 0) {
@@ -136,6 +145,9 @@ export function refreshStreamers(engine: VoiceEngine): void {
 export function setSubscribed(publication: RemoteTrackPublication, wanted: boolean): void {
   if (publication.isDesired !== wanted) publication.setSubscribed(wanted);
 }
+
+const isInterrupted = ({ state }: VoiceRoom) =>
+  state === ConnectionState.Reconnecting || state === ConnectionState.SignalReconnecting;
 
 const isScreen = ({ source }: RemoteTrackPublication) =>
   source === Track.Source.ScreenShare || source === Track.Source.ScreenShareAudio;

@@ -78,14 +78,10 @@ export const reportSession = (engine: VoiceEngine): void =>
     if (hasWatchedChanged && now.status === 'connected') engine.sendState();
   });
 
-/** The server remembers no session: each new connection tells it again. */
 export const announceAfterReconnect = (engine: VoiceEngine): void =>
   void gateway.onStatus((status) => {
     diagEvent('gateway', { status });
-    const { channelId, status: voice } = session();
-    if (status !== 'open' || !channelId || voice === 'idle') return;
-    engine.announce(channelId);
-    engine.sendState();
+    if (status === 'open') engine.tellPlace();
   });
 
 export const leaveWithPage = (engine: VoiceEngine): void =>
