@@ -15,6 +15,7 @@ interface Sent {
 function watch() {
   const sent: Sent[] = [];
   const link = {
+    isConnected: true,
     seal(_marker: boolean, _type: number, index: number, timestamp: number, _ssrc: number, media: Buffer) {
       sent.push({ index, timestamp, picture: media.readUInt16BE(2) & 0x7fff, from: media.at(-1)! });
       return media;

@@ -45,6 +45,11 @@ export class Incoming {
     this.clock = clock;
   }
 
+  /** The index of the newest packet. */
+  get highest(): number | undefined {
+    return this.#highest < 0 ? undefined : this.#highest;
+  }
+
   /** Takes note of a packet; false when it came before. */
   take(index: number, timestamp: number, now: number): boolean {
     if (this.#highest < 0) this.#first = this.#highest = index;
@@ -231,7 +236,7 @@ export class Outgoing {
     isStart: boolean,
     now: number,
   ): void {
-    if (this.payloadType === undefined || this.isPaused) return;
+    if (this.payloadType === undefined || this.isPaused || !this.#link.isConnected) return;
     if (from !== this.#source) {
       if (from !== this.#next || !isStart) return;
       this.#switchTo(from, header.timestamp, payload, index, now);
@@ -241,7 +246,6 @@ export class Outgoing {
     const timestamp = (header.timestamp + this.#timeShift) >>> 0;
     const media = this.#feed.codec === 'VP8' ? this.#continuePictures(payload) : payload;
     const packet = this.#link.seal(header.marker, this.payloadType, own, timestamp, this.ssrc, media);
-    if (!packet) return;
     this.#link.send(packet);
     this.#sent[own % this.#remembered] = { index: own, packet };
     if (own > this.#last.index) this.#last = { index: own, timestamp, at: now };

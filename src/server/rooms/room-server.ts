@@ -3,19 +3,15 @@
  * not know whether they have this one or a larger one before them.
  */
 import {
-  DeleteRoomRequest,
   DisconnectReason,
   JoinRequest,
   LeaveRequest_Action,
-  ListParticipantsRequest,
   ListParticipantsResponse,
   ListRoomsResponse,
   ParticipantPermission,
-  RoomParticipantIdentity,
   ServerInfo,
   SignalResponse,
   TrackSource,
-  UpdateParticipantRequest,
   WrappedJoinRequest,
   WrappedJoinRequest_Compression,
 } from '@livekit/protocol';
@@ -24,8 +20,9 @@ import { networkInterfaces } from 'node:os';
 import { gunzipSync } from 'node:zlib';
 import type { WebSocket } from 'ws';
 import { forbidden, unauthorized } from '../core/errors.ts';
+import type { Fields } from '../core/input.ts';
 import { Participant, type Entry } from './participant.ts';
-import { Room, type Message } from './room.ts';
+import { Room } from './room.ts';
 import { MediaPort } from './transport.ts';
 
 export interface Keys {
@@ -34,6 +31,12 @@ export interface Keys {
 }
 
 type Log = (line: string, error?: unknown) => void;
+
+interface Decision {
+  /** In seconds, as in tokens. */
+  at: number;
+  permission?: ParticipantPermission;
+}
 
 interface Claims extends ClaimGrants {
   sub?: string;
@@ -44,8 +47,11 @@ interface Claims extends ClaimGrants {
 const PULSE_MS = 100;
 const TOKEN_SECONDS = 600;
 const MOST_BYTES = 2 * 1024 * 1024;
-/** Joining a full room takes some dozens; more than this within ten seconds is no page. */
-const MOST_MESSAGES = 1000;
+/**
+ * What a page may say within ten seconds. Joining a full room takes some dozens of messages, of which the offers are
+ * long, and reading those is work.
+ */
+const MOST_SAID = { messages: 1000, bytes: 20 * 1024 * 1024 };
 const SERVER_INFO = new ServerInfo({ version: '1.0.0', protocol: 19 });
 
 export class RoomServer {
@@ -57,7 +63,7 @@ export class RoomServer {
    * What was decided about people lately: tokens from before that still go round give back nothing that was taken.
    * Without a permission the person was removed.
    */
-  readonly #decisions = new Map<string, { at: number; permission?: ParticipantPermission }>();
+  readonly #decisions = new Map<string, Decision>();
   readonly #timer: NodeJS.Timeout;
   #pulses = 0;
 
@@ -86,38 +92,40 @@ export class RoomServer {
 
   /** Whose token this is; nothing when it isn't valid, or no longer. */
   async check(token: string): Promise<Claims | undefined> {
-    const { key, secret } = this.#keys;
-    const claims = (await new TokenVerifier(key, secret).verify(token).catch(() => undefined)) as
-      | Claims
-      | undefined;
+    const claims = await this.#verify(token);
     if (!claims?.sub || !claims.video?.roomJoin || !claims.video.room) return undefined;
-    const decision = this.#decisions.get(`${claims.video.room} ${claims.sub}`);
-    const isOld = decision && (claims.nbf ?? 0) < decision.at;
-    return isOld && !decision.permission ? undefined : claims;
+    const decision = this.#decisionAfter(claims);
+    return decision && !decision.permission ? undefined : claims;
+  }
+
+  #verify(token: string): Promise<Claims | undefined> {
+    const { key, secret } = this.#keys;
+    return new TokenVerifier(key, secret).verify(token).catch(() => undefined);
+  }
+
+  #decisionAfter({ sub, video, nbf = 0 }: Claims): Decision | undefined {
+    const decision = this.#decisions.get(`${video!.room} ${sub}`);
+    return decision && nbf < decision.at ? decision : undefined;
   }
 
   /** Takes the connection of a page whose token was checked. */
   connect(socket: WebSocket, claims: Claims, request: JoinRequest, address: string): void {
     const identity = claims.sub!;
     const name = claims.video!.room!;
-    const known = this.#rooms.get(name)?.people.get(identity);
     if (request.reconnect) {
-      if (known?.sid !== request.participantSid) {
-        // This server knows nothing of that page: it was started anew, or the page was away for too long.
-        const again = { reason: DisconnectReason.STATE_MISMATCH, action: LeaveRequest_Action.RECONNECT };
-        return socket.close(1000, void socket.send(encode({ case: 'leave', value: again })));
-      }
-      this.#listen(socket, known);
-      known.tell({ case: 'reconnect', value: { serverInfo: SERVER_INFO } });
-      const participants = this.#rooms.get(name)!.everybody(known);
-      return known.tell({ case: 'update', value: { participants } });
+      const known = this.#rooms.get(name)?.people.get(identity);
+      if (known?.sid === request.participantSid) return this.#resume(socket, known);
+      // This server knows nothing of that page: it was started anew, or the page was away for too long.
+      const again = { reason: DisconnectReason.STATE_MISMATCH, action: LeaveRequest_Action.RECONNECT };
+      socket.send(new SignalResponse({ message: { case: 'leave', value: again } }).toBinary());
+      return socket.close();
     }
     const room = this.#rooms.get(name) ?? new Room(name);
     this.#rooms.set(name, room);
     const entry: Entry = {
       identity,
       name: claims.name ?? '',
-      permission: this.#decisions.get(`${name} ${identity}`)?.permission ?? permissionOf(claims.video!),
+      permission: this.#decisionAfter(claims)?.permission ?? permissionOf(claims.video!),
       subscribesByItself: request.connectionSettings?.autoSubscribe === true,
     };
     const newcomer = new Participant(room, entry, this.#port, addressesFor(address));
@@ -137,17 +145,23 @@ export class RoomServer {
       },
     });
     if (request.publisherOffer) newcomer.negotiate(request.publisherOffer);
-    for (const track of room.others(newcomer).flatMap((one) => [...one.tracks.values()]))
-      newcomer.notice(track);
+    for (const one of room.others(newcomer)) newcomer.notice(one.tracks.values());
+  }
+
+  #resume(socket: WebSocket, known: Participant): void {
+    this.#listen(socket, known);
+    known.tell({ case: 'reconnect', value: { serverInfo: SERVER_INFO } });
+    known.tell({ case: 'update', value: { participants: known.room.everybody(known) } });
   }
 
   #listen(socket: WebSocket, participant: Participant): void {
     participant.attach(socket);
-    let count = 0;
-    let since = Date.now();
+    let said = { messages: 0, bytes: 0, since: Date.now() };
     socket.on('message', (data: Buffer) => {
-      if (Date.now() - since > 10_000) [count, since] = [0, Date.now()];
-      if (++count > MOST_MESSAGES) return socket.terminate();
+      if (Date.now() - said.since > 10_000) said = { messages: 0, bytes: 0, since: Date.now() };
+      said.messages++;
+      said.bytes += data.length;
+      if (said.messages > MOST_SAID.messages || said.bytes > MOST_SAID.bytes) return socket.terminate();
       try {
         participant.read(data);
       } catch (error) {
@@ -157,55 +171,42 @@ export class RoomServer {
     });
   }
 
-  /** The calls by which Korva looks after its rooms. */
-  async serve(call: string, token: string, body: object): Promise<object | undefined> {
-    const { key, secret } = this.#keys;
-    const claims = await new TokenVerifier(key, secret).verify(token).catch(() => undefined);
-    if (!claims) throw unauthorized();
-    const { video } = claims;
-    const ignore = { ignoreUnknownFields: true };
-    const administered = (name: string): Room | undefined => {
-      if (!video?.roomAdmin || video.room !== name) throw forbidden();
-      return this.#rooms.get(name);
-    };
-    switch (call) {
-      case 'ListRooms':
-        if (!video?.roomList) throw forbidden();
-        return new ListRoomsResponse({
-          rooms: [...this.#rooms.values()].map((room) => room.info),
-        }).toJson() as object;
-      case 'ListParticipants': {
-        const { room } = ListParticipantsRequest.fromJson(body as never, ignore);
-        const participants = [...(administered(room)?.people.values() ?? [])].map((one) => one.info);
-        return new ListParticipantsResponse({ participants }).toJson() as object;
-      }
-      case 'RemoveParticipant': {
-        const { room, identity } = RoomParticipantIdentity.fromJson(body as never, ignore);
-        const participant = administered(room)?.people.get(identity);
-        this.#decide(room, identity);
-        participant?.leave(DisconnectReason.PARTICIPANT_REMOVED);
-        return {};
-      }
-      case 'UpdateParticipant': {
-        const { room, identity, permission } = UpdateParticipantRequest.fromJson(body as never, ignore);
-        const participant = administered(room)?.people.get(identity);
-        if (permission) {
-          this.#decide(room, identity, permission);
-          participant?.permit(permission);
-        }
-        return participant?.info.toJson() as object | undefined;
-      }
-      case 'DeleteRoom': {
-        if (!video?.roomCreate) throw forbidden();
-        const { room } = DeleteRoomRequest.fromJson(body as never, ignore);
-        for (const one of this.#rooms.get(room)?.people.values() ?? []) {
-          this.#decide(room, one.identity);
-          one.leave(DisconnectReason.ROOM_DELETED);
-        }
-        return {};
-      }
+  /** The calls by which Korva looks after its rooms; nothing for what isn't there. */
+  async serve(call: string, token: string, body: Fields): Promise<object | undefined> {
+    const video = (await this.#verify(token))?.video;
+    if (!video) throw unauthorized();
+    if (call === 'ListRooms') {
+      if (!video.roomList) throw forbidden();
+      const rooms = [...this.#rooms.values()].map((room) => room.info);
+      return new ListRoomsResponse({ rooms }).toJson() as object;
     }
-    return undefined;
+    const name = body.id('room');
+    const people = this.#rooms.get(name)?.people ?? new Map<string, Participant>();
+    if (call === 'DeleteRoom') {
+      if (!video.roomCreate) throw forbidden();
+      for (const one of people.values()) this.#remove(name, one.identity, DisconnectReason.ROOM_DELETED);
+      return {};
+    }
+    if (!video.roomAdmin || video.room !== name) throw forbidden();
+    if (call === 'ListParticipants') {
+      const participants = [...people.values()].map((one) => one.info);
+      return new ListParticipantsResponse({ participants }).toJson() as object;
+    }
+    const identity = body.id('identity');
+    if (call === 'RemoveParticipant') {
+      this.#remove(name, identity, DisconnectReason.PARTICIPANT_REMOVED);
+      return {};
+    }
+    if (call !== 'UpdateParticipant') return undefined;
+    const permission = ParticipantPermission.fromJsonString(JSON.stringify(body.raw('permission')));
+    this.#decide(name, identity, permission);
+    people.get(identity)?.permit(permission);
+    return people.get(identity)?.info.toJson() as object | undefined;
+  }
+
+  #remove(room: string, identity: string, reason: DisconnectReason): void {
+    this.#decide(room, identity);
+    this.#rooms.get(room)?.people.get(identity)?.leave(reason);
   }
 
   #decide(room: string, identity: string, permission?: ParticipantPermission): void {
@@ -248,8 +249,6 @@ export class RoomServer {
     }
   }
 }
-
-const encode = (message: Message): Uint8Array => new SignalResponse({ message }).toBinary();
 
 /** The request by which a page joins: it stands in the address, packed. */
 export function readJoinRequest(packed: string): JoinRequest {

@@ -4,12 +4,12 @@ import {
   DisconnectReason,
   ParticipantInfo,
   ParticipantInfo_State,
-  type ParticipantPermission,
   Room as RoomInfo,
   SignalResponse,
 } from '@livekit/protocol';
 import { randomBytes } from 'node:crypto';
-import type { Participant, Track } from './participant.ts';
+import type { Participant } from './participant.ts';
+import type { Track } from './publisher.ts';
 
 export type Message = NonNullable<ConstructorParameters<typeof SignalResponse>[0]>['message'];
 
@@ -77,21 +77,12 @@ export class Room {
     for (const one of this.people.values()) if (one !== except) one.sendBytes(bytes);
   }
 
-  publish(track: Track): void {
-    this.show(track.owner);
-    for (const one of this.others(track.owner)) one.notice(track);
-  }
-
   track(sid: string): Track | undefined {
     for (const one of this.people.values()) {
       const track = one.tracks.get(sid);
       if (track) return track;
     }
     return undefined;
-  }
-
-  permit(identity: string, permission: ParticipantPermission): void {
-    this.people.get(identity)?.permit(permission);
   }
 
   /** Several times a second: what can't wait for the next packet. */
@@ -102,7 +93,7 @@ export class Room {
   /** Tells who has begun or ceased to speak. */
   listen(): void {
     const speakers = [...this.people.values()].flatMap((one) => {
-      const level = one.listen();
+      const level = one.loudness();
       const wasSpeaking = this.#speaking.has(one.sid);
       if (level > 0) this.#speaking.add(one.sid);
       else this.#speaking.delete(one.sid);

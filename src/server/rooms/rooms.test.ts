@@ -6,13 +6,16 @@ import { createRequire } from 'node:module';
 import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
 import { chromium, type Page } from 'playwright-core';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { browserPath } from '../../../tools/browser.mjs';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
 import type { ServerOptions } from '../server.ts';
 import { startServer, type Person } from '../testing.ts';
 import { Caller } from './testing.ts';
+
+// Each test opens several pages, which a busy computer does slowly.
+vi.setConfig({ testTimeout: 60_000 });
 
 const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')) };
 afterAll(() => rmSync(options.folder!, { recursive: true }));

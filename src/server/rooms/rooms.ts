@@ -3,12 +3,14 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { openRoute, type Area } from '../area.ts';
-import { Refusal, unauthorized } from '../core/errors.ts';
+import { notFound, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import type { RoomServer } from './room-server.ts';
 
 const MOST_BYTES = 2 * 1024 * 1024;
+/** Within a minute; a page on a very bad network comes back every few seconds. */
+const MOST_ENTRIES = 60;
 
 const states = inMemory(() => ({
   server: undefined as Promise<RoomServer> | undefined,
@@ -24,10 +26,8 @@ export const rooms: Area = {
     }),
     openRoute('POST /twirp/livekit.RoomService/:call', async ({ korva, params, headers, body }) => {
       const token = headers.authorization?.replace('Bearer ', '') ?? '';
-      const names = ['room', 'identity', 'permission'].filter((name) => body.has(name));
-      const request = Object.fromEntries(names.map((name) => [name, body.raw(name)]));
-      const answer = await (await running(korva)).serve(params.call!, token, request);
-      if (!answer) throw new Refusal(404, 'not_found', 'Bulunamadı.');
+      const answer = korva.rooms.isOwn && (await (await running(korva)).serve(params.call!, token, body));
+      if (!answer) throw notFound();
       return answer;
     }),
   ],
@@ -64,6 +64,7 @@ async function connect(korva: Korva, request: IncomingMessage, stream: Duplex, h
     const query = new URL(request.url!, 'http://localhost').searchParams;
     const claims = await checkToken(korva, query.get('access_token') ?? '');
     if (!claims) return void stream.end('HTTP/1.1 401 Unauthorized\r\ncontent-length: 0\r\n\r\n');
+    korva.limits.take(`room ${claims.sub}`, MOST_ENTRIES, 60);
     const { readJoinRequest } = await import('./room-server.ts');
     const joining = readJoinRequest(query.get('join_request') ?? '');
     const server = await running(korva);

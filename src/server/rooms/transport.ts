@@ -17,7 +17,8 @@ import {
 
 /** What a page sends, opened. A fault in these ends nothing but the packet. */
 export interface LinkHandlers {
-  connected: () => void;
+  /** The highest index so far of a stream that is known. */
+  highest: (ssrc: number) => number | undefined;
   /** The index is the sequence number with its overflows counted in. */
   media: (packet: Buffer, header: RtpHeader, payload: Buffer, index: number) => void;
   report: (packet: Buffer) => void;
@@ -114,8 +115,6 @@ const HEADER_BYTES = 12;
 const NOWHERE = { address: '', family: '', port: 0 };
 /** More than any handshake needs, even one whose packets are lost again and again. */
 const MOST_HANDSHAKE_PACKETS = 200;
-/** A page sends one stream for each layer of each of its tracks. */
-const MOST_STREAMS = 100;
 
 interface Keys {
   sealing: Buffer;
@@ -140,8 +139,6 @@ export class Link {
   #dtls: DtlsServer | undefined;
   #handshakePackets = 0;
   #keys: Keys | undefined;
-  /** The highest index of each stream. */
-  readonly #indexes = new Map<number, number>();
   readonly #nonce = Buffer.alloc(12);
 
   constructor(handlers: LinkHandlers, certificate: RTCCertificate, port: Port) {
@@ -221,9 +218,7 @@ export class Link {
       },
     });
     dtls.onConnect.once(() => {
-      if (!isWhoItSays(dtls, this.#fingerprint)) return;
-      this.#keys = readKeys(dtls);
-      this.#handlers.connected();
+      if (isWhoItSays(dtls, this.#fingerprint)) this.#keys = readKeys(dtls);
     });
     return dtls;
   }
@@ -232,19 +227,16 @@ export class Link {
     const header = readRtp(packet);
     const end = packet.length - SEAL_BYTES;
     if (!header || end < header.payload) return;
-    const highest = this.#indexes.get(header.ssrc);
-    if (highest === undefined && this.#indexes.size >= MOST_STREAMS) return;
-    const index = nearestIndex(header.sequence, highest);
+    const index = nearestIndex(header.sequence, this.#handlers.highest(header.ssrc));
     const decipher = createDecipheriv(SEAL, opening, this.#nonceFor(openingSalt, header.ssrc, index));
     decipher.setAAD(packet.subarray(0, header.payload));
     decipher.setAuthTag(packet.subarray(end));
     const payload = decipher.update(packet.subarray(header.payload, end));
     decipher.final();
-    if (highest === undefined || index > highest) this.#indexes.set(header.ssrc, index);
     this.#handlers.media(packet, header, payload, index);
   }
 
-  /** Seals a packet for this page; sending it is another step, so that it can be sent again. */
+  /** Seals a packet for this page, which must be connected; sending it is another step, so that it can be sent again. */
   seal(
     marker: boolean,
     payloadType: number,
@@ -252,9 +244,8 @@ export class Link {
     timestamp: number,
     ssrc: number,
     payload: Buffer,
-  ): Buffer | undefined {
-    if (!this.#keys) return undefined;
-    const { sealing, sealingSalt } = this.#keys;
+  ): Buffer {
+    const { sealing, sealingSalt } = this.#keys!;
     const packet = Buffer.allocUnsafe(HEADER_BYTES + payload.length + SEAL_BYTES);
     writeRtpHeader(packet, marker, payloadType, index, timestamp, ssrc);
     const cipher = createCipheriv(SEAL, sealing, this.#nonceFor(sealingSalt, ssrc, index));
