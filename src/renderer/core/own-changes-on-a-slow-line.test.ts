@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { as, serverUrl, signUp, slowDownGateway } from '../../../tests/pages.ts';
 import type { Message, Role, Session } from '../../domain/records.ts';
 import { toggleReaction } from '../messaging/reactions/toggle-reaction.ts';
@@ -81,22 +81,34 @@ const changes: [string, () => unknown, () => unknown, () => unknown][] = [
 test.each(changes)(
   '%s: news of an older change of mine undoes no newer one',
   async (_, shown, first, second) => {
-    const requests = vi.spyOn(window, 'fetch');
+    const answers = changesSent();
     const seen: unknown[] = [];
     const look = () => seen.at(-1) !== shown() && seen.push(shown());
     const stops = [ClientStore, savedStore].map((store) => store.subscribe(look));
     first();
-    await vi.waitFor(() => expect(requests).toHaveBeenCalledTimes(1));
-    await requests.mock.results[0]!.value;
+    await vi.waitUntil(() => answers[0]);
+    await answers[0];
     second();
     const after = shown();
-    await vi.waitFor(() => expect(requests).toHaveBeenCalledTimes(2));
-    await requests.mock.results[1]!.value;
+    await vi.waitUntil(() => answers[1]);
+    await answers[1];
     // Both pieces of news are here when the answer to a later change is.
     await setMyStatus({ custom_status: null });
     stops.forEach((stop) => stop());
-    requests.mockRestore();
     expect(seen).toHaveLength(2);
     expect(shown()).toBe(after);
   },
 );
+
+/** The answers to the changes that are sent from now on, in their order. The page may load something meanwhile. */
+function changesSent(): Promise<Response>[] {
+  const answers: Promise<Response>[] = [];
+  const { fetch } = window;
+  const spy = vi.spyOn(window, 'fetch').mockImplementation((address, options) => {
+    const answer = fetch(address, options);
+    if (options?.method !== 'GET' && options?.method !== 'POST') answers.push(answer);
+    return answer;
+  });
+  onTestFinished(() => void spy.mockRestore());
+  return answers;
+}

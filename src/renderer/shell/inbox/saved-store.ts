@@ -49,28 +49,33 @@ export async function loadSaved(): Promise<void> {
   }
 }
 
-/** Takes an entry as the server tells it, but for what I have just chosen. */
-export function putSaved(entry: SavedEntry): void {
-  const { message, saved, saved_at, remind_at, reminded_at } = entry;
-  const next = {
-    ...entry,
-    ...withOwnChange(`saved ${message.id}`, { saved, saved_at }),
-    ...withOwnChange(`reminder ${message.id}`, { remind_at, reminded_at }),
-  };
-  savedStore.setState((state) => {
-    const { [message.id]: _, ...others } = state.saved;
-    // An entry stays as long as it is saved or reminds of something.
-    return { saved: next.saved || next.remind_at ? { ...state.saved, [message.id]: next } : others };
-  });
-}
-
-export function dropSaved(messageId: Id): void {
-  const entry = savedStore.getState().saved[messageId];
-  if (entry) putSaved({ ...entry, ...NOT_SAVED, ...NO_REMINDER });
-}
+type Kept = Omit<SavedEntry, 'message' | 'server_id'>;
 
 export const NOT_SAVED = { saved: false, saved_at: null };
 export const NO_REMINDER = { remind_at: null, reminded_at: null };
+
+/** Takes an entry as the server tells it, but for what I have just chosen. */
+export const putSaved = (entry: SavedEntry): void =>
+  keep({ ...entry, ...withOwnChoice(entry.message.id, entry) });
+
+export function dropSaved(messageId: Id): void {
+  // Also for an entry that I have taken away myself: the server's word of that has now come.
+  const kept = withOwnChoice(messageId, { ...NOT_SAVED, ...NO_REMINDER });
+  const entry = savedStore.getState().saved[messageId];
+  if (entry) keep({ ...entry, ...kept });
+}
+
+const withOwnChoice = (messageId: Id, { saved, saved_at, remind_at, reminded_at }: Kept): Kept => ({
+  ...withOwnChange(`saved ${messageId}`, { saved, saved_at }),
+  ...withOwnChange(`reminder ${messageId}`, { remind_at, reminded_at }),
+});
+
+/** An entry stays as long as it is saved or reminds of something. */
+const keep = (entry: SavedEntry): void =>
+  savedStore.setState(({ saved }) => {
+    const { [entry.message.id]: _, ...others } = saved;
+    return { saved: entry.saved || entry.remind_at ? { ...saved, [entry.message.id]: entry } : others };
+  });
 
 /** The server sends updates to everybody alike, so what is mine in them comes from the copy that was kept. */
 function refreshCopy(message: Message): void {

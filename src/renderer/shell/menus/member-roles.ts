@@ -12,7 +12,7 @@ export function editMemberRoles(
   update: (roles: readonly Id[]) => Id[],
   errorText: string,
 ): void {
-  const { details, patchDetail } = ClientStore.getState();
+  const { details, handle } = ClientStore.getState();
   const held = findMember(details[serverId]?.members, userId)?.roles;
   // Of somebody who isn't loaded nothing is known: a new list would take their other roles away.
   if (!held) return;
@@ -20,11 +20,7 @@ export function editMemberRoles(
     subject: `roles ${serverId} ${userId}`,
     before: held,
     value: update(held),
-    show: (roles) =>
-      patchDetail(serverId, (loaded) => ({
-        ...loaded,
-        members: loaded.members.map((member) => (member.user.id === userId ? { ...member, roles } : member)),
-      })),
+    show: (roles) => handle({ t: 'member_update', d: { server_id: serverId, user_id: userId, roles } }),
     send: (roles) => restApi.setMemberRoles(serverId, userId, roles),
   }).catch((error: unknown) => toast.error(errorText, { description: apiErrorText(error, '') }));
 }
