@@ -5,15 +5,24 @@ const MOST_MS = 15;
 
 /** When this round of the event loop began to work on requests. */
 let since: number | undefined;
+const waiting: (() => void)[] = [];
 
-/** To be awaited before any larger piece of work. */
+/** To be awaited before any larger piece of work: first come, first served. */
 export async function nextTurn(): Promise<void> {
-  for (;;) {
-    if (since === undefined) {
-      since = performance.now();
-      setImmediate(() => (since = undefined));
-    }
-    if (performance.now() - since < MOST_MS) return;
-    await new Promise((resolve) => setImmediate(resolve));
+  if (since === undefined) {
+    since = performance.now();
+    setImmediate(nextRound);
   }
+  if (!waiting.length && performance.now() - since < MOST_MS) return;
+  await new Promise<void>((resolve) => waiting.push(resolve));
+}
+
+/** Lets one go on; what else has come meanwhile is between it and the next. */
+function nextRound(): void {
+  since = undefined;
+  const next = waiting.shift();
+  if (!next) return;
+  since = performance.now();
+  setImmediate(nextRound);
+  next();
 }
