@@ -26,12 +26,13 @@ import { GifTab } from './GifTab.tsx';
 
 /** Open as long as it is mounted: at its anchor, or as a sheet from below in a narrow window. */
 export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClose }: Slots['emojiPicker']) {
+  const layer = useRef<HTMLDivElement>(null);
   const box = useRef<HTMLDivElement>(null);
   const z = useZIndex(60);
   const [isSheet] = useState(isNarrowLayout);
   const hasGifs = gifOfferStore(({ gifs }) => gifs);
   const opener = anchor instanceof Element ? anchor : null;
-  useDismiss(box, onClose, opener);
+  useDismiss(layer, onClose, opener);
   useModalKeys(box, true, onClose);
   useFocus(box);
   usePlace(box, anchor, isSheet);
@@ -46,11 +47,12 @@ export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClos
   return createPortal(
     <ZLayer z={z}>
       <div
+        ref={layer}
         className={joinClassNames('fixed', isSheet && 'inset-0')}
         style={{ zIndex: z }}
         {...containedEvents}
       >
-        {isSheet && <div className="kit-scrim" />}
+        {isSheet && <div aria-hidden className="kit-scrim" onClick={onClose} />}
         <div
           ref={box}
           role="dialog"
@@ -61,7 +63,7 @@ export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClos
           className={joinClassNames('emoji-picker kit-menu', isSheet ? 'sheet' : 'popover')}
         >
           {onGif && hasGifs ? (
-            <Tabs.Root defaultValue="emoji">
+            <Tabs.Root defaultValue="emoji" className="contents">
               <Tabs.List activateOnFocus aria-label={translate('Seçici')} className="kit-segmented">
                 <Tabs.Tab value="emoji">{translate('Emoji')}</Tabs.Tab>
                 <Tabs.Tab value="gif">GIF</Tabs.Tab>

@@ -1,7 +1,7 @@
-import { act, cleanup, render, screen, within } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { makeTrouble } from '../../../../tests/pages.ts';
 import type { Emoji, GifPage } from '../../../domain/records.ts';
 import { customEmojiStore } from '../../core/caches/index.ts';
@@ -23,6 +23,7 @@ const ownEmoji = (name: string, place: number): Emoji => ({
   created_by: 'me',
 });
 
+beforeEach(() => page.viewport(1000, 700));
 afterEach(() => {
   cleanup();
   customEmojiStore.setState({ list: [] });
@@ -107,7 +108,19 @@ test('over a dialog, Escape and a pick close the picker only', async () => {
   expect(onClose).not.toHaveBeenCalled();
 });
 
-const page = (ids: string, next: number | null): GifPage => ({
+test('in a narrow window a tap beside it closes it, and reaches nothing else', async () => {
+  await page.viewport(360, 740);
+  render(<Opener />);
+  await open();
+  const beside = document.querySelector('.kit-scrim')!;
+  // Were it gone with the press, the click would go to what lies below.
+  fireEvent.pointerDown(beside);
+  expect(beside.isConnected).toBe(true);
+  fireEvent.click(beside);
+  expect(beside.isConnected).toBe(false);
+});
+
+const gifPage = (ids: string, next: number | null): GifPage => ({
   next,
   results: [...ids].map((id) => ({
     id,
@@ -121,10 +134,10 @@ test('GIFs come page by page, each once, and again after a failure', async () =>
   const { me } = await openChat();
   gifOfferStore.setState({ gifs: true, gifProvider: 'klipy' });
   const trending = 'GET /api/gifs/trending?page=';
-  await makeTrouble(me, { on: `${trending}1`, status: 200, answer: page('ab', 2) });
+  await makeTrouble(me, { on: `${trending}1`, status: 200, answer: gifPage('ab', 2) });
   const failure = await makeTrouble(me, { on: `${trending}2`, status: 503 });
-  await makeTrouble(me, { on: `${trending}2`, status: 200, answer: page('bc', null) });
-  await makeTrouble(me, { on: 'GET /api/gifs/search?q=%C3%A7ay&', status: 200, answer: page('d', null) });
+  await makeTrouble(me, { on: `${trending}2`, status: 200, answer: gifPage('bc', null) });
+  await makeTrouble(me, { on: 'GET /api/gifs/search?q=%C3%A7ay&', status: 200, answer: gifPage('d', null) });
 
   const onGif = vi.fn();
   render(<Opener onGif={onGif} />);
