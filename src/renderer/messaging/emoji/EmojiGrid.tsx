@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
-import { EmojiGlyph } from '../markdown/emoji.tsx';
 import { EMOJI_SHORTCODES } from '../composer/emoji-shortcodes.ts';
+import { EmojiGlyph } from '../markdown/emoji.tsx';
 import { stripSkinTone } from '../reactions/skin-tone.ts';
 import type { PickableEmoji } from './pickable-emoji.ts';
 

@@ -16,7 +16,7 @@ import { type CustomEmojiGroup, useCustomEmojiGroups } from './custom-emoji-grou
 import { EMOJI_CATEGORIES } from './emoji-categories.ts';
 import { moveAmongEmoji } from './emoji-keys.ts';
 import { EmojiGrid } from './EmojiGrid.tsx';
-import { type PickableEmoji, searchEmoji, toPickable, usableEmoji } from './pickable-emoji.ts';
+import { emojiOf, type PickableEmoji, searchEmoji, usableEmoji } from './pickable-emoji.ts';
 
 export interface EmojiTabProps {
   unicodeOnly: boolean;
@@ -99,7 +99,7 @@ export function EmojiTab({ unicodeOnly, onPick, onClose }: EmojiTabProps) {
       )}
       <Tabs.Panel value={section.id} tabIndex={-1}>
         <EmojiGrid
-          key={found ? 'found' : section.id}
+          key={found ? `:${words}` : section.id}
           emoji={found ?? section.emoji}
           onPick={onPick}
           hint={(!found && section.hint) || translate('Bir emojinin üzerine gel')}
@@ -149,7 +149,7 @@ function useSections(groups: readonly CustomEmojiGroup[], skinTone: number): Sec
         id: group.id,
         label: group.label,
         icon: group.server ? <ServerPicture server={group.server} /> : me && <Avatar user={me} size={18} />,
-        emoji: group.emojis.map((emoji) => toPickable(emoji, group)),
+        emoji: emojiOf(group),
         hint: group.label,
       })),
       ...EMOJI_CATEGORIES.map(({ id, label, Icon, emoji }) => ({

@@ -1,5 +1,4 @@
 /** What the picker's grid holds, for a search and for what was used last. */
-import type { Emoji } from '../../../domain/records.ts';
 import { foldForSearch } from '../../core/text.ts';
 import { emojiToken, parseEmojiToken } from '../../core/tokens/index.ts';
 import { searchEmojiByName } from '../composer/emoji-shortcodes.ts';
@@ -16,14 +15,8 @@ export interface PickableEmoji {
 
 const MOST_STANDARD = 48;
 
-export const toPickable = (emoji: Emoji, { label }: CustomEmojiGroup): PickableEmoji => ({
-  value: emojiToken(emoji),
-  name: emoji.name,
-  group: label,
-});
-
-const allCustom = (groups: readonly CustomEmojiGroup[]) =>
-  groups.flatMap((group) => group.emojis.map((emoji) => ({ emoji, group })));
+export const emojiOf = ({ emojis, label }: CustomEmojiGroup): PickableEmoji[] =>
+  emojis.map((emoji) => ({ value: emojiToken(emoji), name: emoji.name, group: label }));
 
 /** Custom emoji whose name begins with the words, those that contain them, then standard ones. */
 export function searchEmoji(
@@ -32,26 +25,23 @@ export function searchEmoji(
   skinTone: number,
 ): PickableEmoji[] {
   const typed = foldForSearch(words);
-  const found = allCustom(groups)
-    .map(({ emoji, group }) => ({ emoji, group, place: foldForSearch(emoji.name).indexOf(typed) }))
-    .filter(({ place }) => place >= 0);
-  return [...found.filter(({ place }) => place === 0), ...found.filter(({ place }) => place > 0)]
-    .map(({ emoji, group }) => toPickable(emoji, group))
-    .concat(
-      searchEmojiByName(words, MOST_STANDARD).map(({ name, emoji }) => ({
-        name,
-        value: applySkinTone(emoji, skinTone),
-      })),
-    );
+  const placeIn = ({ name = '' }: PickableEmoji) => foldForSearch(name).indexOf(typed);
+  const custom = groups.flatMap(emojiOf);
+  return [
+    ...custom.filter((emoji) => placeIn(emoji) === 0),
+    ...custom.filter((emoji) => placeIn(emoji) > 0),
+    ...searchEmojiByName(words, MOST_STANDARD).map(({ name, emoji }) => ({
+      name,
+      value: applySkinTone(emoji, skinTone),
+    })),
+  ];
 }
 
 /** Custom emoji under the names that they have now; without those that I can't use any more. */
 export function usableEmoji(values: readonly string[], groups: readonly CustomEmojiGroup[]): PickableEmoji[] {
-  const custom = allCustom(groups);
+  const custom = groups.flatMap(emojiOf);
   return values.flatMap((value) => {
     const token = parseEmojiToken(value);
-    if (!token) return { value };
-    const known = custom.find(({ emoji }) => emoji.id === token.id);
-    return known ? toPickable(known.emoji, known.group) : [];
+    return token ? (custom.find((emoji) => emoji.value.includes(token.id)) ?? []) : { value };
   });
 }
