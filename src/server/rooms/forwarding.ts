@@ -106,7 +106,7 @@ export class Incoming {
 
 const ASK_KEY_FRAME_MS = 300;
 /** A size from which nothing came for so long is switched off at its source. */
-const SILENT_MS = 1500;
+const SILENT_MS = 700;
 
 /** The media of one published track on its way through the server. */
 export class Feed {
@@ -254,7 +254,7 @@ export class Outgoing {
   }
 
   #switchTo(from: Incoming, timestamp: number, payload: Buffer, index: number, now: number): void {
-    const { last } = { last: this.#last };
+    const last = this.#last;
     const elapsed = last.at ? Math.max(1, Math.round(((now - last.at) * from.clock) / 1000)) : 0;
     this.#source = from;
     this.#begin = index;

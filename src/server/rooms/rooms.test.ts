@@ -1,3 +1,4 @@
+import { DisconnectReason } from '@livekit/protocol';
 import type * as LiveKit from 'livekit-client';
 import { AccessToken } from 'livekit-server-sdk';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -47,8 +48,8 @@ declare global {
   var told: string[];
 }
 
-/** A community with one voice channel and these people in it, each in a page of their own. */
-async function meet(names: string[], server = korva, address = server.url) {
+/** A community of these people, with one voice channel. */
+async function gather(names: string[], server = korva) {
   const people = await Promise.all(names.map((name) => server.person(name)));
   const [owner] = people;
   const { id } = await owner!.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'friends' });
@@ -56,9 +57,15 @@ async function meet(names: string[], server = korva, address = server.url) {
   await Promise.all(people.slice(1).map((person) => person.ask(`POST /api/invites/${code}`)));
   const { channels } = await owner!.ask<ServerPayload>(`GET /api/servers/${id}`);
   const channel = channels.find((one) => one.kind === 'voice')!.id;
-  const pages = await Promise.all(people.map((person) => enter(person, channel, address)));
   const at = (person: Person, action: string) => `/api/servers/${id}/members/${person.id}/${action}`;
-  return { id, channel, people, pages, at };
+  return { id, channel, people, at };
+}
+
+/** The same, with everybody in the channel, each in a page of their own. */
+async function meet(names: string[], server = korva, address = server.url) {
+  const community = await gather(names, server);
+  const { people, channel } = community;
+  return { ...community, pages: await Promise.all(people.map((one) => enter(one, channel, address))) };
 }
 
 /** Joins as the program does: the channel's token, the room, the microphone, and the announcement. */
@@ -209,18 +216,24 @@ test('what moderators decide holds in the room too', async () => {
   await Promise.all([tells(onPhone, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
 });
 
+/** In the room, but without a page: whatever can be said there can be said by this one. */
+async function call(person: Person, channel_id: string, sections?: number): Promise<Caller> {
+  const { url, token } = await person.ask<Token>('POST /api/voice/token', { channel_id });
+  return Caller.enter(url, token, sections);
+}
+
 test('the room itself lets nobody in, or publish, without the right', async () => {
-  const { id, channel, people } = await meet(['irem', 'jale']);
+  const { id, channel, people } = await gather(['irem', 'jale']);
   const [irem, jale] = people as [Person, Person];
   const noVoice = { kind: 'role', allow: 0, deny: PERMISSIONS.SPEAK };
   await irem.ask(`PUT /api/channels/${channel}/overwrites/${id}`, noVoice);
-  const { url, token } = await jale.ask<Token>('POST /api/voice/token', { channel_id: channel });
-  const caller = await Caller.enter(url, token);
+  const caller = await call(jale, channel);
   caller.publish();
   caller.say({ case: 'ping', value: 1n });
   await caller.hears('pong');
   expect(caller.heard.map((message) => message.case)).not.toContain('trackPublished');
 
+  const { url, token } = await jale.ask<Token>('POST /api/voice/token', { channel_id: channel });
   const forged = new AccessToken('korva', 'guessed', { identity: jale.id });
   forged.addGrant({ roomJoin: true, room: channel });
   for (const wrong of ['', 'x.y.z', await forged.toJwt()]) {
@@ -229,16 +242,15 @@ test('the room itself lets nobody in, or publish, without the right', async () =
   const asJale = { method: 'POST', headers: { authorization: `Bearer ${token}` }, body: '{}' };
   const { status } = await fetch(`${korva.url}/twirp/livekit.RoomService/ListRooms`, asJale);
   expect(status).toBe(403);
+
+  // Nobody sees in the channel that she listens.
+  korva.later(31);
+  expect(await caller.hears('leave')).toMatchObject({ reason: DisconnectReason.PARTICIPANT_REMOVED });
 });
 
 test('what no page would send harms nobody else', async () => {
-  const { channel, people } = await meet(['kemal', 'leyla', 'mert']);
-  const callers = await Promise.all(
-    people.map(async (person) => {
-      const { url, token } = await person.ask<Token>('POST /api/voice/token', { channel_id: channel });
-      return Caller.enter(url, token, 5);
-    }),
-  );
+  const { channel, people } = await gather(['kemal', 'leyla', 'mert']);
+  const callers = await Promise.all(people.map((person) => call(person, channel, 5)));
   const [kemal, leyla, mert] = callers as [Caller, Caller, Caller];
   await Promise.all([kemal.talk(), leyla.talk(), mert.talk()]);
   for (let size = 0; size < 200; size++) mert.sendPacket(randomBytes(size));

@@ -69,7 +69,7 @@ export class MediaPort {
       if (request) this.#byName.get(request.username)?.find(packet, request, from);
       else this.#byAddress.get(addressOf(from))?.receive(packet);
     } catch {
-      // Whatever it was, it was no packet of a page.
+      // Whatever it was, no page sends that.
     }
   }
 }
