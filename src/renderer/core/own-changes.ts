@@ -120,14 +120,26 @@ async function bring<Value>(entry: UnderWay<Value>): Promise<void> {
 const joined = <Value>({ join }: OwnChange<Value>, older: Value, newer: Value): Value =>
   join ? join(older, newer) : newer;
 
-function show<Value>(change: OwnChange<Value>, value: Value): void {
+const show = <Value>(change: OwnChange<Value>, value: Value): void => showing(() => change.show(value));
+
+function showing<Result>(work: () => Result): Result {
   const wasShowing = isShowing;
   isShowing = true;
   try {
-    change.show(value);
+    return work();
   } finally {
     isShowing = wasShowing;
   }
 }
+
+/** What has shown changes of my own. */
+const ownFrames = new WeakSet<object>();
+
+/** To be called with a frame that may be applied once more. */
+export const rememberOwnChange = (frame: object): void => void (isShowing && ownFrames.add(frame));
+
+/** Applies a remembered frame: one that showed a change of my own isn't the server's word now either. */
+export const applyAgain = <Result>(frame: object, apply: () => Result): Result =>
+  ownFrames.has(frame) ? showing(apply) : apply();
 
 emptyOnSignOut(() => underWay.clear());

@@ -1,6 +1,7 @@
 /** Loads a server's channels, members and roles, and brings marks and presence up to date with them. */
 import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
+import { applyAgain } from '../own-changes.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
@@ -59,7 +60,10 @@ export async function loadServer(serverId: Id): Promise<void> {
   let state: ClientState = { ...before, ...takeRecord(before, payload) };
   state = { ...state, ...takeMarks(state, payload, isSettled) };
   state = { ...state, ...withoutServerChannels(state, serverId, gone) };
-  for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
+  for (const frame of meanwhile.frames) {
+    const step = serverRecordSteps.get(frame.t);
+    if (step) state = { ...state, ...applyAgain(frame, () => step(state, frame.d)) };
+  }
   const afterwards = leaveChannels(serverId, gone);
   ClientStore.setState(state);
 

@@ -170,5 +170,23 @@ test('a person whose move is refused is back at once; newer news from the server
   expect(place()).toBe(channels['Oturma Odası']!.id);
 });
 
+test('a refused move is taken back also when the server is loaded again while it is on its way', async () => {
+  const veli = { ...me.user, id: 'veli' };
+  state().handle({ t: 'voice_state_update', d: { ...inVoice('Oyun'), user_id: 'veli' } });
+  const place = () =>
+    state().voiceStates[voiceStateKey({ server_id: server.id, user_id: 'veli' })]?.channel_id;
+  const hold = (on: string) => makeTrouble(me, { on, hold: true, times: 1 });
+  const [load, move] = [await hold(`GET /api/servers/${server.id}`), await hold('POST /api/servers')];
+  const loaded = state().loadServer(server.id);
+  await load.met();
+  const refused = moveVoiceUser({ user: veli, from: channels.Oyun!.id }, channels.Müzik!);
+  await load.end();
+  await loaded;
+  expect(place()).toBe(channels.Müzik!.id);
+  await move.end();
+  await refused;
+  expect(place()).toBe(channels.Oyun!.id);
+});
+
 const inVoice = (name: string) =>
   voiceState(me.user.id, { server_id: server.id, channel_id: channels[name]!.id });
