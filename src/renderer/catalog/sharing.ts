@@ -10,4 +10,20 @@ export const sharing = {
   'Uygulama sesi alınamadı': 'The application’s sound couldn’t be captured',
   'Yayın sessiz devam ediyor. Sesi tüm ekranı paylaşarak ekleyebilirsin.':
     'The stream goes on without sound. You can add it by sharing the whole screen.',
+
+  'Kamera izni verilmedi': 'No permission to use the camera',
+  'Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.':
+    'Allow KORVA in System Settings > Privacy & Security > Camera.',
+  'Windows Ayarları > Gizlilik ve güvenlik > Kamera bölümünden masaüstü uygulamalarına izin ver.':
+    'Allow desktop apps in Windows Settings > Privacy & security > Camera.',
+  'Kamera bulunamadı': 'No camera found',
+  'Bir kamera bağlayıp tekrar dene.': 'Connect a camera and try again.',
+  'Kamera kullanımda': 'The camera is in use',
+  'Kamerayı başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.':
+    'Another app may be using the camera; close it and try again.',
+  'Kamera açılamadı': 'The camera couldn’t start',
+  'Bulanıklık modeli yüklenemedi': 'The model for the blur couldn’t be loaded',
+  'Arka plan bulanıklığı açılamadı': 'The background couldn’t be blurred',
+  'Kamera bulanıklık olmadan açık. Ekran kartı sürücüsünü güncelleyip tekrar deneyebilirsin.':
+    'The camera is on without blur. You can update your graphics driver and try again.',
 };

@@ -7,6 +7,7 @@ import { Room } from 'livekit-client';
 export {
   type AudioCaptureOptions,
   createLocalAudioTrack,
+  createLocalVideoTrack,
   PublishTrackError,
   type TrackPublishOptions,
   VideoPreset,
@@ -28,7 +29,9 @@ export {
   setLogExtension,
   setLogLevel,
   Track,
+  type TrackProcessor,
   type TrackPublication,
+  type VideoProcessorOptions,
   VideoQuality,
 } from 'livekit-client';
 

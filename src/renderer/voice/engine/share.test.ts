@@ -7,6 +7,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { type ShareRequest, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
 import type { LocalParticipant } from './media-room.ts';
+import { at, type Moment, MOMENTS } from './moments-for-tests.ts';
 import { followGameWindows } from './share.ts';
 
 apiConfig.baseUrl = serverUrl;
@@ -103,24 +104,8 @@ const traces = () => ({
 });
 const NOTHING = { published: [], live: [], isHostCapturing: false, tracks: 0, sharing: null, shown: [] };
 
-type Steps = Record<string, (...args: unknown[]) => Promise<unknown>>;
-
-/** Stops the share while this step is being done for the nth time, or right after it. */
-function stopAt(when: 'during' | 'after', steps: object, name: string, nth = 1): void {
-  const target = steps as Steps;
-  const usual = target[name]!;
-  let calls = 0;
-  target[name] = async (...args) => {
-    calls += 1;
-    const isNow = calls === nth;
-    const doing = usual.apply(target, args);
-    if (isNow && when === 'during') void voice.stopShare(false);
-    const answer = await doing;
-    if (isNow && when === 'after') void voice.stopShare(false);
-    return answer;
-  };
-  onTestFinished(() => void (target[name] = usual));
-}
+const stopAt = (when: Moment, steps: object, name: string, nth?: number) =>
+  at(when, steps, name, () => void voice.stopShare(false), nth);
 
 const picture = () => [...me.videoTrackPublications.values()][0]!.track!;
 const tone = () => [...me.audioTrackPublications.values()][0]!.track!;
@@ -148,7 +133,7 @@ test.each<[string, () => Promise<unknown>, () => [object, string, number?]]>([
   ['a switch captures the sound', toLauncher, () => [korva, 'startAppAudio']],
   ['a switch replaces the sound', toScreen, () => [tone(), 'replaceTrack']],
 ])('a stop while %s leaves nothing', async (_, act, step) => {
-  for (const when of ['during', 'after'] as const) {
+  for (const when of MOMENTS) {
     if (act !== start) await start();
     stopAt(when, ...step());
     await act();

@@ -20,6 +20,7 @@ import { toast } from '../../shell/kit/index.ts';
 import { loadSharePrefs } from '../share-settings.ts';
 import { type AppAudioCapture, captureAppAudio } from './app-audio.ts';
 import { type LocalVideoTrack, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
+import { messageOf } from './message-of.ts';
 import {
   captureSize,
   SHARE_AUDIO_OPTIONS,
@@ -470,5 +471,3 @@ function showOwnVideo({ localParticipant }: VoiceRoom, track: VideoTrack | undef
   const { [localParticipant.identity]: _, ...others } = session().videoTracks;
   session().set({ videoTracks: track ? { ...others, [localParticipant.identity]: track } : others });
 }
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
