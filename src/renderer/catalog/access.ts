@@ -19,9 +19,4 @@ export const access = {
   'Duyuru kanalı': 'Announcement channel',
   'Forum kanalı': 'Forum channel',
   Gönderi: 'Post',
-  'Dosya 1 MB’tan büyük.': 'The file is larger than 1 MB.',
-  'Bu bir ses dosyası değil.': 'This is not an audio file.',
-  'Dosya okunamadı. MP3, OGG, WAV ya da M4A dene.': 'The file could not be read. Try MP3, OGG, WAV or M4A.',
-  'Ses {max} saniyeden uzun ({sec} sn).': 'The sound is longer than {max} seconds ({sec} s).',
-  'Ses kaydedilemedi (depolama kapalı ya da dolu).': 'The sound could not be saved (storage is off or full).',
 } as const;

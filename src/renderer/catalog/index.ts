@@ -16,6 +16,8 @@ import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
 import { members } from './members.ts';
 import { messages } from './messages.ts';
+import { notices } from './notices.ts';
+import { people } from './people.ts';
 import { profiles } from './profiles.ts';
 import { rail } from './rail.ts';
 import { server } from './server.ts';
@@ -42,6 +44,8 @@ const tables = {
   ...server,
   ...store,
   ...stores,
+  ...notices,
+  ...people,
   ...channels,
   ...rail,
   ...profiles,

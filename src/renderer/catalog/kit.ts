@@ -17,7 +17,6 @@ export const kit = {
   'Siliniyor…': 'Deleting…',
   'Çıkarılıyor…': 'Removing…',
   'Uygulanıyor…': 'Applying…',
-  'Engelleniyor…': 'Blocking…',
   'Ayrılınıyor…': 'Leaving…',
   'İşlem yapılamadı.': 'That did not work.',
   'Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.':

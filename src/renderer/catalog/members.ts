@@ -67,20 +67,10 @@ export const members = {
   'Arkadaşlık isteğini kabul et': 'Accept friend request',
   'İsteği reddet': 'Decline request',
   'İsteği geri çek': 'Withdraw request',
-  'İstek kaldırılamadı.': 'The request could not be removed.',
   'Arkadaşlıktan çıkar': 'Remove friend',
-  '{name} arkadaşlıktan çıkarılsın mı?': 'Remove {name} from your friends?',
-  'Yeniden arkadaş olmak için yeni bir istek gerekir.': 'It will take a new request to become friends again.',
   Engelle: 'Block',
-  '{name} engellensin mi?': 'Block {name}?',
-  'Sana özel mesaj ve arkadaşlık isteği gönderemez. Sunucudaki mesajları gizlenir; arkadaşsanız arkadaşlıktan da çıkar. Engellendiği kendisine bildirilmez.':
-    'They cannot send you direct messages or friend requests. Their messages in servers are hidden; if you are friends, that ends too. They are not told.',
-  '{name} engellendi': '{name} is blocked',
   'Geri al': 'Undo',
   'Engeli kaldır': 'Unblock',
-  '{name} adlı kişinin engeli kaldırıldı': '{name} is no longer blocked',
-  'Engel kaldırılamadı.': 'Could not unblock.',
-
   // Moderation
   'Sunucuda sustur': 'Mute in server',
   'Susturma değiştirilemedi': 'The mute could not be changed',

@@ -1,10 +1,6 @@
 /** Texts of the small stores and services of `renderer/core`. */
 export const stores = {
   // Notifications
-  'Sen açana kadar sessizde': 'Muted until you unmute it',
-  'Sessizde · bitiş {time}': 'Muted · until {time}',
-  'Sessizde · bitiş yarın {time}': 'Muted · until tomorrow {time}',
-
   // Audio profiles
   Oyun: 'Gaming',
   'Gece (fısıltı)': 'Night (whisper)',
@@ -109,11 +105,6 @@ export const stores = {
   'Sabitleme kaldırıldı': 'Unpinned',
   'Mesaj sabitlendi': 'Message pinned',
   'Sabitlenemedi.': 'Could not pin it.',
-  'Özel mesaj açılamadı.': 'The conversation could not be opened.',
-  'İstek kabul edilemedi.': 'The request could not be accepted.',
-  '{name} isteği yok sayıldı': 'Request from {name} ignored',
-  'İstek yok sayılamadı.': 'The request could not be ignored.',
-
   // Settings that follow the account
   'Görünüm, erişilebilirlik ve etkinlik gizliliği': 'Appearance, accessibility and activity privacy',
   'Bildirimler ve sessize alınanlar': 'Notifications and mutes',

@@ -1,4 +1,4 @@
-/** Texts of `renderer/shell/titlebar` and `renderer/shell/notices`. */
+/** Texts of `renderer/shell/titlebar`. */
 export const titlebar = {
   Küçült: 'Minimise',
   Büyüt: 'Maximise',
@@ -56,15 +56,4 @@ export const titlebar = {
   'Doğrulama bağlantısı yeniden gönderildi': 'Verification link sent again',
 
   // Notices of the system, and the badge
-  'Okunmamış mesajlar var': 'There are unread messages',
-  '{n} yeni mesaj': { one: '{n} new message', other: '{n} new messages' },
-  'Gelen arama': 'Incoming call',
-  'Yeni mesaj': 'New message',
-  '{author}: yeni mesaj': '{author}: new message',
-  '(sürpriz)': '(spoiler)',
-  'Mesaj gönderdi': 'Sent a message',
-  'Bir görsel gönderdi': 'Sent an image',
-  '{n} görsel gönderdi': { one: 'Sent {n} image', other: 'Sent {n} images' },
-  'Dosya gönderdi: {name}': 'Sent a file: {name}',
-  '{n} dosya gönderdi': { one: 'Sent {n} file', other: 'Sent {n} files' },
 } as const;
