@@ -1,4 +1,5 @@
 /** Starts Korva: builds what has changed, starts the local server, and opens the desktop window where it can. */
+import { networkInterfaces } from 'node:os';
 import path from 'node:path';
 import { LOCAL_PORT } from '../src/domain/address.ts';
 import { createServer, type ServerOptions } from '../src/server/server.ts';
@@ -26,11 +27,19 @@ const server = await createServer({
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());
 console.log(`\nKorva: ${server.url}\n`);
-if (server.securePort) console.log(`Other computers: https://ADDRESS-OF-THIS-ONE:${server.securePort}\n`);
+for (const address of server.securePort ? ownAddresses() : []) {
+  console.log(`From other computers: https://${address}:${server.securePort}\n`);
+}
 
 const reason = await showWindow();
 if (reason) console.log(`${reason} Open the address above in a browser; Ctrl+C ends the server.`);
 else await stop();
+
+/** Where others in the house reach this computer. */
+function ownAddresses(): string[] {
+  const all = Object.values(networkInterfaces()).flatMap((one) => one ?? []);
+  return all.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address);
+}
 
 /** The LiveKit server of those who have one. */
 function readRooms(): ServerOptions['rooms'] {
