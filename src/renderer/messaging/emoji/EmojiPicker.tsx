@@ -2,6 +2,7 @@ import { Tabs } from '@base-ui/react/tabs';
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { joinClassNames } from '../../core/classes.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   type Anchor,
@@ -9,6 +10,7 @@ import {
   containedEvents,
   hasScreenKeyboard,
   isNarrowLayout,
+  OPEN_DIALOG,
   portalRoot,
   returnFocus,
   useDismiss,
@@ -42,7 +44,15 @@ export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClos
     onPick(emoji);
     onClose();
   };
-  const emojiTab = <EmojiTab unicodeOnly={unicodeOnly} onPick={pickEmoji} onClose={onClose} />;
+  const openManager = () => {
+    onClose();
+    uiStore.getState().openSettings('emojis');
+  };
+  // The settings would open behind a dialog.
+  const canManage = !opener?.closest(OPEN_DIALOG);
+  const emojiTab = (
+    <EmojiTab unicodeOnly={unicodeOnly} onPick={pickEmoji} onManage={canManage ? openManager : undefined} />
+  );
 
   return createPortal(
     <ZLayer z={z}>

@@ -2,7 +2,7 @@ import { Tabs } from '@base-ui/react/tabs';
 import { Clock } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
 import { ClientStore } from '../../core/store/index.ts';
-import { prefsStore, uiStore } from '../../core/stores/index.ts';
+import { prefsStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Button, EmptyState, isUsingKeyboard, SearchInput, Tooltip } from '../../shell/kit/index.ts';
@@ -21,12 +21,13 @@ import { emojiOf, type PickableEmoji, searchEmoji, usableEmoji } from './pickabl
 export interface EmojiTabProps {
   unicodeOnly: boolean;
   onPick(emoji: string): void;
-  onClose(): void;
+  /** Leads to where I add emoji of my own. */
+  onManage?(): void;
 }
 
 const NO_GROUPS: readonly CustomEmojiGroup[] = [];
 
-export function EmojiTab({ unicodeOnly, onPick, onClose }: EmojiTabProps) {
+export function EmojiTab({ unicodeOnly, onPick, onManage }: EmojiTabProps) {
   const customGroups = useCustomEmojiGroups();
   const groups = unicodeOnly ? NO_GROUPS : customGroups;
   const skinTone = prefsStore((prefs) => prefs.skinTone);
@@ -48,10 +49,6 @@ export function EmojiTab({ unicodeOnly, onPick, onClose }: EmojiTabProps) {
     if (isUsingKeyboard() && tone !== skinTone) return;
     setIsToning(false);
     toneButton.current?.focus();
-  };
-  const openManager = () => {
-    onClose();
-    uiStore.getState().openSettings('emojis');
   };
   const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     if (event.nativeEvent.isComposing) return;
@@ -110,9 +107,11 @@ export function EmojiTab({ unicodeOnly, onPick, onClose }: EmojiTabProps) {
               <EmptyState
                 title={translate('Kendi emojilerini yükle; her sunucuda ve özel mesajlarda kullan.')}
                 action={
-                  <Button variant="secondary" size="sm" onClick={openManager}>
-                    {translate('Emoji ekle')}
-                  </Button>
+                  onManage && (
+                    <Button variant="secondary" size="sm" onClick={onManage}>
+                      {translate('Emoji ekle')}
+                    </Button>
+                  )
                 }
               />
             )
