@@ -147,7 +147,9 @@ export function setSubscribed(publication: RemoteTrackPublication, wanted: boole
 }
 
 const isInterrupted = ({ state }: VoiceRoom) =>
-  state === ConnectionState.Reconnecting || state === ConnectionState.SignalReconnecting;
+  [ConnectionState.Reconnecting, ConnectionState.SignalReconnecting, ConnectionState.Disconnected].includes(
+    state,
+  );
 
 const isScreen = ({ source }: RemoteTrackPublication) =>
   source === Track.Source.ScreenShare || source === Track.Source.ScreenShareAudio;
