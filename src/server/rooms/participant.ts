@@ -28,8 +28,8 @@ export interface Entry {
   subscribesByItself: boolean;
 }
 
-/** What a page may send: more than any network at home has. */
-const BANDWIDTH = 20_000_000;
+/** What a page may send, in bits a second: enough for the sharpest share and a camera. Loss slows pages by itself. */
+const BANDWIDTH = 40_000_000;
 /** Unread bytes of a page that has stopped listening. */
 const MOST_WAITING = 8 * 1024 * 1024;
 /** Pages ask every few seconds whether they can still be heard. */

@@ -7,7 +7,7 @@ import { createRequire } from 'node:module';
 import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
 import { chromium, type Page } from 'playwright-core';
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
 import { browserPath } from '../../../tools/browser.mjs';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
@@ -70,7 +70,9 @@ async function meet(names: string[], server = korva, address = server.url) {
 
 /** Joins as the program does: the channel's token, the room, the microphone, and the announcement. */
 async function enter(person: Person, channel_id: string, address = korva.url): Promise<Page> {
-  const page = await (await browser.newContext({ ignoreHTTPSErrors: true })).newPage();
+  const context = await browser.newContext({ ignoreHTTPSErrors: true });
+  onTestFinished(() => context.close());
+  const page = await context.newPage();
   await page.goto(`${address}/api/health`);
   await page.addScriptTag({ path: library });
   const line = await person.connect();
@@ -186,8 +188,6 @@ test('what moderators decide holds in the room too', async () => {
   const { id, channel, people, pages, at } = await meet(['gizem', 'hakan']);
   const [gizem, hakan] = people as [Person, Person];
   const [hers, his] = pages as [Page, Page];
-  const publishes = (page: Page, source: string) =>
-    page.waitForFunction((one) => room.localParticipant.getTrackPublication(one as never), source);
   const isSilenced = (page: Page) =>
     page.waitForFunction(() => !room.localParticipant.trackPublications.size);
 
@@ -201,19 +201,22 @@ test('what moderators decide holds in the room too', async () => {
   await his.evaluate(() => room.localParticipant.setMicrophoneEnabled(true));
   await hears(hers, 'Hakan');
 
-  await his.evaluate(() => room.localParticipant.setCameraEnabled(true));
-  await publishes(his, 'camera');
+  await share(his, 320);
+  await sees(hers, 320);
   const noStreams = { kind: 'role', allow: 0, deny: PERMISSIONS.STREAM };
   await gizem.ask(`PUT /api/channels/${channel}/overwrites/${id}`, noStreams);
-  await his.waitForFunction(() => !room.localParticipant.isCameraEnabled);
+  await his.waitForFunction(() => !room.localParticipant.isScreenShareEnabled);
 
   await gizem.ask(`POST ${at(hakan, 'disconnect')}`);
   await tells(his, 'out: PARTICIPANT_REMOVED');
   const again = await enter(hakan, channel);
   const onPhone = await enter(hakan, channel);
   await tells(again, 'out: DUPLICATE_IDENTITY');
+  const keptOut = { kind: 'member', allow: 0, deny: PERMISSIONS.CONNECT };
+  await gizem.ask(`PUT /api/channels/${channel}/overwrites/${hakan.id}`, keptOut);
+  await tells(onPhone, 'out: PARTICIPANT_REMOVED');
   await gizem.ask(`DELETE /api/channels/${channel}`);
-  await Promise.all([tells(onPhone, 'out: ROOM_DELETED'), tells(hers, 'out: ROOM_DELETED')]);
+  await tells(hers, 'out: ROOM_DELETED');
 });
 
 /** In the room, but without a page: whatever can be said there can be said by this one. */

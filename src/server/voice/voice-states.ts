@@ -161,10 +161,10 @@ export function clearIfEmpty(korva: Korva, channelId: Id): void {
   if (!peopleInVoice(korva, channelId).length) clearVoiceStatus(korva, channelId);
 }
 
-/** After a change of rights: who can't see their channel any more leaves it, the others may speak and stream or not. */
+/** After a change of rights: who may not be in their channel any more leaves it, the others may speak and stream or not. */
 export function refreshVoiceRights(korva: Korva, serverId: Id): void {
   for (const row of korva.db.all<VoiceRow>(`${selectVoice} WHERE voice_states.server_id = ?`, serverId)) {
-    if (!korva.rights.canView(row.channel_id, row.user_id)) {
+    if (!(korva.rights.inChannel(row.channel_id, row.user_id) & PERMISSIONS.CONNECT)) {
       leaveVoice(korva, row.user_id);
       continue;
     }
