@@ -17,6 +17,7 @@ export {
   DisconnectReason,
   type LocalAudioTrack,
   type LocalParticipant,
+  type LocalTrack,
   type LocalTrackPublication,
   type LocalVideoTrack,
   LogLevel,

@@ -1,7 +1,52 @@
+import { audioStore } from '../../core/stores/index.ts';
+import { micConstraints } from './mic-options.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
-export const startMicTest: (
+/**
+ * Lets the user see, and with `monitor` hear, what their microphone sends with the settings of now. Answers what ends
+ * it. When the signal aborts, the device is let go at once.
+ */
+export async function startMicTest(
   engine: VoiceEngine,
   monitor: boolean,
   signal?: AbortSignal,
-) => Promise<() => void> = async () => () => {};
+): Promise<() => void> {
+  signal?.throwIfAborted();
+  const settings = audioStore.getState();
+  const audioContext = engine.captureContext();
+  const proc = engine.makeProcessor(settings, true);
+  engine.testProcs.add(proc);
+  let tracks: MediaStreamTrack[] = [];
+  let speaker: HTMLAudioElement | undefined;
+
+  const endCapture = () => {
+    for (const track of tracks) track.stop();
+  };
+  const stop = () => {
+    signal?.removeEventListener('abort', endCapture);
+    speaker?.pause();
+    if (speaker) speaker.srcObject = null;
+    engine.testProcs.delete(proc);
+    void proc.destroy();
+    endCapture();
+    engine.afterMicTest();
+  };
+  signal?.addEventListener('abort', endCapture);
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: micConstraints(settings) });
+    tracks = stream.getTracks();
+    signal?.throwIfAborted();
+    await proc.init({ track: tracks[0]!, audioContext });
+    signal?.throwIfAborted();
+  } catch (error) {
+    stop();
+    throw error;
+  }
+  if (monitor && proc.processedTrack) {
+    speaker = new Audio();
+    speaker.srcObject = new MediaStream([proc.processedTrack]);
+    if (settings.outputDeviceId !== 'default') speaker.setSinkId(settings.outputDeviceId).catch(() => {});
+    speaker.play().catch(() => {});
+  }
+  return stop;
+}

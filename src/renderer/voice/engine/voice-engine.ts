@@ -103,7 +103,7 @@ export class VoiceEngine implements VoiceOperations {
   statsGen = 0;
   statsTick = 0;
   readonly prevRecv = new ReceiveAudioSampler();
-  netWatch = new JitterWatch();
+  readonly netWatch = new JitterWatch();
   prevSend: SendReading | null = null;
   readonly prevVideo = new Map<Id, VideoReading>();
   prevMicFrames: MicFrames | null = null;
