@@ -40,7 +40,11 @@ export const sight: Area = {
       for (const [serverId, series] of seriesOf(korva)) {
         if (series.until > Date.now()) continue;
         seriesOf(korva).delete(serverId);
-        void inPieces('sight', korva, newsOf(korva, serverId, series), (tell) => tell());
+        const news = newsOf(korva, serverId, series);
+        const concerned = [...series.channels.values(), ...series.categories.values()];
+        const isLarge = concerned.reduce((sum, people) => sum + people.size, 0) > PORTION;
+        if (isLarge) void inPieces('sight', korva, news, (tell) => tell());
+        else for (const tell of news) tell();
       }
     }),
 };
