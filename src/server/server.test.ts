@@ -3,7 +3,7 @@ import http from 'node:http';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import type { Message, MfaChallenge } from '../domain/records.ts';
+import type { Message, MfaChallenge, Server } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
 import { createServer } from './server.ts';
 import { PASSWORD, openLine, startServer } from './testing.ts';
@@ -82,6 +82,27 @@ test('what the server lacks is told apart from what is gone', async () => {
   const fatma = await korva.person('fatma');
   await expect(fatma.ask('GET /api/nothing')).rejects.toThrow('404 unknown_route');
   await expect(fatma.ask('GET /api/servers/nothing')).rejects.toThrow('404 not_found');
+});
+
+test('large answers travel in gzip, for those who read it', async () => {
+  const { token, id, ask } = await korva.person('hale');
+  const { servers } = await ask<{ servers: Server[] }>('GET /api/me');
+  const words = `/api/channels/${servers[0]!.system_channel_id}/messages`;
+  for (let i = 0; i < 20; i++) await ask(`POST ${words}`, { content: 'a'.repeat(500) });
+  const { port } = new URL(korva.url);
+  const get = (path: string, encoding: string) =>
+    new Promise<http.IncomingMessage>((resolve) => {
+      const headers = { authorization: `Bearer ${token}`, 'accept-encoding': encoding };
+      http.get({ port, path, headers }, (answer) => resolve(answer.resume()));
+    });
+  const encodings = await Promise.all([
+    get(words, 'gzip, br'),
+    get(words, 'identity'),
+    get(`/api/users/${id}/profile`, 'gzip'),
+  ]);
+  expect(encodings.map(({ headers }) => headers['content-encoding'])).toEqual(['gzip', undefined, undefined]);
+  // Fetch asks for it by itself, and unpacks it.
+  expect((await ask<Message[]>(`GET ${words}`)).at(-1)).toMatchObject({ content: 'a'.repeat(500) });
 });
 
 test('a body that is too large is refused without harm to what follows on its connection', async () => {

@@ -173,10 +173,10 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
     url: route.path,
     handler: async (request, reply) => {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
-      whoAsks();
+      const asking = whoAsks();
       const stream = request.body as Readable | undefined;
       const body = route.raw ? undefined : await readJson(stream, route.limit);
-      await nextTurn();
+      await nextTurn(asking?.user.id ?? request.ip);
       // Whoever took their time with the body, or had to wait, may be signed out by now.
       const session = whoAsks();
       const call = {

@@ -48,9 +48,8 @@ function makeChannel({ korva, user, params, body }: Call): Channel {
     throw notFound('Kategori bulunamadı.');
   }
   const channel = createChannel(korva, serverId, name, kind, categoryId);
-  for (const userId of listMemberIds(korva, serverId)) {
-    if (rights.canView(channel.id, userId)) startReadingChannel(korva, userId, channel.id);
-  }
+  const readers = listMemberIds(korva, serverId).filter((userId) => rights.canView(channel.id, userId));
+  startReadingChannel(korva, readers, channel.id);
   hub.send(rights.viewers(channel.id), 'channel_create', channel);
   audit(korva, serverId, user.id, 'channel_create', {
     target: name,

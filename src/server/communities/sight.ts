@@ -151,9 +151,8 @@ function newsOf(korva: Korva, serverId: Id, { channels, categories, renewed }: S
       channels,
       (id, userId) => rights.canView(id, userId),
       (id, gained, lost) => {
-        for (const userId of gained) {
-          if (!channels.get(id)!.get(userId)) startReadingChannel(korva, userId, id);
-        }
+        const newcomers = gained.filter((userId) => !channels.get(id)!.get(userId));
+        startReadingChannel(korva, newcomers, id);
         hub.send(lost, 'channel_delete', { server_id: serverId, id });
         refreshFriendsIn(korva, id, [...gained, ...lost]);
         if (!gained.length) return;

@@ -26,7 +26,7 @@ export async function inPieces<Piece>(
   work: (piece: Piece) => void,
 ): Promise<void> {
   for (const piece of pieces) {
-    await nextTurn();
+    await nextTurn(what);
     // The server may have ended meanwhile.
     if (!korva.db.isOpen) return;
     try {

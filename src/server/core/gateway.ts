@@ -53,6 +53,8 @@ export const gateway: Area = {
   },
 };
 
+type InOrder = (what: string, work: () => void) => void;
+
 /** Takes the gateway's connections from the web server; answers how to end them all. */
 export function openGateway(korva: Korva, areas: readonly Area[], server: Server): () => void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
@@ -68,7 +70,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (path !== '/api/gateway') return stream.destroy();
     stream.on('error', () => stream.destroy());
     // After a restart everybody comes at once.
-    void nextTurn().then(() =>
+    void nextTurn('connections').then(() =>
       sockets.handleUpgrade(request, stream, head, (socket) =>
         connect(socket, stream, new URLSearchParams(query)),
       ),
@@ -93,12 +95,11 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       bot: user.bot,
       lastHeard: Date.now(),
     };
-    socket.on('message', frameReader(connection));
-    socket.on('close', async () => {
+    const inOrder = orderOf(connection);
+    socket.on('message', frameReader(connection, inOrder));
+    socket.on('close', () => {
       korva.hub.remove(connection);
-      await nextTurn();
-      if (isClosing) return;
-      guarded('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
+      inOrder('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
     });
     // The picture of everything and the start of the events are one step: nothing falls between them.
     const isReady = guarded('ready', () => {
@@ -110,7 +111,18 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (!isReady) socket.close(CLOSE_TRY_LATER);
   }
 
-  function frameReader(connection: Connection): (text: Buffer) => void {
+  /** What a connection brings is done in its order. Others have their turn in between, however much it is. */
+  function orderOf({ userId }: Connection): InOrder {
+    let last = Promise.resolve();
+    return (what, work) => {
+      last = last.then(async () => {
+        await nextTurn(userId);
+        if (!isClosing) guarded(what, work);
+      });
+    };
+  }
+
+  function frameReader(connection: Connection, inOrder: InOrder): (text: Buffer) => void {
     let count = 0;
     let since = Date.now();
     return (text) => {
@@ -120,7 +132,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       if (connection.lastHeard - since > MOST_FRAMES.withinMs) [count, since] = [0, connection.lastHeard];
       if (++count > MOST_FRAMES.count) return connection.socket.close(CLOSE_TOO_MANY_FRAMES);
       const frame = parseFrame(text);
-      if (frame) guarded(frame.t, () => handle(connection, frame.t, frame.d));
+      if (frame) inOrder(frame.t, () => handle(connection, frame.t, frame.d));
     };
   }
 

@@ -4,28 +4,36 @@
  * So much work requests may cause before frames, timers and other connections get their turn, in microseconds. It counts
  * what the process itself has done: another one that keeps the computer busy changes no order.
  */
-const MOST_WORK = 15_000;
+const MOST_WORK = 10_000;
 
 /** When this round of the event loop began to work on requests. */
 let start: NodeJS.CpuUsage | undefined;
-const waiting: (() => void)[] = [];
+/** Those who wait, by whom they belong to. */
+const waiting = new Map<string, (() => void)[]>();
 
-/** To be awaited before any larger piece of work: first come, first served. */
-export async function nextTurn(): Promise<void> {
+/** To be awaited before any larger piece of work. People take turns: who asks a lot at once waits for themselves. */
+export async function nextTurn(who: string): Promise<void> {
   if (!start) {
     start = process.cpuUsage();
     setImmediate(nextRound);
   }
   const { user, system } = process.cpuUsage(start);
-  if (!waiting.length && user + system < MOST_WORK) return;
-  await new Promise<void>((resolve) => waiting.push(resolve));
+  if (!waiting.size && user + system < MOST_WORK) return;
+  await new Promise<void>((resolve) => {
+    const own = waiting.get(who);
+    if (own) own.push(resolve);
+    else waiting.set(who, [resolve]);
+  });
 }
 
 /** Lets one go on; what else has come meanwhile is between it and the next. */
 function nextRound(): void {
-  const next = waiting.shift();
-  start = next && process.cpuUsage();
-  if (!next) return;
+  const [first] = waiting;
+  start = first && process.cpuUsage();
+  if (!first) return;
+  const [who, [next, ...others]] = first;
+  waiting.delete(who);
+  if (others.length) waiting.set(who, others);
   setImmediate(nextRound);
-  next();
+  next!();
 }

@@ -207,15 +207,15 @@ export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): 
  * Tells those for whom the deleted messages were all that was new: their pages show the channel, or the forum, as
  * unread.
  */
-export function clearLeftMarks(korva: Korva, channelId: Id, deletedAt: Time): void {
-  const readers = korva.db.all<{ user_id: Id }>(
-    `SELECT user_id FROM read_states WHERE channel_id = ?1 AND last_read_at < ?2
+export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Time): void {
+  const readers = db.all<ReadState & { user_id: Id }>(
+    `SELECT user_id, channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
+     FROM read_states WHERE channel_id = ?1 AND last_read_at < ?2
        AND last_read_at >= coalesce((SELECT created_at FROM messages WHERE id = ${newestIn('?1')}), '')`,
     channelId,
     deletedAt,
   );
-  const ids = readers.map((reader) => reader.user_id);
-  korva.hub.send(ids, 'read_state', (userId) => readStateOf(korva, userId, channelId)!);
+  for (const { user_id, ...state } of readers) hub.send([user_id], 'read_state', state);
 }
 
 /**
@@ -228,14 +228,16 @@ export function startReading(korva: Korva, userId: Id, serverId: Id): void {
     serverId,
   );
   for (const { id } of channels) {
-    if (korva.rights.canView(id, userId)) startReadingChannel(korva, userId, id);
+    if (korva.rights.canView(id, userId)) startReadingChannel(korva, [userId], id);
   }
 }
 
-/** The same for one channel, which the person sees from now on. Their pages hear of it. */
-export function startReadingChannel(korva: Korva, userId: Id, channelId: Id): void {
-  setFirstPoint(korva, userId, channelId);
-  korva.hub.send([userId], 'read_state', () => readStateOf(korva, userId, channelId)!);
+/** The same for one channel, which these people see from now on. Their pages hear of it. */
+export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id): void {
+  const [first] = userIds;
+  if (!first) return;
+  for (const userId of userIds) setFirstPoint(korva, userId, channelId);
+  korva.hub.send(userIds, 'read_state', readStateOf(korva, first, channelId)!);
 }
 
 /** Counts everything in the channel as read, whatever was read of it before. */
