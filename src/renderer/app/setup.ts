@@ -13,6 +13,7 @@ import { setupDeviceWatch } from '../core/stores/index.ts';
 import { trackRecentPlaces } from '../core/stores/track-recent-places.ts';
 import { voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 import { setupMessaging } from '../messaging/index.ts';
+import { setupProfiles } from '../settings/index.ts';
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { setupLayout } from '../shell/layout/index.ts';
 import { installAppearance } from '../shell/theme/index.ts';
@@ -36,6 +37,7 @@ export function setup(): void {
 
   setupMessaging();
   setupCommunity();
+  setupProfiles();
   setupVoice();
   setupCalls();
   setupNotices();

@@ -33,4 +33,63 @@ export const profiles = {
   Buradasın: 'You are here',
   '{channel} kanalına git': 'Go to {channel}',
   '{channel} kanalına katıl': 'Join {channel}',
+
+  // My note, the name I give a friend, roles
+  Not: 'Note',
+  '· yalnızca sen görürsün': '· only you can see it',
+  'Not eklemek için tıkla': 'Click to add a note',
+  'Not kaydedilemedi.': 'The note could not be saved.',
+  '{name} senin listende bu adla görünür. Yalnızca sen görürsün.':
+    '{name} appears under this name in your list. Only you can see it.',
+  'Takma ad: {name}': 'Nickname: {name}',
+  'Takma ad kaldırıldı': 'Nickname removed',
+  'Takma ad kaydedilemedi.': 'The nickname could not be saved.',
+  'Rolü yok': 'No roles',
+  'Rol ver': 'Give a role',
+  '{name} rolünü kaldır': 'Remove the role {name}',
+  'Rol verilemedi': 'The role could not be given',
+  'Rol alınamadı': 'The role could not be taken away',
+
+  // The small card
+  '{name} profili': '{name}’s profile',
+  'Tam profili gör': 'View full profile',
+  '{n} ortak arkadaş': { one: '{n} mutual friend', other: '{n} mutual friends' },
+  '{n} ortak sunucu': { one: '{n} mutual server', other: '{n} mutual servers' },
+  'Bu kişiyi engelledin': 'You blocked this person',
+  '{name} kullanıcısına mesaj': 'Message to {name}',
+  '@{name} kullanıcısına mesaj gönder': 'Message @{name}',
+  'Mesaj gönderilemedi.': 'The message could not be sent.',
+
+  // The whole profile
+  'Bu kişiyi engelledin. Hakkımda ve etkinliği gösterilmez.':
+    'You blocked this person. Their about text and activity are not shown.',
+  Hakkımda: 'About me',
+  'Şu tarihten beri üye': 'Member since',
+  'KORVA hesabı': 'KORVA account',
+  'İsteği kabul et': 'Accept request',
+  'İstek gönderildi': 'Request sent',
+  'Profil bölümleri': 'Profile sections',
+  Etkinlik: 'Activity',
+  'Ortak arkadaş': 'Mutual friends',
+  'Ortak sunucu': 'Mutual servers',
+  'Şu an bir etkinlik yok': 'No activity right now',
+  'Etkinlik gösterilmiyor': 'Activity is not shown',
+  'Engellediğin kişinin ne oynadığı ve dinlediği gösterilmez.':
+    'What a blocked person plays and listens to is not shown.',
+  'Oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
+    'Shows here while you play, listen to music or are in voice.',
+  '{name} oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
+    'Shows here while {name} plays, listens to music or is in voice.',
+  'Ortak arkadaşınız yok': 'No mutual friends',
+  'İkinizin de arkadaşı olan biri olunca burada görünür.': 'Friends that you both have appear here.',
+  'Ortak sunucunuz yok': 'No mutual servers',
+  'Aynı sunucuda olduğunuzda burada görünür.': 'Servers that you are both in appear here.',
+  '{name} profilini aç': 'Open {name}’s profile',
+  '{name} sunucusuna git': 'Go to {name}',
+  'Takma adı: {nick}': 'Nickname: {nick}',
+
+  // The picture alone
+  '{name} profil resmi': '{name}’s profile picture',
+  'Tarayıcıda aç': 'Open in browser',
+  'Resim indirilemedi': 'The picture could not be downloaded',
 } as const;

@@ -5,19 +5,17 @@
  * question goes as well. With the last line this file goes.
  */
 export const isBuilt = {
+  /** What people have earned, on their profiles. */
+  achievements: false,
   botDirectory: false,
   channelSettings: false,
   /** In the settings, as the two below. */
   feedbackPage: false,
-  /** The dialog for the name that I give to a friend. */
-  friendNickname: false,
   forwarding: false,
   /** Friends and conversations, with the list beside the rail that leads to them. */
   home: false,
   polls: false,
   profilePage: false,
-  /** The small card of a person, and the whole profile behind it. */
-  profiles: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
   /** The dialog for who I am in a server. */

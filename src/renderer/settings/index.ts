@@ -1,2 +1,13 @@
-/** What people choose for themselves: the user settings, with a file for each page. */
+/** What people choose for themselves, and who they are: the user settings, with a file for each page, and profiles. */
+import { lazyWithRetry } from '../core/lazy.ts';
+import { registerSlots } from '../shell/slots.tsx';
+
+export { ProfileModalHost } from './profile/ProfileModalHost.tsx';
 export { SettingsMount } from './SettingsMount.tsx';
+
+export const setupProfiles = (): void =>
+  registerSlots({
+    profilePopover: lazyWithRetry(async () => (await import('./profile/ProfilePopover.tsx')).ProfilePopover, {
+      soon: true,
+    }),
+  });

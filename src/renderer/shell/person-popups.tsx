@@ -1,6 +1,5 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
 import type { Id, User } from '../../domain/records.ts';
-import { isBuilt } from '../core/is-built.ts';
 import type { Anchor } from './kit/index.ts';
 import { UserMenu } from './menus/index.ts';
 import { Slot } from './slots.tsx';
@@ -22,7 +21,7 @@ interface Popup {
 
 /**
  * What a button that stands for a person opens: their profile card, and their menu with the other mouse button.
- * Without profile cards a click opens the menu too. `popups` is drawn beside the button.
+ * `popups` is drawn beside the button.
  */
 export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
   const [popup, setPopup] = useState<Popup>();
@@ -33,7 +32,7 @@ export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
     // The keyboard's click counts no presses.
     const isPointed = atPointer && event.detail > 0;
     const anchor = isPointed ? { x: event.clientX, y: event.clientY } : trigger;
-    setPopup(popup ? undefined : { kind: isBuilt.profiles ? 'card' : 'menu', anchor, trigger });
+    setPopup(popup ? undefined : { kind: 'card', anchor, trigger });
   };
   const onContextMenu = (event: MouseEvent<HTMLElement>) => {
     event.preventDefault();
@@ -54,7 +53,7 @@ export function usePersonPopups({ user, serverId, side, atPointer }: Options) {
     isOpen: popup !== undefined,
     popups,
     button: {
-      'aria-haspopup': isBuilt.profiles ? ('dialog' as const) : ('menu' as const),
+      'aria-haspopup': 'dialog' as const,
       'aria-expanded': popup !== undefined,
       onClick,
       onContextMenu,

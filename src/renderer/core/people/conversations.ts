@@ -7,16 +7,22 @@ import { translate } from '../translate.ts';
 import { confirmBlockUser } from './blocking.ts';
 
 export async function openDmWithUser(userId: Id): Promise<void> {
+  try {
+    await showConversationWith(userId);
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('Özel mesaj açılamadı.')));
+  }
+}
+
+/** Begins one if there is none yet. Gives its id; fails with the server's refusal. */
+export async function showConversationWith(userId: Id): Promise<Id> {
   const { dms, selectDm, openDmWith } = ClientStore.getState();
   const known = valuesOf(dms).find(
     ({ kind, recipients }) => kind === 'dm' && recipients.length === 1 && recipients[0]!.id === userId,
   );
-  if (known) return selectDm(known.id);
-  try {
-    await openDmWith([userId]);
-  } catch (error) {
-    toast.error(apiErrorText(error, translate('Özel mesaj açılamadı.')));
-  }
+  if (!known) return (await openDmWith([userId])).id;
+  selectDm(known.id);
+  return known.id;
 }
 
 export async function acceptMessageRequest({ id }: Pick<DmChannel, 'id'>): Promise<void> {

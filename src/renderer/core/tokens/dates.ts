@@ -15,7 +15,15 @@ export const FULL_DATE_FORMAT = new Intl.DateTimeFormat(uiLocale, {
   month: 'long',
   year: 'numeric',
 });
+const SHORT_DATE_FORMAT = new Intl.DateTimeFormat(uiLocale, {
+  day: 'numeric',
+  month: 'short',
+  year: 'numeric',
+});
 const WEEK_FORMAT = new Intl.DateTimeFormat(uiLocale, { weekday: 'long', day: 'numeric', month: 'long' });
+
+/** "31 Oca 2025" */
+export const formatShortDate = (moment: Moment): string => SHORT_DATE_FORMAT.format(new Date(moment));
 
 /** Midnight before it, in milliseconds. */
 export const startOfDay = (moment: Moment | Date): number => new Date(moment).setHours(0, 0, 0, 0);

@@ -3,7 +3,7 @@ import { X } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
-import { useModalKeys, useModalReturn } from './modal-focus.ts';
+import { firstStop, useModalKeys, useModalReturn } from './modal-focus.ts';
 import type { ModalProps } from './Modal.tsx';
 
 /** The whole of a `Modal`. */
@@ -70,8 +70,3 @@ function Box({ open, onClose, title, description, children, footer, width = 440,
     </Dialog.Viewport>
   );
 }
-
-const firstStop = (box: Element | null) =>
-  box?.querySelector<HTMLElement>('[data-autofocus]') ??
-  box?.querySelector<HTMLElement>('input, textarea, button:not([data-modal-close])') ??
-  null;

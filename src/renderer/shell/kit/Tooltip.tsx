@@ -69,7 +69,7 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
       onBlur={hide}
     >
       {children}
-      {shown && label && Bubble && <Bubble {...shown} side={side} label={label} />}
+      {shown && label && Bubble && <Bubble {...shown} side={side} label={label} onEscape={hide} />}
     </span>
   );
 }

@@ -9,11 +9,21 @@ interface BubbleProps {
   side: TooltipSide;
   label: ReactNode;
   isWarm: boolean;
+  onEscape(): void;
 }
 
 /** The box that a `Tooltip` shows. */
-export const TooltipBubble = ({ target, side, label, isWarm }: BubbleProps) => (
-  <BaseTooltip.Root open disableHoverablePopup onOpenChange={leaveKeysAlone}>
+export const TooltipBubble = ({ target, side, label, isWarm, onEscape }: BubbleProps) => (
+  <BaseTooltip.Root
+    open
+    disableHoverablePopup
+    onOpenChange={(_open, details) => {
+      // Only the target hides its tooltip, and Escape, which belongs to the layers beneath all the same.
+      details.cancel();
+      details.allowPropagation();
+      if (details.reason === 'escape-key') onEscape();
+    }}
+  >
     <BaseTooltip.Portal container={portalRoot()}>
       <BaseTooltip.Positioner
         anchor={target}
@@ -35,9 +45,3 @@ export const TooltipBubble = ({ target, side, label, isWarm }: BubbleProps) => (
 
 /** It stays in the window sideways, and is never moved up or down. */
 const SIDEWAYS_ONLY = { left: 8, right: 8, top: -10_000, bottom: -10_000 };
-
-/** Escape belongs to the layers beneath; only the target hides its tooltip. */
-function leaveKeysAlone(_open: boolean, details: BaseTooltip.Root.ChangeEventDetails) {
-  details.cancel();
-  details.allowPropagation();
-}

@@ -9,6 +9,7 @@ export { ConfirmDialogHost } from './ConfirmDialogHost.tsx';
 export { copyIdToClipboard, copyTextWithToast, copyUsername, copyWithToast } from './copy.ts';
 export { Field, type FieldProps } from './Field.tsx';
 export { FormDialog, type FormDialogProps } from './FormDialog.tsx';
+export { GrowingTextArea, type GrowingTextAreaProps } from './GrowingTextArea.tsx';
 export { IconButton, type IconButtonProps } from './IconButton.tsx';
 export { hasScreenKeyboard, isUsingKeyboard } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';

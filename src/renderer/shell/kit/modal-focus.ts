@@ -14,14 +14,20 @@ export function isTopmostModal(element: Element | null): boolean {
   return element !== null && !isShown('[role="menu"]') && dialogs[dialogs.length - 1] === element;
 }
 
-// A menu that somebody left hidden in the page must not take Escape away from every dialog.
-const isShown = (selector: string): boolean =>
+/** A menu that somebody left hidden in the page must not take Escape away from every dialog. */
+export const isShown = (selector: string): boolean =>
   [...document.querySelectorAll(selector)].some((element) => element.getClientRects().length > 0);
 
 /** For a popup that closes itself when a dialog opens from inside it: the focus then returns to `element`. */
 export function retargetModalFocus(container: Element, element: Element): void {
   for (const modal of openModals) if (container.contains(modal.refocus)) modal.refocus = element;
 }
+
+/** Where the focus of a dialog begins. */
+export const firstStop = (box: Element | null): HTMLElement | null =>
+  box?.querySelector<HTMLElement>('[data-autofocus]') ??
+  box?.querySelector<HTMLElement>('input, textarea, button:not([data-modal-close])') ??
+  null;
 
 /** Escape and Tab, before any element of the page sees them. */
 export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, onClose: () => void): void {
@@ -32,7 +38,7 @@ export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, 
     const handle = (event: KeyboardEvent) => {
       if (event.isComposing || !box.current || !isTopmostModal(box.current)) return;
       if (event.key === 'Tab') trapTab(event, box.current);
-      if (event.key !== 'Escape' || document.querySelector('[data-esc-layer]')) return;
+      if (event.key !== 'Escape' || isEscapeTaken(box.current)) return;
       event.stopImmediatePropagation();
       close();
     };
@@ -40,6 +46,12 @@ export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, 
     return () => window.removeEventListener('keydown', handle, true);
   }, [box, open]);
 }
+
+/** By something in the dialog, or a layer that came up over it. */
+const isEscapeTaken = (box: Element): boolean =>
+  [...document.querySelectorAll('[data-esc-layer]')].some(
+    (layer) => box.compareDocumentPosition(layer) & Node.DOCUMENT_POSITION_FOLLOWING,
+  );
 
 /**
  * Gives the focus back as soon as a dialog closes. Base UI would wait until it has faded, and keys pressed

@@ -1,9 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { hasScreenKeyboard } from './input-mode.ts';
 
+const OPENED_FROM_POPUPS = '[role="menu"], [data-emoji-picker]';
+
 /**
  * Closes a popup on a press outside of it, when the window loses the focus, and on a resize. A press inside a
- * menu that was opened from the popup doesn't count.
+ * menu or an emoji picker that was opened from the popup doesn't count.
  */
 export function useDismiss(
   container: RefObject<HTMLElement | null>,
@@ -17,7 +19,7 @@ export function useDismiss(
     const closeOutside = ({ target }: PointerEvent) => {
       const box = container.current;
       if (!(target instanceof Element) || !box || box.contains(target) || trigger?.contains(target)) return;
-      if (!box.closest('[role="menu"]') && target.closest('[role="menu"]')) return;
+      if (!box.closest(OPENED_FROM_POPUPS) && target.closest(OPENED_FROM_POPUPS)) return;
       close();
     };
     window.addEventListener('pointerdown', closeOutside, true);

@@ -50,7 +50,7 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
       },
     })),
     [
-      isBuilt.profiles &&
+      isBuilt.achievements &&
         me !== null &&
         !me.bot && {
           label: translate('Başarımlar'),

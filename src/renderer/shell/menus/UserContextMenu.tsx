@@ -9,13 +9,13 @@ import {
   acceptFriendRequest,
   confirmUnfriend,
   removeFriendRequest,
-  sendFriendRequest,
 } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { audioStore, openFriendNicknameDialog } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
-import { type MaybeItem, Menu, menuOfGroups, toast } from '../kit/index.ts';
+import { type MaybeItem, Menu, menuOfGroups } from '../kit/index.ts';
+import { askForFriendship } from './ask-for-friendship.ts';
 import { MENU_WIDTH, profileItem, useCopyItems } from './common-items.tsx';
 import { streamVolumeItem, userVolumeItem } from './MenuVolumeSlider.tsx';
 import { useModeration } from './use-moderation.tsx';
@@ -96,7 +96,7 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
       : [],
     isFriend
       ? [
-          isBuilt.friendNickname && {
+          {
             label: translate('Arkadaş takma adı'),
             icon: <Pencil size={16} />,
             onSelect: () => openFriendNicknameDialog(user),
@@ -155,10 +155,4 @@ export function friendActionItems(user: User, status: FriendEntry['status'] | un
         },
       ];
   }
-}
-
-async function askForFriendship(user: User): Promise<void> {
-  const result = await sendFriendRequest(`${user.username}#${user.tag}`);
-  if (!result.ok) return void toast.error(result.error);
-  toast(translate('{name} adlı kişiye arkadaşlık isteği gönderildi', { name: user.display_name }));
 }

@@ -1,7 +1,6 @@
 /** Rows that the menus of oneself and of others share. */
 import { AtSign, Copy, UserRound } from 'lucide-react';
 import type { User } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { openProfile, prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { copyTextWithToast, copyUsername, type MaybeItem } from '../kit/index.ts';
@@ -9,7 +8,6 @@ import { copyTextWithToast, copyUsername, type MaybeItem } from '../kit/index.ts
 export const MENU_WIDTH = 260;
 
 export const profileItem = (user: User, hidden = false): MaybeItem =>
-  isBuilt.profiles &&
   !hidden && {
     label: translate('Profili görüntüle'),
     icon: <UserRound size={16} />,

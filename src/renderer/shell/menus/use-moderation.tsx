@@ -1,5 +1,5 @@
 import { PhoneOff } from 'lucide-react';
-import { hasPermission, memberRolesByPosition, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
+import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Role, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/store/index.ts';
@@ -7,7 +7,7 @@ import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
 import { roleDisplayColor } from '../members/name-style.ts';
-import { editMemberRoles } from './member-roles.ts';
+import { assignableRoles, editMemberRoles, mayActOn } from './member-roles.ts';
 import { moderationMenuItems, nicknameMenuItem } from './moderation-items.tsx';
 
 const P = PERMISSIONS;
@@ -25,19 +25,10 @@ export function useModeration(user: User): MaybeItem[][] {
   const mine = useServerPermissions(serverId);
   if (!server || !roles || !member || !meId) return [];
 
-  const rank =
-    user.id === server.owner_id
-      ? Number.MAX_SAFE_INTEGER
-      : (memberRolesByPosition(roles, member)[0]?.position ?? 0);
-  const isAbove = outranks(mine, rank);
   const isMe = user.id === meId;
-  const mayAct = isMe || isAbove;
+  const mayAct = mayActOn(server, mine, roles, member, meId);
   const may = (right: number) => mayAct && hasPermission(mine, right);
-  const givable = may(P.MANAGE_ROLES)
-    ? roles
-        .filter(({ position }) => position > 0 && outranks(mine, position))
-        .toSorted((a, b) => b.position - a.position)
-    : [];
+  const givable = mayAct ? assignableRoles(mine, roles) : [];
 
   return [
     [nicknameMenuItem(server, mine, roles, member, meId)],

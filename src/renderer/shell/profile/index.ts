@@ -6,6 +6,7 @@ export { confirmExternalLink, ProfileConnections } from './ProfileConnections.ts
 export {
   MutualAvatarStack,
   mutualFriendsCountText,
+  mutualFriendsLabel,
   ProfileBadges,
   ProfileSectionTitle,
   Pronouns,
@@ -18,5 +19,8 @@ export {
   profileCardStyle,
   profileThemeColors,
 } from './profile-colors.ts';
+export { ProfileNote, type ProfileNoteProps } from './ProfileNote.tsx';
+export { RoleChips } from './RoleChips.tsx';
 export { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES, type SocialLinkType } from './social-links.ts';
+export { type RoleEditor, useRoleEditor } from './use-role-editor.ts';
 export { useUserProfile } from './use-user-profile.ts';

@@ -87,6 +87,13 @@ export const MutualAvatarStack = ({ users, size = 18 }: { users: readonly User[]
   ) : null;
 
 /** With a "+" when there are more than the server tells. */
-export const mutualFriendsCountText = (
-  profile: Pick<UserProfile, 'mutual_friends' | 'mutual_friends_capped'> | null | undefined,
-): string => `${profile?.mutual_friends.length ?? 0}${profile?.mutual_friends_capped ? '+' : ''}`;
+export const mutualFriendsCountText = (profile: MutualFriends | null | undefined): string =>
+  `${profile?.mutual_friends.length ?? 0}${profile?.mutual_friends_capped ? '+' : ''}`;
+
+/** "1 mutual friend", "4 mutual friends", "50+ mutual friends" */
+export const mutualFriendsLabel = (profile: MutualFriends | null | undefined): string =>
+  translate('{n} ortak arkadaş', {
+    n: profile?.mutual_friends_capped ? mutualFriendsCountText(profile) : profile?.mutual_friends.length,
+  });
+
+type MutualFriends = Pick<UserProfile, 'mutual_friends' | 'mutual_friends_capped'>;

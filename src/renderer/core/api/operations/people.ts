@@ -14,7 +14,7 @@ export const peopleOperations = {
   profile: (userId: Id) => get<UserProfile>(path`/api/users/${userId}/profile`),
   notes: () => get<UserNote[]>('/api/users/@me/notes'),
   /** A field that isn't given stays as it is. */
-  putNote: (userId: Id, fields: { note?: string; nickname?: string }) =>
+  putNote: (userId: Id, fields: { note?: string; nickname?: string | null }) =>
     put<UserNote>(path`/api/users/@me/notes/${userId}`, fields),
 
   dms: () => get<DmChannel[]>('/api/dms'),

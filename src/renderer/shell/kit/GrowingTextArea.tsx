@@ -9,7 +9,7 @@ export interface GrowingTextAreaProps extends ComponentProps<'textarea'> {
  * so that nobody has to measure after every key.
  */
 export const GrowingTextArea = ({ value, ...rest }: GrowingTextAreaProps) => (
-  <div className="growing" data-copy={value}>
+  <div className="kit-growing" data-copy={value}>
     <textarea rows={1} {...rest} value={value} />
   </div>
 );

@@ -1,0 +1,41 @@
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { profileDialogStore } from '../../core/stores/index.ts';
+import { Requested } from '../../shell/kit/index.ts';
+
+const soon = { soon: true };
+
+const ProfileModal = lazyWithRetry(async () => (await import('./ProfileModal.tsx')).ProfileModal, soon);
+const AvatarZoom = lazyWithRetry(async () => (await import('./AvatarZoom.tsx')).AvatarZoom, soon);
+const FriendNicknameDialog = lazyWithRetry(
+  async () => (await import('./FriendNicknameDialog.tsx')).FriendNicknameDialog,
+  soon,
+);
+
+/** Every dialog about one person. The app root mounts it once. */
+export function ProfileModalHost() {
+  const isSignedIn = ClientStore(({ me }) => me !== null);
+  const { profile, avatar, friendNickname } = profileDialogStore();
+  const wasWanted = useLatched(profile !== null);
+  if (!isSignedIn) return null;
+  return (
+    <>
+      {wasWanted && <ProfileModal request={profile} onClose={() => close('profile')} />}
+      {avatar && (
+        <AvatarZoom
+          key={`${avatar.user.id} ${avatar.user.avatar}`}
+          {...avatar}
+          onClose={() => close('avatar')}
+        />
+      )}
+      <Requested request={friendNickname}>
+        {(user, open) => (
+          <FriendNicknameDialog user={user} open={open} onClose={() => close('friendNickname')} />
+        )}
+      </Requested>
+    </>
+  );
+}
+
+const close = (dialog: 'profile' | 'avatar' | 'friendNickname'): void =>
+  profileDialogStore.setState({ [dialog]: null });

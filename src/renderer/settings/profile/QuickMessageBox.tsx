@@ -1,0 +1,96 @@
+import { MessageSquareOff, Smile } from 'lucide-react';
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import type { Id, User } from '../../../domain/records.ts';
+import { ApiError } from '../../core/api/index.ts';
+import { createStore } from '../../core/create-store.ts';
+import { showConversationWith } from '../../core/people/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { replaceText } from '../../messaging/composer/replace-text.ts';
+import { queueMessage } from '../../messaging/outbox/send-queue.ts';
+import { IconButton, toast, useAnchor, useSubmit } from '../../shell/kit/index.ts';
+import { hasScreenKeyboard } from '../../shell/kit/input-mode.ts';
+import { Slot } from '../../shell/slots.tsx';
+
+const MAX_LENGTH = 2000;
+
+/** Why somebody takes no messages from me, until we are friends. */
+const quickMessageErrors = createStore<Record<Id, string | undefined>>(() => ({}));
+emptyOnSignOut(() => quickMessageErrors.setState({}, true));
+
+/** One line to somebody, without going to the conversation first. */
+export function QuickMessageBox({ user, onSent }: { user: User; onSent(): void }) {
+  const refusal = quickMessageErrors((errors) => errors[user.id]);
+  const isFriend = ClientStore(({ friends }) => friends[user.id]?.status === 'friend');
+  useEffect(() => {
+    if (isFriend) quickMessageErrors.setState({ [user.id]: undefined });
+  }, [isFriend, user.id]);
+
+  if (!refusal || isFriend) return <MessageField user={user} onSent={onSent} />;
+  return (
+    <p role="status" className="quick-message">
+      <MessageSquareOff size={18} aria-hidden />
+      {refusal}
+    </p>
+  );
+}
+
+function MessageField({ user, onSent }: { user: User; onSent(): void }) {
+  const name = user.display_name;
+  const field = useRef<HTMLInputElement>(null);
+  const [text, setText] = useState('');
+  const picker = useAnchor();
+
+  const send = async () => {
+    const content = text.trim();
+    if (!content) return;
+    queueMessage({ channelId: await showConversationWith(user.id), content });
+    onSent();
+  };
+  const { submit } = useSubmit(send, translate('Mesaj gönderilemedi.'), (why, failure) => {
+    if (!why) return;
+    if (failure instanceof ApiError && failure.status === 403)
+      quickMessageErrors.setState({ [user.id]: why });
+    else toast.error(why);
+  });
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !event.nativeEvent.isComposing) submit(event);
+  };
+
+  useEffect(() => {
+    const input = field.current!;
+    const focused = document.activeElement;
+    const isFree = !focused || focused.contains(input);
+    if (isFree && !hasScreenKeyboard()) input.focus({ preventScroll: true });
+  }, []);
+
+  return (
+    <div className="quick-message">
+      <input
+        ref={field}
+        aria-label={translate('{name} kullanıcısına mesaj', { name })}
+        placeholder={translate('@{name} kullanıcısına mesaj gönder', { name })}
+        maxLength={MAX_LENGTH}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={handleKey}
+      />
+      <IconButton
+        label={translate('Emoji ekle')}
+        aria-expanded={picker.anchor !== null}
+        onClick={picker.toggle}
+      >
+        <Smile size={20} aria-hidden />
+      </IconButton>
+      {picker.anchor && (
+        <Slot
+          name="emojiPicker"
+          anchor={picker.anchor}
+          onPick={(emoji) => replaceText(field.current!, emoji)}
+          onClose={picker.close}
+        />
+      )}
+    </div>
+  );
+}
