@@ -79,11 +79,18 @@ test('the menu of a person offers what I may do with them', async () => {
   await enter(mod);
   // Nobody gives roles to the owner, and one's own rank can't be given.
   const { unmount } = userMenu(owner.user);
-  expect(rows()).toEqual(['Mesaj gönder', 'Arkadaş ekle', 'Engelle', 'Kullanıcı adını kopyala']);
+  expect(rows()).toEqual([
+    'Profili görüntüle',
+    'Mesaj gönder',
+    'Arkadaş ekle',
+    'Engelle',
+    'Kullanıcı adını kopyala',
+  ]);
   unmount();
   prefsStore.getState().set({ developer: true });
   userMenu(guest.user);
   expect(rows()).toEqual([
+    'Profili görüntüle',
     'Mesaj gönder',
     'Arkadaş ekle',
     'Engelle',
@@ -133,7 +140,7 @@ test('blocking ends a friendship, and unblocking does not bring it back', async 
   await until(() => expect(rows()).toContain('Arkadaşlıktan çıkar'));
   await userEvent.click(getByText('Engelle'));
   await uiStore.getState().confirm!.run();
-  await until(() => expect(rows().slice(0, 1)).toEqual(['Engeli kaldır']));
+  await until(() => expect(rows().slice(0, 2)).toEqual(['Profili görüntüle', 'Engeli kaldır']));
   expect(state().friends[guest.user.id]).toBeUndefined();
   await userEvent.click(getByText('Engeli kaldır'));
   await until(() => expect(rows()).toEqual(expect.arrayContaining(['Arkadaş ekle', 'Engelle'])));
