@@ -199,7 +199,8 @@ export class Outgoing {
   constructor(feed: Feed, link: Link) {
     this.#feed = feed;
     this.#link = link;
-    this.#remembered = feed.codec === 'opus' ? 64 : 1024;
+    // About a second of sound, or half a second of the sharpest picture.
+    this.#remembered = feed.codec === 'opus' ? 64 : 512;
     feed.outgoing.add(this);
   }
 

@@ -64,14 +64,14 @@ export class RoomServer {
    * Without a permission the person was removed.
    */
   readonly #decisions = new Map<string, Decision>();
-  readonly #timer: NodeJS.Timeout;
+  /** Runs only while somebody is there. */
+  #timer: NodeJS.Timeout | undefined;
   #pulses = 0;
 
   private constructor(keys: Keys, port: MediaPort, log: Log) {
     this.#keys = keys;
     this.#port = port;
     this.#log = log;
-    this.#timer = setInterval(() => this.#pulse(), PULSE_MS);
   }
 
   /** The UDP port has the number of the server's own port, if that is free. */
@@ -120,6 +120,7 @@ export class RoomServer {
       socket.send(new SignalResponse({ message: { case: 'leave', value: again } }).toBinary());
       return socket.close();
     }
+    this.#timer ??= setInterval(() => this.#pulse(), PULSE_MS);
     const room = this.#rooms.get(name) ?? new Room(name);
     this.#rooms.set(name, room);
     const entry: Entry = {
@@ -210,7 +211,11 @@ export class RoomServer {
   }
 
   #decide(room: string, identity: string, permission?: ParticipantPermission): void {
-    this.#decisions.set(`${room} ${identity}`, { at: Math.floor(Date.now() / 1000), permission });
+    const at = Math.floor(Date.now() / 1000);
+    for (const [who, old] of this.#decisions) {
+      if (old.at < at - TOKEN_SECONDS - 60) this.#decisions.delete(who);
+    }
+    this.#decisions.set(`${room} ${identity}`, { at, permission });
   }
 
   #pulse(): void {
@@ -229,10 +234,9 @@ export class RoomServer {
       }
       if (!room.people.size) this.#rooms.delete(name);
     }
-    if (isTimeFor(60_000)) {
-      const oldest = Date.now() / 1000 - TOKEN_SECONDS - 60;
-      for (const [who, { at }] of this.#decisions) if (at < oldest) this.#decisions.delete(who);
-    }
+    if (this.#rooms.size) return;
+    clearInterval(this.#timer);
+    this.#timer = undefined;
   }
 
   /** Tokens are short-lived, calls are not: who is in the room can come back to it after a lost connection. */

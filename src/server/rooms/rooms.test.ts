@@ -251,8 +251,10 @@ test('the room itself lets nobody in, or publish, without the right', async () =
   expect(await caller.hears('leave')).toMatchObject({ reason: DisconnectReason.PARTICIPANT_REMOVED });
 });
 
+const quiet = await startServer({ log() {} });
+
 test('what no page would send harms nobody else', async () => {
-  const { channel, people } = await gather(['kemal', 'leyla', 'mert']);
+  const { channel, people } = await gather(['kemal', 'leyla', 'mert'], quiet);
   const callers = await Promise.all(people.map((person) => call(person, channel, 5)));
   const [kemal, leyla, mert] = callers as [Caller, Caller, Caller];
   await Promise.all([kemal.talk(), leyla.talk(), mert.talk()]);
