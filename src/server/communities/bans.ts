@@ -6,7 +6,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inSeconds, nextTime } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { deleteMessages } from '../messages/deleting.ts';
+import { deleteHistory } from '../messages/deleting.ts';
 import { audit } from './audit-log.ts';
 import { removeMember } from './leaving.ts';
 
@@ -98,10 +98,8 @@ function ban({ korva, user, params, body }: Call): { deleted_messages: number } 
       )
     : [];
   if (isMember) removeMember(korva, serverId, target.id, 'banned');
-  deleteMessages(
-    korva,
-    recent.map((row) => row.id),
-  );
+  const ids = recent.map((row) => row.id);
+  deleteHistory(korva, ids);
   const details = { deleted_messages: recent.length };
   audit(korva, serverId, user.id, 'member_ban', { target: target.display_name, reason, details });
   return details;

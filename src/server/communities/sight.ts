@@ -4,7 +4,7 @@
  */
 import type { Category, Channel, Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every, inPieces } from '../core/clock.ts';
+import { every, inPieces, portionsOf } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
@@ -125,7 +125,7 @@ function newsOf(korva: Korva, serverId: Id, { channels, categories, renewed }: S
     tell: (placeId: Id, gained: Id[], lost: Id[]) => void,
   ) =>
     [...sights].flatMap(([placeId, people]) =>
-      inPortions([...people]).map((portion) => () => {
+      portionsOf([...people], PORTION).map((portion) => () => {
         const news = portion.filter(
           ([userId, sawIt]) =>
             rights.isMember(serverId, userId) && (sees(placeId, userId) !== sawIt || renewed.has(userId)),
@@ -163,8 +163,3 @@ function newsOf(korva: Korva, serverId: Id, { channels, categories, renewed }: S
     () => refreshVoiceRights(korva, serverId),
   ];
 }
-
-const inPortions = <Item>(items: readonly Item[]): Item[][] =>
-  Array.from({ length: Math.ceil(items.length / PORTION) }, (_, index) =>
-    items.slice(index * PORTION, (index + 1) * PORTION),
-  );

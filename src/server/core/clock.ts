@@ -37,6 +37,11 @@ export async function inPieces<Piece>(
   }
 }
 
+export const portionsOf = <Item>(items: readonly Item[], size: number): Item[][] =>
+  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
+    items.slice(index * size, (index + 1) * size),
+  );
+
 /** As `every`, and at the start too, for a lot of work: first finds what there is to do, then does it in pieces. */
 export function everyPiece<Piece>(
   seconds: number,

@@ -70,11 +70,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (path !== '/api/gateway') return stream.destroy();
     stream.on('error', () => stream.destroy());
     // After a restart everybody comes at once.
-    void nextTurn('connections').then(() =>
+    void nextTurn('connections').then(() => {
+      if (isClosing) return void stream.destroy();
       sockets.handleUpgrade(request, stream, head, (socket) =>
         connect(socket, stream, new URLSearchParams(query)),
-      ),
-    );
+      );
+    });
   });
 
   function connect(socket: WebSocket, stream: Duplex, query: URLSearchParams): void {

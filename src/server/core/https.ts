@@ -20,6 +20,7 @@ export async function openHttps(
   for (const event of ['request', 'upgrade']) {
     server.on(event, (...parts: unknown[]) => void plain.emit(event, ...parts));
   }
+  server.timeout = plain.timeout;
   const isListening = once(server, 'listening');
   server.listen(port, host);
   await isListening;
