@@ -1,5 +1,6 @@
 /** Words that the user wants to hear about, found however they are written. */
 import { useMemo } from 'react';
+import { foldForSearch } from '../text.ts';
 import { escapeRegex } from '../tokens/names-in-text.ts';
 import { notifyStore } from './notify-store.ts';
 
@@ -12,9 +13,8 @@ export function normalizeKeyword(text: string): string | null {
   return keyword && keyword.length <= KEYWORD_MAX ? keyword : null;
 }
 
-/** Without case and accents; the dotless ı reads as i. */
-export const foldForKeywords = (text: string): string =>
-  text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replaceAll('ı', 'i');
+/** Keywords are found as names are in a search. */
+export const foldForKeywords = foldForSearch;
 
 /** Finds whole words in folded text; null when there are none to find. */
 export function keywordPattern(keywords: readonly string[]): RegExp | null {
