@@ -16,18 +16,20 @@ export async function rawRoomStats({ localParticipant, remoteParticipants }: Voi
     used.add(key);
     return deltas.sample(key, ...reading);
   };
-  const record: Values = {};
-  for (const { source, track } of localParticipant.trackPublications.values()) {
-    if (track) record[`me.${source}`] = await outboundTrackStats(`me.${source}`, track as LocalTrack, sample);
-  }
-  for (const { identity, trackPublications } of remoteParticipants.values()) {
-    for (const { source, track } of trackPublications.values()) {
+  const own = [...localParticipant.trackPublications.values()].map(({ source, track }) => {
+    const key = `me.${source}`;
+    return track && outboundTrackStats(key, track as LocalTrack, sample).then((stats) => [key, stats]);
+  });
+  const others = [...remoteParticipants.values()].flatMap(({ identity, trackPublications }) =>
+    [...trackPublications.values()].map(({ source, track }) => {
       const key = `${identity.slice(0, 8)}.${source}`;
-      if (track) record[key] = await inboundTrackStats(key, track as RemoteTrack, sample);
-    }
-  }
+      return track && inboundTrackStats(key, track as RemoteTrack, sample).then((stats) => [key, stats]);
+    }),
+  );
+  // At once: a page that is busy answers each of them late.
+  const tracks = await Promise.all([...own, ...others]);
   deltas.retain(used);
-  return record;
+  return Object.fromEntries(tracks.filter((entry) => entry !== undefined));
 }
 
 type Sample = typeof deltas.sample;

@@ -58,14 +58,13 @@ export function stopStats(engine: VoiceEngine): void {
 
 export async function collectStats(engine: VoiceEngine, room: VoiceRoom): Promise<void> {
   const isStale = () => engine.room !== room;
-  const { netWatch } = engine;
-  const sent = await measureMic(engine);
+  const [sent, received, shareStats] = await Promise.all([
+    measureMic(engine),
+    measureReceived(engine, room, isStale),
+    collectVideoStats(engine, room, isStale),
+  ]);
   if (isStale()) return;
-  const isSendUnsteady = sent.isSending && netWatch.sample('me', sent.stats.sendJitter ?? null, true);
-  const received = await measureReceived(engine, room, isStale);
-  if (isStale()) return;
-  const shareStats = await collectVideoStats(engine, room, isStale);
-  if (isStale()) return;
+  const isSendUnsteady = sent.isSending && engine.netWatch.sample('me', sent.stats.sendJitter ?? null, true);
 
   const before = session();
   const { ids, warn } = netWarning(isSendUnsteady, received.voices);
@@ -222,12 +221,16 @@ export async function collectVideoStats(
   room: VoiceRoom,
   isStale: () => boolean,
 ): Promise<Record<Id, ShareStats>> {
+  const me = room.localParticipant.identity;
+  const ids = Object.keys(session().videoTracks);
+  const pictures = await Promise.all(
+    ids.map((id) => (id === me ? ownPicture(engine, room) : receivedPicture(room, id))),
+  );
   const all: Record<Id, ShareStats> = {};
-  for (const id of Object.keys(session().videoTracks)) {
-    const isMine = id === room.localParticipant.identity;
-    const picture = await (isMine ? ownPicture(engine, room) : receivedPicture(room, id));
-    if (isStale()) return {};
-    // It ended, or changed its source, while it was being measured.
+  if (isStale()) return all;
+  for (const [i, id] of ids.entries()) {
+    const picture = pictures[i];
+    // It may have ended while it was being measured.
     if (!picture || !session().videoTracks[id]) continue;
     const { streamId, bytes, frames, ...shown } = picture;
     const now = { streamId, bytes, frames, t: performance.now() };
