@@ -1,12 +1,9 @@
 /** Friends talk in a voice channel, whatever breaks meanwhile and whatever they click. */
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import type { Id, Session } from '../src/domain/records.ts';
-import { isBuilt } from '../src/renderer/core/is-built.ts';
 import { browserPath } from '../tools/browser.mjs';
 import { PASSWORD } from './people.ts';
 import { startServer } from './server-process.ts';
-
-test.skip(!isBuilt.voice);
 
 // As browsers are: a page in which nobody has clicked may make no sound by itself.
 test.use({

@@ -129,4 +129,12 @@ export const channels = {
   'Kanal durumunda yalnızca standart emoji kullanılabilir':
     'Only standard emoji can be used in a channel status',
   'Durum kaydedilemedi.': 'The status could not be saved.',
+
+  'İzliyor: {names}': 'Watching: {names}',
+  '{list} ve {n} kişi daha': '{list} and {n} more',
+
+  'AFK kanalındasın': 'You’re in the AFK channel',
+  'Oyun sırasında mikrofon kapalı': 'Your microphone is off during the game',
+  Konuşuyorsun: 'You’re speaking',
+  'Konuşmak için {key}': '{key} to talk',
 } as const;

@@ -42,4 +42,83 @@ export const voice = {
   Otomatik: 'Automatic',
   'En yüksek': 'Highest',
   'Veri tasarrufu': 'Data saver',
+
+  'Mikrofon seviyesi': 'Microphone level',
+  'Ses algılandı': 'Voice detected',
+  'Eşiğin altında': 'Below the threshold',
+
+  'İzleyenler · {n}': 'Viewers · {n}',
+  '{name} (sen)': '{name} (you)',
+  'Henüz izleyen yok': 'Nobody is watching yet',
+  '{n} kişi izliyor: {names}': {
+    one: '{n} person watching: {names}',
+    other: '{n} people watching: {names}',
+  },
+  '{name} izliyor': '{name} is watching',
+
+  'AFK kanalında konuşamazsın': 'You can’t speak in the AFK channel',
+  'Sunucuda susturuldun': 'You’re muted in this server',
+  'Bu kanalda konuşma iznin yok': 'You may not speak in this channel',
+  'Mikrofonu aç': 'Unmute',
+  Sustur: 'Mute',
+  'AFK kanalında ses kapalı': 'There is no sound in the AFK channel',
+  'Sunucuda sağırlaştırıldın': 'You’re deafened in this server',
+  'Sağırlığı kaldır': 'Undeafen',
+
+  'Oyun modu: Rahatsız Etmeyin': 'Game mode: Do Not Disturb',
+  'Oyun modu: bildirim sesleri kısık': 'Game mode: notification sounds are off',
+  'Bu oturum için kapat': 'Turn off for this session',
+  '{game} · Tıkla: bu oturum için kapat': '{game} · Click to turn it off for this session',
+  'Oyun modu bu oturum için kapandı': 'Game mode is off for this session',
+  'Uygulamayı yeniden açınca ya da ayarlardan geri gelir.':
+    'It comes back when you restart the app, or from the settings.',
+
+  'Oynuyor · {time}': 'Playing · {time}',
+  'Yayınlamak için bir ses kanalına katıl': 'Join a voice channel to stream',
+  'Yayındasın · ayarlar': 'You’re live · settings',
+  '{game} oyununu yayınla': 'Stream {game}',
+  'Bu kanalda yayın açma iznin yok': 'You may not stream in this channel',
+  '{game} penceresi bulunamadı': 'No window of {game} was found',
+  'Yayınlanacak pencereyi seç.': 'Choose the window to stream.',
+
+  'Ses bağlantısı': 'Voice connection',
+  'Yeniden bağlanıyor…': 'Reconnecting…',
+  'Bağlanıyor…': 'Connecting…',
+  'Bağlantı koptu': 'Connection lost',
+  'Bağlantı dalgalı': 'Unsteady connection',
+  'Ses bağlandı': 'Voice connected',
+  'Bağlantı ayrıntıları': 'Connection details',
+  'Özel arama': 'Private call',
+  'Grup araması': 'Group call',
+  'Bağlantıyı kes': 'Disconnect',
+  'Ekranını yayınla': 'Share your screen',
+  Yayınla: 'Share',
+  'Yayın: pencere değiştir, ayarlar veya durdur': 'Stream: change the window, settings or stop',
+  Yayında: 'Live',
+  'Yayın kesilmeden': 'Without interrupting the stream',
+  'Yayın ayarları': 'Stream settings',
+  'Gürültü bastırma: {mode}': 'Noise suppression: {mode}',
+  'Hi-Fi modunda kapalı': 'Off in Hi-Fi mode',
+  Gürültü: 'Noise',
+  'Gürültü bastırma': 'Noise suppression',
+  'Gürültü bastırma (Hi-Fi modunda kapalı)': 'Noise suppression (off in Hi-Fi mode)',
+
+  'Sesin diğerlerine düzensiz gidiyor; seni gecikmeli duyabilirler.':
+    'Your voice reaches the others unsteadily; they may hear you late.',
+  'Diğerlerinin sesi sana düzensiz geliyor; gecikmeli duyabilirsin.':
+    'The others’ voices reach you unsteadily; you may hear them late.',
+  'Kablolu bağlantı ya da internetini kullanan programları durdurmak yardımcı olur.':
+    'A cable helps, or stopping programs that use your connection.',
+  Gecikme: 'Latency',
+  'Giden paket kaybı': 'Outgoing packet loss',
+  'Tahminle doldurulan ses': 'Sound filled in by guessing',
+  'Giden ses jitter’ı': 'Outgoing jitter',
+  'Gelen ses jitter’ı': 'Incoming jitter',
+  'Ses tamponu beklemesi': 'Audio buffer delay',
+  'İlgili yönde ses akışı yokken jitter ölçülmez (—). Tampon değeri gerçek beklemedir; toplam gecikme değildir.':
+    'Jitter isn’t measured (—) while no sound flows in that direction. The buffer value is the real wait, not the total latency.',
+  'Uygulanan ses hedefi': 'Audio target in use',
+  'Ses verisi (RTP)': 'Audio data (RTP)',
+  'RED kayıp koruması ek veri gönderir; RTP hızı ses hedefini aşabilir. Ağ başlıkları bu ölçüme dahil değildir.':
+    'RED loss protection sends extra data, so the RTP rate can exceed the audio target. Network headers aren’t counted.',
 } as const;

@@ -11,6 +11,8 @@ export const isBuilt = {
   channelSettings: false,
   /** In the settings, as the two below. */
   feedbackPage: false,
+  /** Microphone, headphones and keys, set up with a new user. */
+  firstSteps: false,
   forwarding: false,
   /** Friends and conversations, with the list beside the rail that leads to them. */
   home: false,
@@ -21,6 +23,7 @@ export const isBuilt = {
   /** The dialog for who I am in a server. */
   serverProfile: false,
   serverSettings: false,
-  voice: false,
+  /** Where one chooses what to stream. */
+  sharePicker: false,
   voicePage: false,
 };

@@ -1,3 +1,4 @@
+import type { NoiseSuppression } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
 import type { WatchQuality } from '../core/voice/index.ts';
 
@@ -10,4 +11,11 @@ export const WATCH_QUALITY_LABELS: Readonly<Record<WatchQuality, string>> = {
   auto: translate('Otomatik'),
   high: translate('En yüksek'),
   low: translate('Veri tasarrufu'),
+};
+
+export const NOISE_MODE_LABELS: Readonly<Record<NoiseSuppression, string>> = {
+  off: translate('Kapalı'),
+  standard: translate('Standart'),
+  rnnoise: 'RNNoise',
+  dfn3: 'DeepFilterNet3',
 };

@@ -5,17 +5,23 @@ import {
   registerVoiceEngine,
   syncPopouts,
 } from '../core/voice/index.ts';
+import { registerSlots } from '../shell/slots.tsx';
+import { VoiceButtons } from './panel/VoiceButtons.tsx';
+import { VoicePanel } from './panel/VoicePanel.tsx';
 
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
+export { meterLevel, MicLevelMeter, type MicLevelMeterProps } from './MicLevelMeter.tsx';
 export * from './stage-layout.ts';
-export { TrackVideo } from './TrackVideo.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';
+export { VideoTrackView, type VideoTrackViewProps } from './VideoTrackView.tsx';
 export { currentViewers, type StreamViewers } from './viewers.ts';
+export * from './watchers.tsx';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 
 export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
+  registerSlots({ voicePanel: VoicePanel, voiceButtons: VoiceButtons });
   followTray();
   syncPopouts();
   loadVoiceEngineWhenIdle();

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { ScheduledEvent, User } from '../../../domain/records.ts';
 import { artUrl, communityApi } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { eventWeekLabel } from '../../core/tokens/index.ts';
@@ -28,7 +27,7 @@ export function EventCard({ event, now, canManage }: EventCardProps) {
     const member = findMember(details[event.server_id]?.members, event.creator_id);
     return member && (member.nick || member.user.display_name);
   });
-  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isBuilt.voice;
+  const canJoin = useEventChannel(event) !== undefined && status === 'active';
 
   return (
     <article className="overflow-hidden rounded-lg bg-elev">

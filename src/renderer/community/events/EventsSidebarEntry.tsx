@@ -1,7 +1,6 @@
 import { Calendar } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { useNow } from '../../core/now.ts';
 import { useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -51,7 +50,7 @@ function UpcomingEventCard({ events }: { events: readonly ScheduledEvent[] }) {
 
 function NextEventCard({ event, now }: { event: ScheduledEvent; now: number }) {
   const { name, status } = event;
-  const canJoin = useEventChannel(event) !== undefined && status === 'active' && isBuilt.voice;
+  const canJoin = useEventChannel(event) !== undefined && status === 'active';
   return (
     <div className="relative mt-1 rounded-md bg-main ring-1 ring-line hover:bg-sheet-2">
       <button

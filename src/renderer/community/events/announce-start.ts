@@ -1,5 +1,4 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -18,10 +17,9 @@ export function announceEventStart(event: ScheduledEvent): void {
   toast(title, {
     description: place,
     duration: SHOWN_MS,
-    action:
-      event.channel_id && isBuilt.voice
-        ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) }
-        : undefined,
+    action: event.channel_id
+      ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) }
+      : undefined,
   });
 
   if (document.hasFocus() || !('Notification' in window) || Notification.permission !== 'granted') return;

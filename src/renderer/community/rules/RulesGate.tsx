@@ -15,8 +15,7 @@ export function RulesGate({ serverId }: { serverId: Id }) {
     ({ servers, me }) => servers.find(({ id }) => id === serverId)?.owner_id === me?.id,
   );
   const isGettingStarted = uiStore((state) => state.onboarding);
-  // The first steps are about voice: without it there are none.
-  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isBuilt.voice;
+  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isBuilt.firstSteps;
   const mustAsk = isOpenQuestion && !isOwner && hasStarted && !isGettingStarted;
 
   useEffect(() => {

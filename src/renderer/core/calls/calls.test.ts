@@ -20,7 +20,7 @@ const join = vi.fn(async (serverId: string | null, channelId: string) => {
   gateway.send('voice_join', { channel_id: channelId });
   return true;
 });
-isBuilt.voice = true;
+isBuilt.home = true;
 registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
 
 const state = () => ClientStore.getState();

@@ -16,7 +16,7 @@ let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
   // It would ring with nobody able to answer.
-  if (!isBuilt.voice) return;
+  if (!isBuilt.home) return;
   const { me, voiceStates } = peek();
   const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
   if (mine?.channel_id === channelId) return;

@@ -1,7 +1,6 @@
 /** Shortcuts that the desktop host serves while another program has the focus. */
 import type { HotkeyBindResult, HotkeyConfig } from '../../../bridge/korva.ts';
 import { createStore } from '../create-store.ts';
-import { isBuilt } from '../is-built.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { bindOf } from './binds.ts';
@@ -52,12 +51,6 @@ export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotk
 export function setupGlobalHotkeys(): () => void {
   const host = window.korva;
   if (!host) return () => {};
-  if (!isBuilt.voice) {
-    // They are all about voice: they would do nothing here, and be missing in every other program. The host has held
-    // the first ones since its start.
-    host.setHotkeys({}).catch(() => {});
-    return () => {};
-  }
   const push = (force?: boolean) => void pushGlobalHotkeys(force).catch(() => {});
   host.globalPttSupported().then(
     (supported) => globalHotkeyStore.setState({ supported }),

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { KorvaBridge } from '../../../bridge/korva.ts';
-import { isBuilt } from '../is-built.ts';
 import { ClientStore } from '../store/index.ts';
 import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
@@ -70,16 +69,12 @@ test('each part of a shortcut has its key cap', () => {
   expect(acceleratorLabels('Mouse4')).toEqual(['Fare 4']);
 });
 
-test('no keys are taken from other programs before there is voice', () => {
+test('the host is asked for no held keys outside voice', () => {
   const setHotkeys = vi.fn(async () => ({ status: {} }));
   window.korva = new Proxy({} as KorvaBridge, {
     get: (_, name) =>
       name === 'setHotkeys' ? setHotkeys : name === 'globalPttSupported' ? async () => true : () => () => {},
   });
-  setupGlobalHotkeys()();
-  expect(setHotkeys.mock.calls).toEqual([[{}]]);
-  isBuilt.voice = true;
-  registerVoiceEngine(async () => ({}) as VoiceEngine);
   setupGlobalHotkeys()();
   expect(setHotkeys).toHaveBeenLastCalledWith(
     expect.objectContaining({ hold: {}, press: expect.objectContaining({ mute: bindOf('mute') }) }),

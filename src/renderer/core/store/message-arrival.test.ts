@@ -6,7 +6,6 @@ import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { addBlocked, removeBlocked } from '../people/index.ts';
-import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
 import { ClientStore, newestMessageId, setChannelAtBottom } from './index.ts';
@@ -200,12 +199,11 @@ test('quick reads are acknowledged once, with the last message', async () => {
   expect(fetched.mock.calls.map(([, options]) => options?.body)).toEqual(['{"message_id":"4"}']);
 });
 
-test('a call rings for half a minute, unless I am in it already or have no voice', () => {
+test('a call rings for half a minute, unless I am in it already or can’t answer', () => {
   const ring = () => state().handle({ t: 'call_ring', d: { channel_id: 'd1', from: user('veli') } });
   ring();
   expect(state().incomingCall).toBeNull();
-  isBuilt.voice = true;
-  registerVoiceEngine(() => Promise.reject(new Error('never asked for')));
+  isBuilt.home = true;
   ring();
   expect(state().incomingCall?.channelId).toBe('d1');
   vi.advanceTimersByTime(30_000);

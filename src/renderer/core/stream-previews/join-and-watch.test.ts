@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { isBuilt } from '../is-built.ts';
 import { ClientStore } from '../store/index.ts';
 import { registerVoiceEngine, type VoiceEngine, voiceSessionStore } from '../voice/index.ts';
 import { joinAndWatch } from './index.ts';
@@ -10,7 +9,6 @@ test('a stream is watched once the user is in its channel, and only there', asyn
     voiceSessionStore.setState({ status: 'connected', serverId, channelId });
     return true;
   });
-  isBuilt.voice = true;
   registerVoiceEngine(async () => ({ join, watch }) as unknown as VoiceEngine);
   ClientStore.setState({ currentServerId: 's', selectChannel: vi.fn() });
 

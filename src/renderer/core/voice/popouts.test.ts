@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { isBuilt } from '../is-built.ts';
 import {
   attachPopoutTrack,
   closePopout,
@@ -14,7 +13,6 @@ import {
 } from './index.ts';
 
 const setPopped = vi.fn();
-isBuilt.voice = true;
 registerVoiceEngine(async () => ({ setPopped }) as unknown as VoiceEngine);
 
 /** A window that tells of its end, as real ones do. */

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { isBuilt } from '../is-built.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 import { registerVoiceEngine, voiceFacade } from './voice-facade.ts';
 
@@ -20,7 +19,6 @@ test('the engine is loaded once, when it is needed, and hears everything in orde
   } as unknown as VoiceEngine;
   const load = vi.fn(async () => engine);
   load.mockRejectedValueOnce(new Error('offline'));
-  isBuilt.voice = true;
   registerVoiceEngine(load);
 
   await expect(voiceFacade.join('s', 'lost')).rejects.toThrow('offline');

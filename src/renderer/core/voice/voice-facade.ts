@@ -4,7 +4,6 @@
  */
 import { toast } from 'sonner';
 import { diagEvent } from '../diagnostics.ts';
-import { isBuilt } from '../is-built.ts';
 import { translate } from '../translate.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
@@ -46,7 +45,7 @@ export const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
 
 /** Starts loading ahead of need. */
 export function warmVoiceEngine(): void {
-  if (!engine && isBuilt.voice) loadVoiceEngine().catch(() => {});
+  if (!engine) loadVoiceEngine().catch(() => {});
 }
 
 /** Loads it when the page has nothing else to do. Called once, after everything else has started. */
@@ -62,7 +61,7 @@ const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<An
 /** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
 function withVoiceEngine(call: (loaded: VoiceEngine) => void): void {
   if (engine) call(engine);
-  else if (isBuilt.voice) loadVoiceEngineOrToast().then(call, () => {});
+  else loadVoiceEngineOrToast().then(call, () => {});
 }
 
 export const voiceFacade: VoiceEngine = {

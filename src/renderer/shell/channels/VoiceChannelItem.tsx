@@ -1,7 +1,6 @@
 import { Lock } from 'lucide-react';
 import type { DragEvent, ReactNode } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -40,13 +39,12 @@ export function VoiceChannelItem({
   const mentions = ClientStore((state) => state.mentions[id] ?? 0);
   const occupants = useVoiceChannelMembers(channel);
   const ghost = voiceDragStore(({ moving, over }) => (over === id ? moving : null));
-  const canJoin = canConnect && isBuilt.voice;
 
   const open = () => {
     const { selectChannel } = ClientStore.getState();
-    if (!canJoin || joined || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
+    if (!canConnect || joined || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
     // The voice engine says itself what went wrong.
-    if (canJoin) voiceFacade.join(serverId, id).catch(() => {});
+    if (canConnect) voiceFacade.join(serverId, id).catch(() => {});
   };
 
   return (
@@ -66,7 +64,7 @@ export function VoiceChannelItem({
         }
         tools={tools}
         onClick={open}
-        onPointerEnter={canJoin ? warmVoiceEngine : undefined}
+        onPointerEnter={canConnect ? warmVoiceEngine : undefined}
       />
       <VoiceStatusLine channel={channel} canEdit={canStatus} onEdit={onStatus} />
       {occupants.map(({ user, state }) => (

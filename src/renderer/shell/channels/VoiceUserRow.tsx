@@ -1,9 +1,8 @@
-import { Eye, Video } from 'lucide-react';
+import { Video } from 'lucide-react';
 import { memo, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { User, VoiceState } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { useLocallyMuted } from '../../core/people/index.ts';
 import { ClientStore, useDisplayName, useServerPermissions } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
@@ -15,6 +14,7 @@ import { optionOf, VOICE_AVATAR_SIZES } from '../theme/index.ts';
 import { JitterIndicator } from './JitterIndicator.tsx';
 import { StreamPreviewPopover } from './late-pieces.ts';
 import { LiveTag } from './StreamThumbnail.tsx';
+import { StreamWatchersCount } from './StreamWatchersCount.tsx';
 import { useStreamPreviewCard } from './use-stream-preview-card.ts';
 import { endVoiceDrag, startVoiceDrag, voiceDragStore } from './voice-drag.ts';
 import './voice-people.css';
@@ -45,9 +45,9 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   const isDragged = voiceDragStore(({ moving }) => moving?.user.id === user.id);
   const hasLanded = voiceDragStore(({ landed }) => landed === user.id);
   const canMoveOthers = hasPermission(useServerPermissions(serverId), PERMISSIONS.MOVE_MEMBERS);
-  const canMove = isMe ? isBuilt.voice : canMoveOthers && !user.bot;
+  const canMove = isMe || (canMoveOthers && !user.bot);
   const { button, popups, isOpen } = usePersonPopups({ user, serverId });
-  const card = useStreamPreviewCard(state.streaming && isBuilt.voice && !isDragged && !isOpen);
+  const card = useStreamPreviewCard(state.streaming && !isDragged && !isOpen);
 
   return (
     <div {...card.pointer}>
@@ -81,7 +81,7 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
           )}
           {state.streaming && (
             <>
-              <StreamWatchersCount n={viewers.length} />
+              <StreamWatchersCount viewers={viewers} serverId={serverId} tone="plain" />
               <LiveTag />
             </>
           )}
@@ -101,11 +101,3 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
     </div>
   );
 });
-
-const StreamWatchersCount = ({ n }: { n: number }) =>
-  n > 0 && (
-    <span role="img" aria-label={translate('{n} kişi izliyor', { n })} className="watchers">
-      <Eye size={14} aria-hidden />
-      {n}
-    </span>
-  );

@@ -5,7 +5,6 @@ import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore } from '../../core/notices/index.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { voiceState } from '../../core/store/records-for-tests.ts';
@@ -28,7 +27,6 @@ import { moveVoiceUser } from './voice-drag.ts';
 
 apiConfig.baseUrl = serverUrl;
 const join = vi.fn(async () => true);
-isBuilt.voice = true;
 registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
 
 let me: Session;

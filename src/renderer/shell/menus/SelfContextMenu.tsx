@@ -20,7 +20,7 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const items = menuOfGroups(
     [profileItem(user, hideProfile)],
     [
-      isBuilt.voice && {
+      {
         label: translate('Mikrofonu kapat'),
         hint: afkHint || (deafened && translate('sağırken kapalı')),
         checked: muted || deafened || isAfk,
@@ -28,7 +28,7 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         keepOpen: true,
         onSelect: voiceFacade.toggleMute,
       },
-      isBuilt.voice && {
+      {
         label: translate('Sağırlaştır'),
         hint: afkHint,
         checked: deafened || isAfk,
@@ -36,11 +36,12 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         keepOpen: true,
         onSelect: voiceFacade.toggleDeafen,
       },
-      isSharing && {
-        label: translate('Pencere değiştir'),
-        icon: <AppWindow size={16} />,
-        onSelect: () => uiStore.getState().openSharePicker('switch'),
-      },
+      isBuilt.sharePicker &&
+        isSharing && {
+          label: translate('Pencere değiştir'),
+          icon: <AppWindow size={16} />,
+          onSelect: () => uiStore.getState().openSharePicker('switch'),
+        },
       isSharing && {
         label: translate('Yayını durdur'),
         icon: <MonitorOff size={16} />,

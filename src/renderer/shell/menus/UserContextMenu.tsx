@@ -72,17 +72,15 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
             }),
       ...(isFriend ? [] : friendItems),
     ],
-    isBuilt.voice
-      ? [
-          userVolumeItem(id),
-          {
-            label: translate('Senin için sustur'),
-            checked: isMuted,
-            keepOpen: true,
-            onSelect: () => audioStore.getState().toggleLocalMute(id),
-          },
-        ]
-      : [],
+    [
+      userVolumeItem(id),
+      {
+        label: translate('Senin için sustur'),
+        checked: isMuted,
+        keepOpen: true,
+        onSelect: () => audioStore.getState().toggleLocalMute(id),
+      },
+    ],
     isStreaming
       ? [
           streamVolumeItem(id),

@@ -1,7 +1,6 @@
 import { Volume2 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Activity, Id, Listening, UserProfile } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { useNow } from '../../core/now.ts';
 import { useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useActivity, useListening, usePresence, valuesOf } from '../../core/store/index.ts';
@@ -82,13 +81,12 @@ const artSize = (compact: boolean): number => (compact ? 40 : 72);
 function VoiceCard({ place, compact }: { place: VoicePlace; compact: boolean }) {
   const { server, channel, serverId, channelId } = place;
   const isHere = voiceSessionStore((session) => session.status !== 'idle' && session.channelId === channelId);
-  const canJoin = !isHere && isBuilt.voice;
   const open = () => {
     const { currentServerId, selectChannel, selectServer } = ClientStore.getState();
     selectChannel(serverId, channelId);
     if (currentServerId !== serverId) void selectServer(serverId);
     // Why it failed has been said.
-    if (canJoin) voiceFacade.join(serverId, channelId).catch(() => {});
+    if (!isHere) voiceFacade.join(serverId, channelId).catch(() => {});
   };
   return (
     <ActivityCardButton
@@ -100,13 +98,13 @@ function VoiceCard({ place, compact }: { place: VoicePlace; compact: boolean }) 
       label={translate('Seste')}
       title={channel}
       sub={server}
-      detail={isHere ? translate('Buradasın') : canJoin && translate('Katıl')}
+      detail={isHere ? translate('Buradasın') : translate('Katıl')}
       compact={compact}
       onClick={open}
       name={
-        canJoin
-          ? translate('{channel} kanalına katıl', { channel })
-          : translate('{channel} kanalına git', { channel })
+        isHere
+          ? translate('{channel} kanalına git', { channel })
+          : translate('{channel} kanalına katıl', { channel })
       }
     />
   );

@@ -1,9 +1,10 @@
 /** Opens the microphone, has it processed and sends it into the room, for as long as that is allowed. */
 import { toast } from 'sonner';
 import { diagEvent } from '../../core/diagnostics.ts';
-import { type AudioSettings, audioStore, type NoiseSuppression } from '../../core/stores/index.ts';
+import { type AudioSettings, audioStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isEffectivelyMuted, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
+import { NOISE_MODE_LABELS } from '../constants.ts';
 import { restLevelMeters } from './capture-context.ts';
 import { createLocalAudioTrack, type LocalAudioTrack, PublishTrackError, Track } from './media-room.ts';
 import {
@@ -24,13 +25,6 @@ type Outcome = 'done' | 'unwanted' | 'refused';
 const FORBIDDEN = 403;
 /** dBFS. Below it the gate may be open, but nobody speaks. */
 const SPEAKING_ABOVE = -70;
-
-const NOISE_LABELS: Record<NoiseSuppression, string> = {
-  off: translate('Kapalı'),
-  standard: translate('Standart'),
-  rnnoise: 'RNNoise',
-  dfn3: 'DeepFilterNet3',
-};
 
 /** For the join with this number: when another has begun meanwhile, nothing of this one is left. */
 export async function publishMic(engine: VoiceEngine, seq: number): Promise<void> {
@@ -171,7 +165,7 @@ export function makeProcessor(engine: VoiceEngine, settings: AudioSettings, test
   proc.onNoiseFallback = (from, to, reason) => {
     diagEvent('voice.noise-fallback', { from, to, reason, test });
     if (isLive()) set({ noiseInUse: to });
-    const names = { name: NOISE_LABELS[from], from: NOISE_LABELS[from], to: NOISE_LABELS[to] };
+    const names = { name: NOISE_MODE_LABELS[from], from: NOISE_MODE_LABELS[from], to: NOISE_MODE_LABELS[to] };
     toast.warning(translate('Gürültü bastırıcı değiştirildi'), {
       id: 'noise-fallback',
       description:

@@ -1,0 +1,79 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import { joinClassNames } from '../core/classes.ts';
+import { translate } from '../core/translate.ts';
+import { voiceEvents } from '../core/voice/index.ts';
+import './mic-level-meter.css';
+
+export interface MicLevelMeterProps {
+  /** Marks from which level on a voice is let through. */
+  showThreshold?: boolean;
+  /** In dB; without it the mark follows what the microphone's gate really uses. */
+  threshold?: number;
+  className?: string;
+  height?: number;
+}
+
+const LOWEST_DB = -80;
+/** How much of the old level stays when it sinks. */
+const DECAY = 0.82;
+
+/** Where a level in dB stands between silence (0) and full scale (1). */
+export const meterLevel = (db: number): number => Math.min(1, Math.max(0, 1 - db / LOWEST_DB));
+
+/** What the microphone hears now, and whether the others hear it too. */
+export function MicLevelMeter({ showThreshold, threshold, className, height = 6 }: MicLevelMeterProps) {
+  const meter = useRef<HTMLDivElement>(null);
+  const bar = useRef<HTMLElement>(null);
+  const mark = useRef<HTMLElement>(null);
+  useLevel(meter, bar);
+  useThreshold(mark, threshold);
+  return (
+    <div
+      ref={meter}
+      role="meter"
+      aria-label={translate('Mikrofon seviyesi')}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={0}
+      className={joinClassNames('mic-level', className)}
+      style={{ height }}
+    >
+      <i ref={bar} />
+      {showThreshold && <b ref={mark} />}
+    </div>
+  );
+}
+
+/** Written past React: it changes many times a second, and nothing else changes with it. */
+function useLevel(meter: RefObject<HTMLElement | null>, bar: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    let shown = 0;
+    let said = '';
+    return voiceEvents.subscribe((db, open) => {
+      if (document.hidden || !meter.current || !bar.current) return;
+      const level = meterLevel(db);
+      shown = level > shown ? level : shown * DECAY + level * (1 - DECAY);
+      bar.current.style.translate = `${(shown - 1) * 100}%`;
+      const value = String(Math.round(level * 100));
+      if (said === value + open) return;
+      said = value + open;
+      meter.current.toggleAttribute('data-open', open);
+      meter.current.ariaValueNow = value;
+      meter.current.ariaValueText = `${Math.round(db)} dB · ${
+        open ? translate('Ses algılandı') : translate('Eşiğin altında')
+      }`;
+    });
+  }, [meter, bar]);
+}
+
+function useThreshold(mark: RefObject<HTMLElement | null>, fixed: number | undefined) {
+  useEffect(() => {
+    const put = (db: number) => {
+      mark.current?.style.setProperty('left', `${(meterLevel(db) * 100).toFixed(1)}%`);
+    };
+    if (fixed !== undefined) return put(fixed);
+    return voiceEvents.subscribe((_level, _open, threshold) => {
+      if (!document.hidden) put(threshold);
+    });
+  }, [mark, fixed]);
+}

@@ -1,0 +1,104 @@
+import { PhoneOff } from 'lucide-react';
+import { useShallow } from 'zustand/react/shallow';
+import { isBuilt } from '../../core/is-built.ts';
+import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
+import { channelIndex } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { SignalIcon } from '../../shell/channels/index.ts';
+import { IconButton, Tooltip } from '../../shell/kit/index.ts';
+import { MicLevelMeter } from '../MicLevelMeter.tsx';
+import { MyStreamWatchers } from '../watchers.tsx';
+import { connectionColor, connectionText } from './connection-state.ts';
+import { ConnectionStats } from './ConnectionStats.tsx';
+import { NoiseToggle } from './NoiseToggle.tsx';
+import { ShareToggle } from './ShareToggle.tsx';
+import './voice-panel.css';
+
+/** The running voice connection: how it is, where it leads, and what goes out through it. */
+export function VoiceConnectionPanel() {
+  const isSharing = voiceSessionStore((session) => session.sharing !== null);
+  return (
+    <section aria-label={translate('Ses bağlantısı')} className="voice-panel">
+      <div className="top">
+        <div className="min-w-0 flex-1">
+          <ConnectionState />
+          <PlaceLink />
+        </div>
+        <IconButton
+          label={translate('Bağlantıyı kes')}
+          className="leave"
+          onClick={() => voiceFacade.leave().catch(() => {})}
+        >
+          <PhoneOff size={18} aria-hidden />
+        </IconButton>
+      </div>
+      <MicLevelMeter height={4} className="my-2.5" />
+      <div className="toggles">
+        {isBuilt.sharePicker && <ShareToggle />}
+        <NoiseToggle />
+      </div>
+      {isSharing && <MyStreamWatchers />}
+    </section>
+  );
+}
+
+function ConnectionState() {
+  const myId = ClientStore(({ me }) => me?.id);
+  const { text, color } = voiceSessionStore(
+    useShallow(({ status, stats, netWarn, quality }) => {
+      const isLost = quality[myId ?? ''] === 'lost';
+      const found = connectionColor(status, stats, isLost);
+      return {
+        text: connectionText(status, netWarn, isLost),
+        color: netWarn && found === 'speak' ? 'warn' : found,
+      };
+    }),
+  );
+  return (
+    <div className="state" data-color={color}>
+      <Tooltip label={<ConnectionStats />}>
+        <span
+          role="img"
+          aria-label={translate('Bağlantı ayrıntıları')}
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- the keyboard reaches its tooltip too
+          tabIndex={0}
+          className="flex rounded-sm"
+        >
+          <SignalIcon size={16} weak={color !== 'speak'} />
+        </span>
+      </Tooltip>
+      <span role="status" className="truncate">
+        {text}
+      </span>
+    </div>
+  );
+}
+
+/** Where I am connected, and the way there. */
+function PlaceLink() {
+  const serverId = voiceSessionStore((session) => session.serverId);
+  const channelId = voiceSessionStore((session) => session.channelId);
+  const place = ClientStore(({ details, servers, dms }) => {
+    if (!channelId) return '';
+    if (serverId) {
+      const channel = channelIndex(details).get(channelId)?.channel.name ?? '…';
+      return `${channel} / ${servers.find(({ id }) => id === serverId)?.name ?? '…'}`;
+    }
+    const dm = dms[channelId];
+    const kind = dm?.kind === 'group' ? translate('Grup araması') : translate('Özel arama');
+    return dm ? `${kind} · ${dmDisplayName(dm)}` : kind;
+  });
+  const go = async () => {
+    const { currentServerId, selectServer, selectChannel, selectDm } = ClientStore.getState();
+    if (!channelId) return;
+    if (!serverId) return selectDm(channelId);
+    if (currentServerId !== serverId) await selectServer(serverId);
+    selectChannel(serverId, channelId);
+  };
+  return (
+    <button type="button" className="place" onClick={() => void go()}>
+      {place}
+    </button>
+  );
+}

@@ -1,0 +1,1 @@
+export const PANEL_MENU_WIDTH = 232;
