@@ -43,7 +43,8 @@ export class Participant {
   lostAt: number | undefined;
   readonly #entry: Entry;
   readonly #port: MediaPort;
-  readonly #addresses: readonly string[];
+  /** Where the page can reach the port. */
+  #addresses: readonly string[] = [];
   readonly #link: Link;
   readonly #publisher: Publisher;
   readonly #subscriber: Subscriber;
@@ -54,13 +55,12 @@ export class Participant {
   /** The largest share of packets that got lost on their way from the page, in 256ths. */
   #lost = 0;
 
-  constructor(room: Room, entry: Entry, port: MediaPort, addresses: readonly string[]) {
+  constructor(room: Room, entry: Entry, port: MediaPort) {
     this.room = room;
     this.identity = entry.identity;
     this.#entry = entry;
     this.#permission = entry.permission;
     this.#port = port;
-    this.#addresses = addresses;
     this.#link = port.link({
       highest: (ssrc) => this.#publisher.incoming(ssrc)?.highest,
       media: (packet, header, payload, index) => this.#publisher.hear(packet, header, payload, index),
@@ -93,9 +93,11 @@ export class Participant {
 
   // The connection to the page
 
-  attach(socket: WebSocket): void {
+  /** The page comes, or comes back, perhaps over another network. */
+  attach(socket: WebSocket, addresses: readonly string[]): void {
     this.#socket?.terminate();
     this.#socket = socket;
+    this.#addresses = addresses;
     this.lostAt = undefined;
     socket.on('close', () => {
       if (this.#socket !== socket) return;

@@ -114,7 +114,7 @@ export class RoomServer {
     const name = claims.video!.room!;
     if (request.reconnect) {
       const known = this.#rooms.get(name)?.people.get(identity);
-      if (known?.sid === request.participantSid) return this.#resume(socket, known);
+      if (known?.sid === request.participantSid) return this.#resume(socket, known, address);
       // This server knows nothing of that page: it was started anew, or the page was away for too long.
       const again = { reason: DisconnectReason.STATE_MISMATCH, action: LeaveRequest_Action.RECONNECT };
       socket.send(new SignalResponse({ message: { case: 'leave', value: again } }).toBinary());
@@ -129,9 +129,9 @@ export class RoomServer {
       permission: this.#decisionAfter(claims)?.permission ?? permissionOf(claims.video!),
       subscribesByItself: request.connectionSettings?.autoSubscribe === true,
     };
-    const newcomer = new Participant(room, entry, this.#port, addressesFor(address));
+    const newcomer = new Participant(room, entry, this.#port);
     room.enter(newcomer);
-    this.#listen(socket, newcomer);
+    this.#listen(socket, newcomer, address);
     newcomer.tell({
       case: 'join',
       value: {
@@ -149,14 +149,14 @@ export class RoomServer {
     for (const one of room.others(newcomer)) newcomer.notice(one.tracks.values());
   }
 
-  #resume(socket: WebSocket, known: Participant): void {
-    this.#listen(socket, known);
+  #resume(socket: WebSocket, known: Participant, address: string): void {
+    this.#listen(socket, known, address);
     known.tell({ case: 'reconnect', value: { serverInfo: SERVER_INFO } });
     known.tell({ case: 'update', value: { participants: known.room.everybody(known) } });
   }
 
-  #listen(socket: WebSocket, participant: Participant): void {
-    participant.attach(socket);
+  #listen(socket: WebSocket, participant: Participant, address: string): void {
+    participant.attach(socket, addressesFor(address));
     let said = { messages: 0, bytes: 0, since: Date.now() };
     socket.on('message', (data: Buffer) => {
       if (Date.now() - said.since > 10_000) said = { messages: 0, bytes: 0, since: Date.now() };

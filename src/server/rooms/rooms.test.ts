@@ -254,10 +254,14 @@ test('the room itself lets nobody in, or publish, without the right', async () =
 const quiet = await startServer({ log() {} });
 
 test('what no page would send harms nobody else', async () => {
-  const { channel, people } = await gather(['kemal', 'leyla', 'mert'], quiet);
+  const { channel, people } = await gather(['kemal', 'leyla', 'mert', 'necla'], quiet);
   const callers = await Promise.all(people.map((person) => call(person, channel, 5)));
-  const [kemal, leyla, mert] = callers as [Caller, Caller, Caller];
-  await Promise.all([kemal.talk(), leyla.talk(), mert.talk()]);
+  const [kemal, leyla, mert, necla] = callers as [Caller, Caller, Caller, Caller];
+  await necla.talk('AA:BB');
+  await Promise.all([kemal.talk(), leyla.talk()]);
+  // She talks all the time, but not as who made the offer.
+  expect(await kemal.listens(20)).toBe(1);
+  await mert.talk();
   for (let size = 0; size < 200; size++) mert.sendPacket(randomBytes(size));
   mert.say({ case: 'offer', value: { type: 'offer', sdp: 'm=audio 9 x\r\nm=video 1 y 5\r\n' } });
   mert.say('{');

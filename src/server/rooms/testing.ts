@@ -35,6 +35,7 @@ export class Caller {
   readonly #name = randomBytes(4).toString('hex');
   readonly #last = new Map<number, number>();
   #offers = 0;
+  #fingerprint = '';
   #keys: { key: Buffer; salt: Buffer } | undefined;
   #place = { port: 0, user: '', password: '' };
   #talk: NodeJS.Timeout | undefined;
@@ -46,7 +47,7 @@ export class Caller {
     socket.on('message', (data: Buffer) => {
       const { message } = SignalResponse.fromBinary(data);
       this.heard.push(message);
-      if (message.case === 'mediaSectionsRequirement') void this.#offer();
+      if (message.case === 'mediaSectionsRequirement') this.#offer();
     });
   }
 
@@ -80,11 +81,13 @@ export class Caller {
     this.say({ case: 'addTrack', value: new AddTrackRequest(request) });
   }
 
-  /** Publishes a voice, and talks without a pause. */
-  async talk(): Promise<void> {
+  /** Publishes a voice, and talks without a pause; with another fingerprint as somebody else than who made the offer. */
+  async talk(fingerprint?: string): Promise<void> {
+    const { certPem } = await RTCDtlsTransport.SetupCertificate();
+    this.#fingerprint = fingerprint ?? new X509Certificate(certPem).fingerprint256;
     this.publish();
     await this.hears('trackPublished');
-    await this.#offer();
+    this.#offer();
     const { sdp } = await this.hears('answer');
     const part = (name: string) => new RegExp(`a=${name}:(.*)`).exec(sdp)![1]!;
     const port = Number(/ (\d+) typ host/.exec(sdp)![1]);
@@ -100,9 +103,10 @@ export class Caller {
     }, VOICE_MS);
   }
 
-  /** Waits for the next packet of somebody's voice. */
-  async listens(): Promise<void> {
-    for (const before = this.received; this.received === before;) await once(this.#udp, 'message');
+  /** Waits for so many more packets of the others' voices, and tells how many voices there have been. */
+  async listens(packets = 1): Promise<number> {
+    for (const until = this.received + packets; this.received < until;) await once(this.#udp, 'message');
+    return this.#last.size;
   }
 
   leave(): void {
@@ -126,13 +130,12 @@ export class Caller {
     this.received++;
   }
 
-  async #offer(): Promise<void> {
-    const { certPem } = await RTCDtlsTransport.SetupCertificate();
+  #offer(): void {
     const section = (mid: number, direction: string) => [
       'm=audio 9 UDP/TLS/RTP/SAVPF 111',
       'c=IN IP4 0.0.0.0',
       `a=ice-ufrag:${this.#name}`,
-      `a=fingerprint:sha-256 ${new X509Certificate(certPem).fingerprint256}`,
+      `a=fingerprint:sha-256 ${this.#fingerprint}`,
       `a=mid:${mid}`,
       `a=${direction}`,
       'a=rtpmap:111 opus/48000/2',

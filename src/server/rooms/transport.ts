@@ -2,7 +2,15 @@
  * The one UDP port through which all calls go, and behind it a protected way to each page: the page finds the port
  * (ICE), proves who it is (DTLS), and from then on its packets are sealed (SRTP).
  */
-import { X509Certificate, createCipheriv, createDecipheriv, randomBytes, verify } from 'node:crypto';
+import {
+  X509Certificate,
+  createCipheriv,
+  createDecipheriv,
+  createSecretKey,
+  randomBytes,
+  verify,
+  type KeyObject,
+} from 'node:crypto';
 import { createSocket, type RemoteInfo, type Socket } from 'node:dgram';
 import { once } from 'node:events';
 import { DtlsServer, RTCDtlsTransport, SrtcpSession, SrtpSession, type RTCCertificate } from 'werift';
@@ -117,9 +125,9 @@ const NOWHERE = { address: '', family: '', port: 0 };
 const MOST_HANDSHAKE_PACKETS = 200;
 
 interface Keys {
-  sealing: Buffer;
+  sealing: KeyObject;
   sealingSalt: Buffer;
-  opening: Buffer;
+  opening: KeyObject;
   openingSalt: Buffer;
   reports: SrtcpSession;
 }
@@ -321,9 +329,10 @@ function readKeys(dtls: DtlsServer): Keys {
   };
   const { localContext, remoteContext } = new SrtpSession({ keys, profile: 7 });
   return {
-    sealing: localContext.srtpSessionKey,
+    // In this form a key is read once, not with each packet.
+    sealing: createSecretKey(localContext.srtpSessionKey),
     sealingSalt: localContext.srtpSessionSalt,
-    opening: remoteContext.srtpSessionKey,
+    opening: createSecretKey(remoteContext.srtpSessionKey),
     openingSalt: remoteContext.srtpSessionSalt,
     reports: new SrtcpSession({ keys, profile: 7 }),
   };
