@@ -1,12 +1,12 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { APP_AUDIO_MESSAGE, type GameShareTarget } from '../../../bridge/korva.ts';
-import type { Channel, Server } from '../../../domain/records.ts';
+import type { Channel, Invite, Server, VoiceToken } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { type ShareRequest, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
-import type { LocalParticipant } from './media-room.ts';
+import { type LocalParticipant, VoiceRoom } from './media-room.ts';
 import { at, type Moment, MOMENTS } from './moments-for-tests.ts';
 import { followGameWindows } from './share.ts';
 
@@ -65,6 +65,8 @@ const korva = {
 };
 
 let me: LocalParticipant;
+/** Waits for the next picture that somebody else in the room sees. */
+let nextPicture: () => Promise<unknown>;
 const session = () => voiceSessionStore.getState();
 const published = () => [...me.trackPublications.values()].map(({ source }) => source).sort();
 const live = () =>
@@ -81,7 +83,20 @@ beforeAll(async () => {
   await ClientStore.getState().signIn(token, user);
   expect(await voice.join(id, channel.id)).toBe(true);
   me = voice.room!.localParticipant;
-  return () => voice.leave();
+
+  const viewer = await signUp('izleyen');
+  const { code } = (await as(token, `POST /api/servers/${id}/invites`, {
+    max_age: 0,
+    max_uses: 0,
+  })) as Invite;
+  await as(viewer.token, `POST /api/invites/${code}`);
+  const way = (await as(viewer.token, 'POST /api/voice/token', { channel_id: channel.id })) as VoiceToken;
+  const seats = new VoiceRoom();
+  const video = Object.assign(document.createElement('video'), { muted: true });
+  seats.on('trackSubscribed', (track) => track.kind === 'video' && track.attach(video));
+  await seats.connect(way.url, way.token);
+  nextPicture = () => new Promise((resolve) => video.requestVideoFrameCallback(resolve));
+  return () => Promise.all([seats.disconnect(), voice.leave()]);
 });
 
 beforeEach(() => {
@@ -161,11 +176,15 @@ test('viewers go on watching through every change that allows it', async () => {
   expect([published(), live()]).toEqual([['screen_share', 'screen_share_audio'], ['video']]);
   expect(korva.selectScreen).toHaveBeenLastCalledWith({ id: GAME, audio: false });
 
+  await nextPicture();
+
   const before = ids();
   await voice.updateShare({ preset: '1080p60', mode: 'detail' });
+  await nextPicture();
   const sender = () => picture().sender!.getParameters().encodings;
   expect(sender()).toMatchObject([{ maxBitrate: 7_500_000, maxFramerate: 60 }]);
   expect(await toScreen()).toBe(true);
+  await nextPicture();
   expect([ids(), live(), isHostCapturing]).toEqual([before, ['audio', 'video'], false]);
   expect(korva.selectScreen).toHaveBeenLastCalledWith({ id: 'screen:0:0', audio: true });
   expect(await toLauncher()).toBe(true);
@@ -178,6 +197,7 @@ test('viewers go on watching through every change that allows it', async () => {
   });
 
   await voice.updateShare({ layers: true });
+  await nextPicture();
   expect([published().length, ids()[0] === before[0], sender().length]).toEqual([2, false, 3]);
 });
 
