@@ -5,6 +5,7 @@ import { ProfileModalHost, SettingsMount } from '../settings/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
+import { IncomingCallPopup } from '../voice/index.ts';
 import { BootScreen } from './BootScreen.tsx';
 import { MainLayout } from './MainLayout.tsx';
 
@@ -23,6 +24,7 @@ export function AppRoot() {
       <CommunityDialogs />
       <ProfileModalHost />
       {isSignedIn && <QuickSwitcherMount />}
+      {isSignedIn && <IncomingCallPopup />}
       <ConfirmDialogHost />
       <ToastHost />
     </div>

@@ -1,9 +1,8 @@
 /** What the main area shows in place of a channel. */
-import { CloudOff, Hash, MessagesSquare, UsersRound } from 'lucide-react';
+import { CloudOff, Hash, MessagesSquare } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Channel } from '../../domain/records.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { openDialog } from '../core/stores/index.ts';
 import { CHANNEL_KIND_LABELS } from '../core/tokens/index.ts';
 import { translate, translateText } from '../core/translate.ts';
 import { Button, EmptyState } from '../shell/kit/index.ts';
@@ -52,22 +51,6 @@ export const ForumPlaceholder = ({ channel }: { channel: Channel }) => (
   <Centred>
     <EmptyState icon={<MessagesSquare size={32} />} title={channel.name}>
       {translate(CHANNEL_KIND_LABELS.forum)}
-    </EmptyState>
-  </Centred>
-);
-
-export const NoServer = () => (
-  <Centred>
-    <EmptyState
-      icon={<UsersRound size={32} />}
-      title={translate('Henüz bir sunucun yok')}
-      action={
-        <Button size="sm" onClick={() => openDialog({ kind: 'server' })}>
-          {translate('Sunucu kur ya da katıl')}
-        </Button>
-      }
-    >
-      {translate('Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.')}
     </EmptyState>
   </Centred>
 );

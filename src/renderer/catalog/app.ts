@@ -98,10 +98,6 @@ export const app = {
   'Bu sunucuda görebildiğin bir metin kanalı yok. Soldan bir ses kanalına katılabilirsin.':
     'There is no text channel here that you can see. You can join a voice channel on the left.',
   'Bu sunucuda görebildiğin bir kanal yok.': 'There is no channel here that you can see.',
-  'Henüz bir sunucun yok': 'You have no server yet',
-  'Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.':
-    'Create a server to talk with your friends, or join one with an invite link.',
-  'Sunucu kur ya da katıl': 'Create or join a server',
   'Şifre sıfırlama bağlantısı': 'Password reset link',
   'Yeni şifreni belirlemek için çıkış yap; bağlantı giriş ekranında açılır.':
     'Sign out to set your new password; the link opens on the sign-in screen.',

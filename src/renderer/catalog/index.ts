@@ -11,6 +11,7 @@ import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { emoji } from './emoji.ts';
+import { home } from './home.ts';
 import { inbox } from './inbox.ts';
 import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
@@ -46,6 +47,7 @@ const tables = {
   ...stores,
   ...notices,
   ...people,
+  ...home,
   ...channels,
   ...rail,
   ...profiles,

@@ -14,8 +14,6 @@ export const isBuilt = {
   /** Microphone, headphones and keys, set up with a new user. */
   firstSteps: false,
   forwarding: false,
-  /** Friends and conversations, with the list beside the rail that leads to them. */
-  home: false,
   polls: false,
   profilePage: false,
   /** The dialog of a server's notifications. */

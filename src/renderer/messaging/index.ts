@@ -7,6 +7,8 @@ import { MessageBody } from './markdown/MessageBody.tsx';
 import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
 
+export { HomeMain } from './home/HomeMain.tsx';
+export { HomeSidebar } from './home/HomeSidebar.tsx';
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
 

@@ -7,6 +7,9 @@ export { SettingsMount } from './SettingsMount.tsx';
 
 export const setupProfiles = (): void =>
   registerSlots({
+    dmProfile: lazyWithRetry(async () => (await import('./profile/DmProfilePanel.tsx')).DmProfilePanel, {
+      soon: true,
+    }),
     profilePopover: lazyWithRetry(async () => (await import('./profile/ProfilePopover.tsx')).ProfilePopover, {
       soon: true,
     }),

@@ -59,6 +59,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Engellenenler',
         icon: Ban,
         keywords: 'engel engelle engellenen gizlilik sustur',
+        Page: lazyWithRetry(async () => (await import('./pages/PrivacyBlockedPage.tsx')).PrivacyBlockedPage),
       },
       {
         id: 'emojis',

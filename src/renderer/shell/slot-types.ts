@@ -1,4 +1,4 @@
-import type { Id, User } from '../../domain/records.ts';
+import type { DmChannel, Id, User } from '../../domain/records.ts';
 import type { Anchor } from './kit/index.ts';
 
 /** The pieces that a later folder draws for an earlier one, by name and with their props (see `slots.tsx`). */
@@ -26,6 +26,10 @@ export interface Slots {
   voicePanel: object;
   /** Microphone and headphones, in the user's own row. */
   voiceButtons: object;
+  /** Above a conversation's messages: its call, while there is one. */
+  callPanel: { dm: DmChannel };
+  /** Beside a conversation: the profile of the other person. */
+  dmProfile: { user: User };
   /** The small profile card beside what was clicked. */
   profilePopover: {
     user: User;

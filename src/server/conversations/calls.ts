@@ -23,7 +23,12 @@ export const calls: Area = {
       korva.hub.send(called, 'call_ring', { channel_id: id, from: getUser(korva.db, userId) });
     },
     call_cancel: (korva, { userId }, data) => answer(korva, userId, 'call_cancel', data),
-    call_decline: (korva, { userId }, data) => answer(korva, userId, 'call_decline', data),
+    call_decline(korva, { userId }, data) {
+      // It rings on all their devices.
+      const channel_id = new Fields(data).id('channel_id');
+      korva.hub.send([userId], 'call_decline', { channel_id, user_id: userId });
+      answer(korva, userId, 'call_decline', data);
+    },
   },
 };
 

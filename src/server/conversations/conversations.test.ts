@@ -153,10 +153,9 @@ test('a call rings those who are not in it, and no strangers', async () => {
   await other.ask(`POST /api/dms/${dm.id}/accept`);
   await ring();
   expect((await his.events()).at(-1)).toEqual({ t: 'call_ring', d: { channel_id: dm.id, from: one.user } });
+  const hisPhone = await other.connect();
   his.send('call_decline', { channel_id: dm.id });
   await his.events();
-  expect((await hers.events()).at(-1)).toEqual({
-    t: 'call_decline',
-    d: { channel_id: dm.id, user_id: other.id },
-  });
+  const declined = { t: 'call_decline', d: { channel_id: dm.id, user_id: other.id } };
+  for (const line of [hers, hisPhone]) expect((await line.events()).at(-1)).toEqual(declined);
 });

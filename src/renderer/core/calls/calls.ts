@@ -1,10 +1,12 @@
 /** Ringing, answering and declining in conversations. */
 import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
+import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
 import { ClientStore, valuesOf, voiceStateKey } from '../store/index.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
+import { callNoticeKey } from './incoming-call.ts';
 
 const RING_FOR_MS = 30_000;
 const TONE_EVERY_MS = 2500;
@@ -87,6 +89,8 @@ export function setupCalls(): () => void {
       if (now.incomingCall !== before.incomingCall || now.outgoingCall !== before.outgoingCall) {
         updateCallTones();
       }
+      const rang = before.incomingCall?.channelId;
+      if (rang && rang !== now.incomingCall?.channelId) closeNoticesFor(callNoticeKey(rang));
     }),
     voiceSessionStore.subscribe((now, before) => {
       if (before.channelId && now.channelId !== before.channelId) endOutgoingCall(before.channelId, true);

@@ -13,6 +13,8 @@ import { translate } from '../translate.ts';
 const RING_MS = 30_000;
 let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 
+export const callNoticeKey = (channelId: Id): string => `call-${channelId}`;
+
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
   // It would ring with nobody able to answer.
@@ -29,7 +31,7 @@ export function ringIncomingCall(channelId: Id, from: User): void {
   requestAttention();
   if (!notifyStore.getState().desktop || quietState().desktop) return;
   showDesktopNotice({
-    key: `call-${channelId}`,
+    key: callNoticeKey(channelId),
     title: from.display_name,
     author: from,
     showAuthor: false,

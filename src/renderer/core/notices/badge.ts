@@ -1,5 +1,4 @@
 /** The number or dot that the app carries: in the window's title, on taskbar, dock and tray. */
-import { isBuilt } from '../is-built.ts';
 import { type ClientState, ClientStore, serverMemberCount, valuesOf } from '../store/index.ts';
 import { translate } from '../translate.ts';
 import { drawBadgeOverlay } from './badge-overlay.ts';
@@ -59,9 +58,7 @@ export function scheduleBadge(): void {
 function refreshBadge(): void {
   timer = undefined;
   const state = ClientStore.getState();
-  // Without a home view nobody could see what was counted, nor make the number go.
-  const marks = isBuilt.home ? state : { ...state, dms: {}, friends: {} };
-  applyAppBadge(state.me ? appBadgeState(marks, notifyStore.getState()) : NOTHING);
+  applyAppBadge(state.me ? appBadgeState(state, notifyStore.getState()) : NOTHING);
 }
 
 /** What calls me: mentions, conversations, friend requests; else whether a channel that tells everything has news. */

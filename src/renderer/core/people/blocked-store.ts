@@ -4,6 +4,7 @@ import type { BlockedEntry, Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { peopleFinder } from './find-people.ts';
 
 type Blocked = Record<Id, BlockedEntry>;
 
@@ -60,13 +61,9 @@ export function useBlockedMuted(userId: Id): boolean {
 export function useBlockedList(query: string): BlockedEntry[] {
   const blocked = blockedStore((state) => state.blocked);
   return useMemo(() => {
-    const words = query.trim().toLocaleLowerCase('tr');
+    const isFound = peopleFinder(query);
     return Object.values(blocked)
-      .filter(
-        ({ user }) =>
-          user.display_name.toLocaleLowerCase('tr').includes(words) ||
-          user.username.toLowerCase().includes(words),
-      )
+      .filter(({ user }) => isFound(user))
       .toSorted((a, b) => (a.since < b.since ? 1 : a.since > b.since ? -1 : 0));
   }, [blocked, query]);
 }

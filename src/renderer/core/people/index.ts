@@ -2,5 +2,6 @@
 export * from './blocked-store.ts';
 export * from './blocking.ts';
 export * from './conversations.ts';
+export * from './find-people.ts';
 export * from './friends.ts';
 export * from './notes-store.ts';

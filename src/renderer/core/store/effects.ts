@@ -7,7 +7,6 @@ import type { ServerFrames } from '../../../domain/frames.ts';
 import type { User } from '../../../domain/records.ts';
 import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
 import { ringIncomingCall } from '../calls/incoming-call.ts';
-import { isBuilt } from '../is-built.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { notifyStore } from '../notices/notify-store.ts';
@@ -69,9 +68,9 @@ export const effects: Effects = {
   call_ring({ channel_id, from }) {
     if (!isBlocked(from.id)) ringIncomingCall(channel_id, from);
   },
-  call_decline({ channel_id, user_id }, { outgoingCall, dms }) {
+  call_decline({ channel_id, user_id }, { outgoingCall, dms, me }) {
     const dm = dms[channel_id];
-    if (outgoingCall !== channel_id || dm?.kind !== 'dm') return;
+    if (outgoingCall !== channel_id || dm?.kind !== 'dm' || user_id === me?.id) return;
     ClientStore.setState({ outgoingCall: null });
     const name = dm.recipients.find(({ id }) => id === user_id)?.display_name;
     toast.info(
@@ -150,7 +149,7 @@ function tellFriendRequest(user: User): void {
     showFriends();
   };
   toast.info(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
-    action: isBuilt.home && { label: translate('Gör'), onClick: showRequests },
+    action: { label: translate('Gör'), onClick: showRequests },
   });
   if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
     playNotificationSound('message');

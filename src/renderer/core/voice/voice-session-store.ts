@@ -102,6 +102,10 @@ export interface VoiceSessionState extends VoiceSession {
   set(change: Partial<VoiceSession>): void;
 }
 
+/** Whether I am in this voice channel or call with this device. */
+export const useIsInVoice = (channelId: Id): boolean =>
+  voiceSessionStore((session) => session.status !== 'idle' && session.channelId === channelId);
+
 export const MAX_WATCHED_STREAMS = 4;
 
 export const EMPTY_VOICE_STATS: VoiceStats = {

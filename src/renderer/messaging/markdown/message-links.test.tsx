@@ -2,7 +2,6 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { as, signUp } from '../../../../tests/pages.ts';
 import type { DmChannel, Message } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { toast, ToastHost } from '../../shell/kit/index.ts';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
@@ -21,7 +20,7 @@ afterEach(async () => {
   await leaveChat();
 });
 
-test('a link into a closed conversation opens it again, once there is a view for it', async () => {
+test('a link into a closed conversation opens it again', async () => {
   const { me } = chat;
   const veli = await signUp('veli');
   await as(me.token, 'POST /api/friends', { username: veli.user.username });
@@ -36,9 +35,6 @@ test('a link into a closed conversation opens it again, once there is a view for
 
   await as(me.token, `DELETE /api/dms/${dm.id}`);
   await expect.poll(() => state().dms[dm.id]).toBeUndefined();
-  await openMessageLink(link);
-  expect(state().homeView).toBeNull();
-  isBuilt.home = true;
   await openMessageLink(link);
   expect(state().homeView).toBe(dm.id);
   expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);

@@ -2,7 +2,6 @@
 import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -44,7 +43,6 @@ export async function openMessageLink({ serverId, channelId, messageId }: Messag
 /** A closed conversation is opened again. Answers what stands in the way. */
 async function findConversation(dmId: Id): Promise<string | undefined> {
   // It would count as read without having been seen.
-  if (!isBuilt.home) return noAccess();
   if (ClientStore.getState().dms[dmId]) return undefined;
   try {
     const dm = await restApi.reopenDm(dmId);

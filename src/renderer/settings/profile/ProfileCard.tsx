@@ -90,7 +90,7 @@ export function ProfileCard({ person, serverId, onClose }: Props) {
           </Button>
         </footer>
       )}
-      {!isMe && !isBlocked && !user.bot && isBuilt.home && (
+      {!isMe && !isBlocked && !user.bot && (
         <footer>
           <QuickMessageBox user={user} onSent={onClose} />
         </footer>
@@ -99,12 +99,12 @@ export function ProfileCard({ person, serverId, onClose }: Props) {
   );
 }
 
-function BannerButtons({ person, onClose }: { person: Person; onClose(): void }) {
+export function BannerButtons({ person, onClose }: { person: Person; onClose?(): void }) {
   const { user, profile, isMe, isBlocked, friendship } = person;
   const { anchor, toggle, close } = useAnchor();
   const isOther = !isMe && !isBlocked;
   const edit = () => {
-    onClose();
+    onClose?.();
     uiStore.getState().openSettings('profile');
   };
   return (
@@ -145,7 +145,7 @@ const BannerIconButton = (props: ComponentProps<typeof IconButton>) => (
   <IconButton {...props} className="profile-disc" />
 );
 
-function Mutual({ person, onOpen }: { person: Person; onOpen(tab: string): void }) {
+export function Mutual({ person, onOpen }: { person: Person; onOpen(tab: string): void }) {
   const { mutual_friends: friends = [], mutual_servers: servers = [] } = person.profile ?? {};
   const parts: ReactNode[] = [];
   if (friends.length) {

@@ -6,7 +6,6 @@ import { formatShortDate } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ServerIcon } from '../../community/servers/ServerIcon.tsx';
 import { AppLogo, Button, IconButton, Skeleton, Tooltip, useAnchor } from '../../shell/kit/index.ts';
-import { EmojiGlyph } from '../../shell/members/index.ts';
 import { askForFriendship } from '../../shell/menus/ask-for-friendship.ts';
 import { UserMenu } from '../../shell/menus/index.ts';
 import {
@@ -17,7 +16,7 @@ import {
   ProfileSectionTitle,
   RoleChips,
 } from '../../shell/profile/index.ts';
-import { BlockedNotice, Handle, Marks, NameMarks, TimeoutNotice } from './parts.tsx';
+import { BlockedNotice, Handle, Marks, NameMarks, StatusLine, TimeoutNotice } from './parts.tsx';
 import type { Person } from './use-person.ts';
 
 interface Props {
@@ -27,7 +26,7 @@ interface Props {
 
 /** The left side of the whole profile: who somebody is, and what I can do. */
 export function WholeCard({ person, onClose }: Props) {
-  const { user, profile, isMe, isBlocked, editor, custom, name, about } = person;
+  const { user, profile, isMe, isBlocked, editor, name, about } = person;
   const hasRoles = editor && (editor.roles.length > 0 || editor.assignable.length > 0);
   return (
     <section className="profile-card" style={person.style}>
@@ -50,11 +49,7 @@ export function WholeCard({ person, onClose }: Props) {
           <Handle person={person} />
         </div>
         <Marks person={person} />
-        {custom && !isBlocked && (
-          <p className="about">
-            {custom.emoji && <EmojiGlyph value={custom.emoji} />} {custom.text}
-          </p>
-        )}
+        <StatusLine person={person} />
         <Actions person={person} onClose={onClose} />
         {isBlocked && (
           <BlockedNotice>
@@ -108,7 +103,7 @@ function Actions({ person, onClose }: Props) {
   };
   return (
     <div className="actions">
-      {!user.bot && !isBlocked && isBuilt.home && (
+      {!user.bot && !isBlocked && (
         <Button onClick={write}>
           <MessageSquare size={18} aria-hidden />
           {translate('Mesaj gönder')}
@@ -151,7 +146,7 @@ function Actions({ person, onClose }: Props) {
 }
 
 /** Since when they have an account, and are a member here. */
-function Since({ person: { profile, editor } }: { person: Person }) {
+export function Since({ person: { profile, editor } }: { person: Person }) {
   if (profile === undefined) {
     return (
       <>

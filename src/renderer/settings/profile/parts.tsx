@@ -46,6 +46,14 @@ export function Marks({ person: { profile, editor, isBlocked, hasServerProfile }
   );
 }
 
+/** What somebody says of themselves right now. */
+export const StatusLine = ({ person: { custom, isBlocked } }: { person: Person }) =>
+  custom && !isBlocked ? (
+    <p className="about line-clamp-2">
+      {custom.emoji && <EmojiGlyph value={custom.emoji} />} {custom.text}
+    </p>
+  ) : null;
+
 export const BlockedNotice = ({ children }: { children: ReactNode }) => (
   <p className="notice">
     <Ban size={16} aria-hidden />

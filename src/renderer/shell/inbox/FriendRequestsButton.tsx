@@ -1,5 +1,4 @@
 import { UserPlus } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -17,7 +16,6 @@ export function FriendRequestsButton() {
       uiStore.getState().openFriends('pending');
       ClientStore.getState().showFriends();
     });
-  if (!isBuilt.home) return null;
   return (
     <IconButton
       tooltipSide="bottom"

@@ -3,6 +3,7 @@ import { applySidebarWidth, sidebarWidthStore } from '../channels/sidebar-width.
 import { installLongPressMenu } from './long-press-menu.ts';
 import { setupNarrowLayout } from './narrow-rules.ts';
 
+export { MainSheet } from './MainSheet.tsx';
 export { navDrawerStore } from './nav-drawer-store.ts';
 export { NavButton } from './NavButton.tsx';
 export { NavDrawer } from './NavDrawer.tsx';

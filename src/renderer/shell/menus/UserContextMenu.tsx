@@ -51,8 +51,7 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
   const items = menuOfGroups(
     [
       profileItem(user, hideProfile),
-      isBuilt.home &&
-        !user.bot &&
+      !user.bot &&
         !isBlocked && {
           label: translate('Mesaj gönder'),
           icon: <MessageSquare size={16} />,

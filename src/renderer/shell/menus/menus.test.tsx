@@ -5,7 +5,6 @@ import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Invite, Role, Server, Session, User } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { setMyStatus } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember, prefsStore, uiStore } from '../../core/stores/index.ts';
@@ -17,7 +16,6 @@ import { UserMenu } from './UserMenu.tsx';
 
 apiConfig.baseUrl = serverUrl;
 // Messages can be sent where conversations are shown.
-isBuilt.home = true;
 
 const state = () => ClientStore.getState();
 const until = (check: () => void) => vi.waitFor(check);

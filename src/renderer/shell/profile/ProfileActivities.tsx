@@ -6,7 +6,7 @@ import { useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useActivity, useListening, usePresence, valuesOf } from '../../core/store/index.ts';
 import { formatElapsed, listeningLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { useIsInVoice, voiceFacade } from '../../core/voice/index.ts';
 import { MediaImage } from '../members/MediaImage.tsx';
 import './profile.css';
 
@@ -80,7 +80,7 @@ const artSize = (compact: boolean): number => (compact ? 40 : 72);
 
 function VoiceCard({ place, compact }: { place: VoicePlace; compact: boolean }) {
   const { server, channel, serverId, channelId } = place;
-  const isHere = voiceSessionStore((session) => session.status !== 'idle' && session.channelId === channelId);
+  const isHere = useIsInVoice(channelId);
   const open = () => {
     const { currentServerId, selectChannel, selectServer } = ClientStore.getState();
     selectChannel(serverId, channelId);

@@ -100,13 +100,9 @@ export function ServerRail() {
     // The arrows are a shortcut beside Tab.
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
     <nav ref={rail} aria-label={translate('Sunucular')} className="rail" onKeyDown={railKeyNav}>
-      {isBuilt.home && (
-        <>
-          <HomeTile active={current === null} />
-          <UnreadDmTiles />
-          <hr />
-        </>
-      )}
+      <HomeTile active={current === null} />
+      <UnreadDmTiles />
+      <hr />
       {entries.map((entry) => {
         const id = entryId(entry);
         const hint = hintOf(id);

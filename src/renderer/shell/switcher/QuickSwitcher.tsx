@@ -12,7 +12,6 @@ import { createPortal } from 'react-dom';
 import { useShallow } from 'zustand/react/shallow';
 import type { Channel, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { readRecentPlaces } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -150,9 +149,7 @@ function useSwitcherItems(): SwitcherItem[] {
   );
   return useMemo(() => {
     const servers = serversInRailOrder(places.servers, layout);
-    // Conversations have their place in the home view.
-    const people = isBuilt.home ? {} : { dms: {}, friends: {} };
-    return buildSwitcherItems({ ...places, ...people, servers }, fetched);
+    return buildSwitcherItems({ ...places, servers }, fetched);
   }, [places, layout, fetched]);
 }
 
@@ -177,12 +174,9 @@ function useMissingChannels(): Record<Id, Channel[]> {
 }
 
 function Hints() {
-  const prefixes = Object.entries(SWITCHER_PREFIXES).filter(
-    ([character]) => isBuilt.home || character !== '@',
-  );
   return (
     <footer className="hints">
-      {prefixes.map(([character, prefix]) => (
+      {Object.entries(SWITCHER_PREFIXES).map(([character, prefix]) => (
         <span key={character}>
           <KeyCap>{character}</KeyCap> {prefix?.hint}
         </span>

@@ -2,7 +2,6 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { atTheTable, channel, dm, server, user } from '../../core/store/records-for-tests.ts';
 import { uiStore } from '../../core/stores/index.ts';
@@ -83,7 +82,6 @@ test('a few letters and Enter lead into a server that was never opened', async (
     selectChannel,
     selectServer,
   });
-  isBuilt.home = true;
   render(<QuickSwitcherMount />);
   uiStore.getState().toggleSwitcher();
   const field = await screen.findByRole('combobox');

@@ -13,4 +13,7 @@ export const conversationEvents: EventHandlers = {
     incomingCall?.channelId === channel_id && incomingCall.from.id === user_id
       ? { incomingCall: null }
       : undefined,
+  // I did, on another device.
+  call_decline: ({ incomingCall, me }, { channel_id, user_id }) =>
+    incomingCall?.channelId === channel_id && user_id === me?.id ? { incomingCall: null } : undefined,
 };
