@@ -4,7 +4,6 @@ import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { DmChannel, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
-import { isBuilt } from '../is-built.ts';
 import { openDmWithUser } from '../people/index.ts';
 import { uiTones } from '../sounds/index.ts';
 import { ClientStore } from '../store/index.ts';
@@ -20,7 +19,6 @@ const join = vi.fn(async (serverId: string | null, channelId: string) => {
   gateway.send('voice_join', { channel_id: channelId });
   return true;
 });
-isBuilt.home = true;
 registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
 
 const state = () => ClientStore.getState();

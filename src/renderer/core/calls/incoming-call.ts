@@ -1,5 +1,4 @@
 import type { Id, User } from '../../../domain/records.ts';
-import { isBuilt } from '../is-built.ts';
 import { requestAttention } from '../notices/attention.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/notify-store.ts';
@@ -17,8 +16,6 @@ export const callNoticeKey = (channelId: Id): string => `call-${channelId}`;
 
 /** Somebody calls. The ringing and what is shown of it follow `incomingCall`. */
 export function ringIncomingCall(channelId: Id, from: User): void {
-  // It would ring with nobody able to answer.
-  if (!isBuilt.home) return;
   const { me, voiceStates } = peek();
   const mine = me && voiceStates[voiceStateKey({ server_id: null, user_id: me.id })];
   if (mine?.channel_id === channelId) return;

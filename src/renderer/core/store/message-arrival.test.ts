@@ -1,7 +1,6 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Message } from '../../../domain/records.ts';
-import { isBuilt } from '../is-built.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
@@ -199,11 +198,8 @@ test('quick reads are acknowledged once, with the last message', async () => {
   expect(fetched.mock.calls.map(([, options]) => options?.body)).toEqual(['{"message_id":"4"}']);
 });
 
-test('a call rings for half a minute, unless I am in it already or can’t answer', () => {
+test('a call rings for half a minute, unless I am in it already', () => {
   const ring = () => state().handle({ t: 'call_ring', d: { channel_id: 'd1', from: user('veli') } });
-  ring();
-  expect(state().incomingCall).toBeNull();
-  isBuilt.home = true;
   ring();
   expect(state().incomingCall?.channelId).toBe('d1');
   vi.advanceTimersByTime(30_000);

@@ -29,9 +29,12 @@ export function PrivacyBlockedPage() {
       </SettingsGroup>
       {blocked.length ? (
         <SettingsGroup title={translate('Engellenen kişiler — {n}', { n: blocked.length })}>
-          {blocked.map((entry) => (
-            <BlockedUserRow key={entry.user.id} entry={entry} />
-          ))}
+          {/* The pictures stand below the heading's first letter. */}
+          <div className="-mx-2.5">
+            {blocked.map((entry) => (
+              <BlockedUserRow key={entry.user.id} entry={entry} />
+            ))}
+          </div>
         </SettingsGroup>
       ) : (
         <SettingsGroup title={translate('Engellenen kişiler')}>

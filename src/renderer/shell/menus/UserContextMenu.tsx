@@ -1,6 +1,5 @@
 import { Ban, Eye, EyeOff, MessageSquare, Pencil, UserCheck, UserMinus, UserPlus, UserX } from 'lucide-react';
 import type { FriendEntry, User } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import {
   openDmWithUser,
   useIsBlocked,
