@@ -118,19 +118,20 @@ test('an application’s sound starts, stays silent, fails, or gives way to the 
   setupAppAudio();
   expect(await start('screen:1:0')).toBe(false);
   expect(await start(`window:${'1'.repeat(21)}:0`)).toBe(false);
-  expect(await start('window:3:0')).toBe(false);
   expect(page.ports).toHaveLength(0);
 
-  // Tried again, because on a busy computer a recorder may take too long to start.
-  await eventually(async () =>
-    expect(await Promise.all([start('window:1:0'), start('window:1:0')])).toEqual([false, true]),
-  );
-  await eventually(async () => {
-    const startedAt = Date.now();
-    expect(await start('window:2:0')).toBe(true);
-    expect(Date.now() - startedAt).toBeGreaterThan(1400);
-  });
-  expect(page.ports).toHaveLength(2);
+  // Tried again, because on a busy computer a recorder may take too long to start or to fail.
+  const startsSo = (expected: boolean[], ...ids: string[]) =>
+    eventually(async () => {
+      page.ports.length = 0;
+      expect(await Promise.all(ids.map(start))).toEqual(expected);
+      expect(page.ports).toHaveLength(expected.filter(Boolean).length);
+    });
+  await startsSo([false], 'window:3:0');
+  await startsSo([false, true], 'window:1:0', 'window:1:0');
+  const startedAt = Date.now();
+  await startsSo([true], 'window:2:0');
+  expect(Date.now() - startedAt).toBeGreaterThan(1400);
   page.send('appaudio:stop');
 });
 

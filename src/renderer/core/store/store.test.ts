@@ -131,6 +131,7 @@ test('a lost or late answer around a reconnect leaves no gap', async () => {
   await say(veli, genel, 'üç');
   reconnect();
   await until(() => expect(around).toHaveBeenCalled());
+  await answer.met();
   setChannelAtBottom(genel.id, true);
   await state().jumpToPresent(genel.id);
   await answer.end();
