@@ -18,7 +18,7 @@ import {
 } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { loadSharePrefs } from '../share-settings.ts';
-import { type AppAudioCapture, captureAppAudio } from './app-audio.ts';
+import { captureAppAudio } from './app-audio.ts';
 import { type LocalVideoTrack, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
 import { messageOf } from './message-of.ts';
 import {
@@ -259,19 +259,20 @@ async function replaceSource(
     throw error;
   }
 
+  const gone = async () => {
+    await takeBack(room, [...before, ...captured]);
+    return false;
+  };
+  if (!isLive()) return gone();
   // Only one application is heard at a time: the old one ends before the new one begins.
   engine.appAudio?.stop();
   engine.appAudio = null;
-  const isAlone = usesAppAudio && sourceId ? await addAppAudio(engine, sourceId, isLive) : isLive();
-  if (!isAlone) {
-    await takeBack(room, [...before, ...captured]);
-    return false;
-  }
-  const sound = engine.appAudio ? (engine.appAudio as AppAudioCapture).track : soundOf(captured);
+  if (usesAppAudio && sourceId && !(await addAppAudio(engine, sourceId, isLive))) return gone();
+  const sound = soundOf(engine.shareTracks.filter((track) => !before.includes(track)));
   const hasAudio = await switchSound(engine, room, sound, isLive);
   if (!isLive()) {
-    await takeBack(room, [...before, ...captured, ...(sound ? [sound] : [])]);
-    return false;
+    if (sound) await takeBack(room, [sound]);
+    return gone();
   }
   const kept = [video, ...(sound && hasAudio ? [sound] : [])];
   stopAll(engine.shareTracks.filter((track) => !kept.includes(track)));
