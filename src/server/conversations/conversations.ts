@@ -6,7 +6,7 @@ import { deleteChannels } from '../communities/deleted-channels.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { setFirstPoint } from '../messages/read-states.ts';
+import { setFirstPoints } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import {
   conversationFor,
@@ -121,7 +121,7 @@ function addRecipient({ korva, user, params }: Call): DmChannel {
 function addParticipant(korva: Korva, id: Id, userId: Id, state: ConversationState = 'open'): void {
   korva.db.insert('recipients', { channel_id: id, user_id: userId, state, since: now() });
   // Who hasn't been written to yet doesn't know of the conversation, so nobody is told.
-  setFirstPoint(korva, userId, id);
+  setFirstPoints(korva, [userId], id);
 }
 
 /** Whoever has been in the group longest follows an owner who leaves; the last one to leave ends it. */

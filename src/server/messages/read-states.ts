@@ -40,7 +40,7 @@ export const readStates: Area = {
       user.id,
     );
     const knownIds = new Set(known.map((row) => row.id));
-    for (const { id } of places) if (!knownIds.has(id)) setFirstPoint(korva, user.id, id);
+    for (const { id } of places) if (!knownIds.has(id)) setFirstPoints(korva, [user.id], id);
     return {
       read_states: readStatesOf(korva, user.id),
       channels: places
@@ -236,17 +236,18 @@ export function startReading(korva: Korva, userId: Id, serverId: Id): void {
 export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id): void {
   const [first] = userIds;
   if (!first) return;
-  for (const userId of userIds) setFirstPoint(korva, userId, channelId);
+  setFirstPoints(korva, userIds, channelId);
   korva.hub.send(userIds, 'read_state', readStateOf(korva, first, channelId)!);
 }
 
-/** Counts everything in the channel as read, whatever was read of it before. */
-export function setFirstPoint({ db }: Korva, userId: Id, channelId: Id): void {
+/** Counts everything in the channel as read for these people, whatever they have read of it before. */
+export function setFirstPoints({ db }: Korva, userIds: readonly Id[], channelId: Id): void {
   db.run(
-    `INSERT OR REPLACE INTO read_states SELECT ?1, ?2, coalesce(newest, '0'),
-       coalesce((SELECT created_at FROM messages WHERE id = newest), ?3)
-     FROM (SELECT ${newestIn('?2')} AS newest)`,
-    userId,
+    `INSERT OR REPLACE INTO read_states
+     WITH newest AS MATERIALIZED (SELECT id, created_at FROM messages WHERE id = ${newestIn('?2')})
+     SELECT reader.value, ?2, coalesce(newest.id, '0'), coalesce(newest.created_at, ?3)
+     FROM json_each(?1) AS reader LEFT JOIN newest`,
+    JSON.stringify(userIds),
     channelId,
     // The next message may come within the same millisecond.
     inSeconds(-0.001),
