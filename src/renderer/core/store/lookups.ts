@@ -29,6 +29,14 @@ export function findUser(userId: Id): User | undefined {
   );
 }
 
+/** Somebody of the place that is open, by the name that mentions use. */
+export function findUserNamed(username: string): User | undefined {
+  const { me, currentServerId, details, dms } = peek();
+  const members = details[currentServerId ?? '']?.members.map(({ user }) => user);
+  const people = members ?? valuesOf(dms).flatMap((dm) => dm.recipients);
+  return [...people, me].find((user) => user?.username === username) ?? undefined;
+}
+
 export const dmDisplayName = (dm: Pick<DmChannel, 'name' | 'recipients'>): string =>
   dm.name || dm.recipients.map(displayNameWithNote).join(', ') || translate('Boş grup');
 

@@ -1,12 +1,13 @@
 /** Mentions of people, roles and channels inside a text. */
 import { Lock } from 'lucide-react';
-import { type CSSProperties, type MouseEvent, type ReactNode, use } from 'react';
+import { type CSSProperties, type MouseEvent, type ReactNode, use, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, findUserNamed } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { Tooltip } from '../../shell/kit/index.ts';
 import { roleDisplayColor } from '../../shell/members/name-style.ts';
+import { UserNameButton } from '../row/UserNameButton.tsx';
 import { MarkdownContext } from '../shared/markdown-context.ts';
 import { useChannelPlace } from './use-channel-place.ts';
 
@@ -31,9 +32,19 @@ export function UserMention({ name }: { name: string }) {
   if (!known) return `@${name}`;
   return (
     <>
-      <MentionChip>@{known}</MentionChip>
+      <PersonChip username={known} />
       {name.slice(known.length)}
     </>
+  );
+}
+
+function PersonChip({ username }: { username: string }) {
+  const [user] = useState(() => findUserNamed(username));
+  if (!user) return <MentionChip>@{username}</MentionChip>;
+  return (
+    <UserNameButton user={user} className="mention-chip">
+      @{username}
+    </UserNameButton>
   );
 }
 

@@ -148,7 +148,8 @@ const BannerIconButton = (props: ComponentProps<typeof IconButton>) => (
 export function Mutual({ person, onOpen }: { person: Person; onOpen(tab: string): void }) {
   const { mutual_friends: friends = [], mutual_servers: servers = [] } = person.profile ?? {};
   const parts: ReactNode[] = [];
-  if (friends.length) {
+  // The whole profile of a blocked person doesn't tell them either.
+  if (friends.length && !person.isBlocked) {
     parts.push(
       <button key="friends" type="button" onClick={() => onOpen('friends')}>
         <MutualAvatarStack users={friends} size={16} />

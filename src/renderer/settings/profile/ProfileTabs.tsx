@@ -35,7 +35,7 @@ export function ProfileTabs({ wished, ...panel }: PanelProps & { wished?: string
       {tabs.length > 1 ? (
         <Tabs.List activateOnFocus aria-label={translate('Profil bölümleri')} className="kit-tabs">
           {tabs.map(({ id, label }) => (
-            <Tabs.Tab key={id} id={`profile-tab-${id}`} value={id}>
+            <Tabs.Tab key={id} id={`profile-tab-${id}`} value={id} aria-controls="profile-panel">
               {label}
             </Tabs.Tab>
           ))}
