@@ -25,7 +25,13 @@ declare global {
 }
 
 /** The fake microphone beeps, which would count as noise. */
-const SETTINGS = { noise: 'off', vadAuto: false, vadThreshold: -90, binds: { leave: 'F9' } };
+const SETTINGS = {
+  noise: 'off',
+  vadAuto: false,
+  vadThreshold: -90,
+  cameraBlur: 'strong',
+  binds: { leave: 'F9', camera: 'F8' },
+};
 
 type Server = Awaited<ReturnType<typeof startServer>>;
 
@@ -185,5 +191,23 @@ test('a page that joins before anybody has clicked in it is heard, and hears', a
   await can.page.reload();
   await heard;
   await hears(ayse, 1);
+  await server.kill();
+});
+
+test('a camera is seen by others, and the page may load what blurs its background', async ({
+  browser,
+}, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  await expect(ayse.page.getByText('Ses bağlandı')).toBeVisible();
+  await ayse.page.keyboard.press('F8');
+  await expect(can.page.getByLabel('Kamerası açık')).toBeVisible();
+  await expect(ayse.page.getByText('Arka plan bulanıklığı açılamadı')).toBeHidden();
+  expect(await ayse.page.evaluate(() => 'SelfieSegmentation' in window)).toBe(true);
+  await ayse.page.keyboard.press('F8');
+  await expect(can.page.getByLabel('Kamerası açık')).toBeHidden();
+  expect(await openMicrophones(ayse)).toBe(1);
   await server.kill();
 });
