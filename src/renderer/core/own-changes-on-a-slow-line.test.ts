@@ -63,6 +63,8 @@ const changes: [string, () => unknown, () => unknown, () => unknown][] = [
     () => toggleReaction(message(), '🔥'),
     () => toggleReaction(message(), '🔥'),
   ],
+  // Before the roles: mine have the page load the server again.
+  ['order of channels', lastChannel, moveFirst, moveFirst],
   [
     'roles',
     () => state().details[serverId]!.members[0]!.roles.length,
@@ -75,7 +77,6 @@ const changes: [string, () => unknown, () => unknown, () => unknown][] = [
     () => toggleSavedMessage(message()),
     () => toggleSavedMessage(message()),
   ],
-  ['order of channels', lastChannel, moveFirst, moveFirst],
 ];
 
 test.each(changes)(

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { beginSession } from './api/account-session.ts';
-import { changeAtOnce, withOwnChange } from './own-changes.ts';
+import { changeAtOnce, underOwnChanges, withOwnChange } from './own-changes.ts';
 import { emptyAccountData } from './stores/sign-out.ts';
 
 let shown: string;
@@ -78,6 +78,21 @@ test('a refused change that was followed by another one says nothing', async () 
   requests[1]!.take();
   expect(await Promise.all([first, second])).toEqual([false, true]);
   expect(shown).toBe('c');
+});
+
+test('what a load brings comes under my change, and what it repeats of that isn’t the server’s word', async () => {
+  const outcome = choose('b');
+  await settle();
+  underOwnChanges(() => {
+    tell('b');
+    tell('a');
+    tell('b');
+    shown = 'a';
+  });
+  expect(shown).toBe('b');
+  requests[0]!.refuse();
+  await expect(outcome).rejects.toThrow('no');
+  expect(shown).toBe('a');
 });
 
 test('nothing of a change outlives the sign-out', async () => {

@@ -44,7 +44,7 @@ interface UnderWay<Value> {
 }
 
 const underWay = new Map<Subject, UnderWay<unknown>>();
-/** What is shown by a change itself isn't the server's word. */
+/** What a change itself shows isn't the server's word, nor is what a load repeats of it. */
 let isShowing = false;
 
 /**
@@ -70,19 +70,31 @@ export async function changeAtOnce<Value>(change: OwnChange<Value>): Promise<boo
 export function withOwnChange<Value>(subject: Subject, told: Value): Value {
   const entry = underWay.get(subject) as UnderWay<Value> | undefined;
   if (!entry || isShowing) return told;
-  const { newest, sent, echoes } = entry;
-  // Whatever follows the echo of the newest change is newer.
-  const isOvertaken = newest === sent && !echoes.length;
+  const { newest, echoes } = entry;
+  const isLate = !isOvertaken(entry);
   const echo = echoes.findIndex((value) => JSON.stringify(value) === JSON.stringify(told));
   echoes.splice(0, echo + 1);
   entry.isHeard = true;
   entry.told = joined(newest, entry.told, told);
-  return isOvertaken ? told : joined(newest, told, newest.value);
+  return isLate ? joined(newest, told, newest.value) : told;
+}
+
+/**
+ * Takes what a request has brought, with the news that came meanwhile: nothing of that is told anew. My changes then
+ * come on top of it.
+ */
+export function underOwnChanges(take: () => void): void {
+  whileShowing(take);
+  for (const entry of underWay.values()) if (!isOvertaken(entry)) show(entry.newest, entry.newest.value);
 }
 
 /** What the server has of a subject that is shown like this. */
 export const withoutOwnChange = <Value>(subject: Subject, shown: Value): Value =>
   isShowing ? shown : ((underWay.get(subject) as UnderWay<Value> | undefined)?.told ?? shown);
+
+/** Whatever follows the echo of the newest change is newer. */
+const isOvertaken = <Value>({ newest, sent, echoes }: UnderWay<Value>): boolean =>
+  newest === sent && !echoes.length;
 
 function begin<Value>(newest: OwnChange<Value>, told: Value): UnderWay<Value> {
   // A moment later: whoever sees the change may change it again at once.
@@ -120,26 +132,16 @@ async function bring<Value>(entry: UnderWay<Value>): Promise<void> {
 const joined = <Value>({ join }: OwnChange<Value>, older: Value, newer: Value): Value =>
   join ? join(older, newer) : newer;
 
-const show = <Value>(change: OwnChange<Value>, value: Value): void => showing(() => change.show(value));
+const show = <Value>(change: OwnChange<Value>, value: Value): void => whileShowing(() => change.show(value));
 
-function showing<Result>(work: () => Result): Result {
+function whileShowing(work: () => void): void {
   const wasShowing = isShowing;
   isShowing = true;
   try {
-    return work();
+    work();
   } finally {
     isShowing = wasShowing;
   }
 }
-
-/** What has shown changes of my own. */
-const ownFrames = new WeakSet<object>();
-
-/** To be called with a frame that may be applied once more. */
-export const rememberOwnChange = (frame: object): void => void (isShowing && ownFrames.add(frame));
-
-/** Applies a remembered frame: one that showed a change of my own isn't the server's word now either. */
-export const applyAgain = <Result>(frame: object, apply: () => Result): Result =>
-  ownFrames.has(frame) ? showing(apply) : apply();
 
 emptyOnSignOut(() => underWay.clear());

@@ -4,7 +4,6 @@
  * Frames set things to what they are, so doing it twice does no harm.
  */
 import type { GatewayFrame } from '../../../domain/frames.ts';
-import { rememberOwnChange } from '../own-changes.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 
 let recordings: GatewayFrame[][] = [];
@@ -23,6 +22,5 @@ export function recordFrames(): { frames: readonly GatewayFrame[]; stop(): void 
 emptyOnSignOut(() => (recordings = []));
 
 export function addToRecordings(frame: GatewayFrame): void {
-  if (recordings.length) rememberOwnChange(frame);
   for (const frames of recordings) frames.push(frame);
 }

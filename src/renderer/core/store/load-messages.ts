@@ -2,6 +2,7 @@
 import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
+import { underOwnChanges } from '../own-changes.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
@@ -66,11 +67,13 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
  * It makes no difference to messages that came with it.
  */
 function repeatChanges(frames: readonly GatewayFrame[]): void {
-  for (const { t, d } of frames) {
-    if (t === 'user_update') change((state) => userEvents[t]!(state, d));
-    if ((t === 'reaction_add' || t === 'reaction_remove') && d.count !== undefined)
-      change((state) => reactionEvents[t]!(state, d));
-  }
+  underOwnChanges(() => {
+    for (const { t, d } of frames) {
+      if (t === 'user_update') change((state) => userEvents[t]!(state, d));
+      if ((t === 'reaction_add' || t === 'reaction_remove') && d.count !== undefined)
+        change((state) => reactionEvents[t]!(state, d));
+    }
+  });
 }
 
 /** Shows the message and what stands around it, unless something else is wanted by then. False when it can't be had. */

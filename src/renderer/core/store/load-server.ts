@@ -1,11 +1,20 @@
 /** Loads a server's channels, members and roles, and brings marks and presence up to date with them. */
 import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
-import { applyAgain } from '../own-changes.ts';
+import { underOwnChanges } from '../own-changes.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
-import { ClientStore, peek, put, valuesOf, voiceStateKey, without } from './client-store.ts';
+import {
+  announceChanges,
+  change,
+  ClientStore,
+  peek,
+  put,
+  valuesOf,
+  voiceStateKey,
+  without,
+} from './client-store.ts';
 import { serverRecordSteps } from './events/index.ts';
 import { withPeople } from './events/presence.ts';
 import { knownChannelEntry, withMemberCount, withoutServerChannels } from './events/servers.ts';
@@ -60,12 +69,12 @@ export async function loadServer(serverId: Id): Promise<void> {
   let state: ClientState = { ...before, ...takeRecord(before, payload) };
   state = { ...state, ...takeMarks(state, payload, isSettled) };
   state = { ...state, ...withoutServerChannels(state, serverId, gone) };
-  for (const frame of meanwhile.frames) {
-    const step = serverRecordSteps.get(frame.t);
-    if (step) state = { ...state, ...applyAgain(frame, () => step(state, frame.d)) };
-  }
   const afterwards = leaveChannels(serverId, gone);
-  ClientStore.setState(state);
+  underOwnChanges(() => {
+    for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
+    change(() => state);
+  });
+  announceChanges();
 
   for (const { user, timeout_until } of payload.members)
     scheduleTimeoutExpiry(serverId, user.id, timeout_until);
