@@ -9,7 +9,6 @@ type Numbers = Partial<
     | 'concealedSamples'
     | 'concealmentEvents'
     | 'currentRoundTripTime'
-    | 'firCount'
     | 'fractionLost'
     | 'frameHeight'
     | 'frameWidth'
