@@ -100,18 +100,20 @@ export function AvatarZoom({ user, from, onClose }: AvatarZoomProps) {
             <footer>
               <strong>{name}</strong>
               <UserHandle user={user} />
-              <a href={address} target="_blank" rel="noreferrer" className="kit-button secondary small">
-                <ExternalLink size={16} aria-hidden />
-                {translate('Tarayıcıda aç')}
-              </a>
-              <button
-                type="button"
-                className="kit-button secondary small"
-                onClick={() => void download(user)}
-              >
-                <Download size={16} aria-hidden />
-                {translate('İndir')}
-              </button>
+              <div>
+                <a href={address} target="_blank" rel="noreferrer" className="kit-button secondary small">
+                  <ExternalLink size={16} aria-hidden />
+                  {translate('Tarayıcıda aç')}
+                </a>
+                <button
+                  type="button"
+                  className="kit-button secondary small"
+                  onClick={() => void download(user)}
+                >
+                  <Download size={16} aria-hidden />
+                  {translate('İndir')}
+                </button>
+              </div>
             </footer>
           </div>
         )}
