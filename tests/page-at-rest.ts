@@ -8,6 +8,10 @@ import { afterEach, beforeAll } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { loadWhatIsNeededSoon } from '../src/renderer/core/lazy.ts';
 
+// Before the test's own imports: stores read what they have kept when they are loaded.
+localStorage.clear();
+sessionStorage.clear();
+
 // A busy computer makes tests slow, not wrong.
 configure({ asyncUtilTimeout: 20_000 });
 beforeAll(loadWhatIsNeededSoon);
