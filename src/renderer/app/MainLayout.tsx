@@ -9,6 +9,7 @@ import { MainSheet, NavDrawer, navDrawerStore, swipeHandlers } from '../shell/la
 import { MemberListPanel } from '../shell/members/index.ts';
 import { ServerRail } from '../shell/rail/index.ts';
 import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
+import { VoiceChannelView } from '../voice/index.ts';
 import './main-layout.css';
 import { ChannelLoading, ForumPlaceholder, NoTextChannel, ServerLoadError } from './placeholders.tsx';
 
@@ -54,7 +55,9 @@ function ServerMain({ server }: { server: Server }) {
   return (
     <>
       <MainSheet>
-        {channel?.kind === 'forum' ? (
+        {channel?.kind === 'voice' ? (
+          <VoiceChannelView key={channel.id} channel={channel} />
+        ) : channel?.kind === 'forum' ? (
           <ForumPlaceholder channel={channel} />
         ) : channel ? (
           <TextChannelView key={channel.id} channel={channel} />
@@ -66,7 +69,7 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </MainSheet>
-      {showMembers && channel && <MemberListPanel server={server} />}
+      {showMembers && channel && channel.kind !== 'voice' && <MemberListPanel server={server} />}
     </>
   );
 }

@@ -121,4 +121,59 @@ export const voice = {
   'Ses verisi (RTP)': 'Audio data (RTP)',
   'RED kayıp koruması ek veri gönderir; RTP hızı ses hedefini aşabilir. Ağ başlıkları bu ölçüme dahil değildir.':
     'RED loss protection sends extra data, so the RTP rate can exceed the audio target. Network headers aren’t counted.',
+
+  '{name} ses kanalı': '{name} voice channel',
+  'Sohbeti kapat': 'Close chat',
+  'Okunmamış mesajlar': 'Unread messages',
+  'Oyun panelini kapat': 'Close the game panel',
+  Oyunlar: 'Games',
+  Sohbet: 'Chat',
+
+  'Görünüm ve ses seçenekleri': 'View and sound options',
+  Düzen: 'Layout',
+  Izgara: 'Grid',
+  'Herkes eşit boyda': 'Everybody the same size',
+  'Konuşanı öne al': 'Speaker in front',
+  'Konuşan kişi büyük, diğerleri altta': 'Whoever speaks is large, the others below',
+  'Gelen ses': 'Incoming sound',
+  'Konuşmacı seviyelerini dengele': 'Balance the speakers’ levels',
+  'Kısık konuşanı yükseltir, bağıranı yumuşatır': 'Raises quiet speakers and softens loud ones',
+  'Herkesin sesini sıfırla': 'Reset everybody’s volume',
+  'Kişi başı ses düzeyleri %100’e döner': 'The volume of each person goes back to 100%',
+  'Herkes zaten %100': 'Everybody is at 100% already',
+
+  'Şu an kimse yok. Katıl, arkadaşların seni görsün.':
+    'Nobody is here right now. Join, so that your friends see you.',
+  '{names} ve {n} kişi daha burada.': {
+    one: '{names} and {n} more are here.',
+    other: '{names} and {n} more are here.',
+  },
+  '{names} burada.': 'Here now: {names}.',
+  '{names} yayında': 'Live: {names}',
+  'Sese katıl': 'Join voice',
+  'Bu ses kanalına bağlanma iznin yok.': 'You may not join this voice channel.',
+
+  'Yan yana izle': 'Watch side by side',
+  'Burada tek başınasın.': 'You’re alone here.',
+  'Arkadaşlarını davet et': 'Invite your friends',
+
+  'Ayrı pencerede izleniyor': 'Watching in a separate window',
+  'Buraya al': 'Bring it here',
+  Önizle: 'Preview',
+  Sabitle: 'Pin',
+  '{name}: sabitlemeyi kaldır': '{name}: unpin',
+  '{name}: sabitle': '{name}: pin',
+
+  'Katılımcıları göster · {count}': 'Show participants · {count}',
+  'Katılımcıları gizle': 'Hide participants',
+  '{name}: büyük göster': '{name}: show large',
+  '{name} yayınını yan yana izle': 'Watch {name}’s stream side by side',
+
+  'Yayına bağlanılıyor…': 'Connecting to the stream…',
+  'Bu yayını kapat': 'Close this stream',
+  'Izgaraya dön': 'Back to the grid',
+  'Arama denetimleri': 'Call controls',
+  'AFK kanalında görüntü açılamaz': 'No camera in the AFK channel',
+  'Bu sunucuda görüntü açma iznin yok': 'You may not use your camera in this server',
+  'Kamerayı aç': 'Turn on camera',
 } as const;

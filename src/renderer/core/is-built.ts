@@ -14,6 +14,8 @@ export const isBuilt = {
   /** Microphone, headphones and keys, set up with a new user. */
   firstSteps: false,
   forwarding: false,
+  /** The panel of game tables beside a voice channel. */
+  games: false,
   polls: false,
   profilePage: false,
   /** The dialog of a server's notifications. */

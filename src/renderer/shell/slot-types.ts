@@ -1,4 +1,4 @@
-import type { DmChannel, Id, User } from '../../domain/records.ts';
+import type { Channel, DmChannel, Id, User } from '../../domain/records.ts';
 import type { Anchor } from './kit/index.ts';
 
 /** The pieces that a later folder draws for an earlier one, by name and with their props (see `slots.tsx`). */
@@ -22,6 +22,8 @@ export interface Slots {
   rulesGate: { serverId: Id };
   /** The row "Etkinlikler" of a channel list, and the card of the next event under it. */
   serverEvents: { serverId: Id };
+  /** Beside a voice channel's stage. `wide`: no stream stands there. */
+  gamePanel: { channel: Channel; wide: boolean };
   /** The panel of the running voice connection, above the user's own row. */
   voicePanel: object;
   /** Microphone and headphones, in the user's own row. */

@@ -1,4 +1,5 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
+import { lazyWithRetry } from '../core/lazy.ts';
 import {
   followTray,
   loadVoiceEngineWhenIdle,
@@ -9,21 +10,26 @@ import { registerSlots } from '../shell/slots.tsx';
 import { DmCallPanel } from './calls/DmCallPanel.tsx';
 import { VoiceButtons } from './panel/VoiceButtons.tsx';
 import { VoicePanel } from './panel/VoicePanel.tsx';
+import { setupViewerSounds } from './viewer-sounds.ts';
 
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
-export { meterLevel, MicLevelMeter, type MicLevelMeterProps } from './MicLevelMeter.tsx';
 export * from './stage-layout.ts';
 export { IncomingCallPopup } from './calls/IncomingCallPopup.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';
 export { VideoTrackView, type VideoTrackViewProps } from './VideoTrackView.tsx';
 export { currentViewers, type StreamViewers } from './viewers.ts';
-export * from './watchers.tsx';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
+
+export const VoiceChannelView = lazyWithRetry(
+  async () => (await import('./view/VoiceChannelView.tsx')).VoiceChannelView,
+  { soon: true },
+);
 
 export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
   registerSlots({ callPanel: DmCallPanel, voicePanel: VoicePanel, voiceButtons: VoiceButtons });
+  setupViewerSounds();
   followTray();
   syncPopouts();
   loadVoiceEngineWhenIdle();

@@ -45,4 +45,6 @@ export const streamCamStore = createStore<StreamCam & { set(change: Partial<Stre
 );
 
 /** Whether the row of people under the stage is hidden. */
-export const readHideStrip = (): boolean => readLocalText('korva.hideStrip') === '1';
+export const readHideStrip = (): boolean => readLocalText(HIDE_STRIP_KEY) === '1';
+
+export const HIDE_STRIP_KEY = 'korva.hideStrip';

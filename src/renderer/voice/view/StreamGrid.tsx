@@ -1,0 +1,26 @@
+import type { CSSProperties } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import type { VoiceOccupant } from '../../core/store/index.ts';
+import { StreamViewer } from '../viewer/StreamViewer.tsx';
+
+interface StreamGridProps {
+  /** The one shown largest first. */
+  ids: readonly Id[];
+  occupants: readonly VoiceOccupant[];
+}
+
+/** The streams that I watch, as large as they fit beside each other. */
+export function StreamGrid({ ids, occupants }: StreamGridProps) {
+  const count = ids.length;
+  const columns = count > 1 ? 2 : 1;
+  const shape = { '--columns': columns, '--rows': Math.ceil(count / columns) } as CSSProperties;
+  return (
+    <div className="fitted-cells" data-pair={count === 2 || undefined} style={shape}>
+      {ids.map((id, place) => (
+        <div key={id} className="cell">
+          <StreamViewer identity={id} occupants={occupants} primary={place === 0} multi={count > 1} />
+        </div>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,69 @@
+import { memo } from 'react';
+import type { Channel } from '../../../domain/records.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { gameTablesStore } from '../../core/games/index.ts';
+import { isBuilt } from '../../core/is-built.ts';
+import { ClientStore, useVoiceChannelMembers } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { ChannelKindIcon, ChannelTopic } from '../../shell/channels/index.ts';
+import { NameWithEmoji } from '../../shell/kit/index.ts';
+import { NavButton } from '../../shell/layout/index.ts';
+import { Slot } from '../../shell/slots.tsx';
+import { CallControls } from '../viewer/CallControls.tsx';
+import { GamePanelButton, VoiceChatToggle } from './header-buttons.tsx';
+import './voice-view.css';
+import { VoiceChatPanel } from './VoiceChatPanel.tsx';
+import { VoiceLayoutMenu } from './VoiceLayoutMenu.tsx';
+import { VoicePreview } from './VoicePreview.tsx';
+import { VoiceStage } from './VoiceStage.tsx';
+
+/** The screen of a voice channel: who is there, and once I am too, their stage. */
+export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { channel: Channel }) {
+  const { id, name } = channel;
+  const isHere = voiceSessionStore(({ status, channelId }) => status !== 'idle' && channelId === id);
+  const isConnecting = voiceSessionStore(({ status }) => status === 'connecting');
+  const isStageFree = voiceSessionStore((session) =>
+    watchedStreams(session).every((streamer) => session.popped[streamer]),
+  );
+  const occupants = useVoiceChannelMembers(channel);
+  const isChatOpen = ClientStore((state) => state.voiceChatOpen);
+  const hasGames = gameTablesStore(({ open }) => open) && isHere && isBuilt.games;
+
+  return (
+    <section
+      aria-label={translate('{name} ses kanalı', { name })}
+      className={joinClassNames('voice-view', hasGames && 'with-games')}
+    >
+      <header className="view-head">
+        <NavButton />
+        <span className={joinClassNames('kind', isHere && 'joined')}>
+          <ChannelKindIcon kind="voice" size={20} />
+        </span>
+        <h1>
+          <NameWithEmoji name={name} />
+        </h1>
+        <ChannelTopic channel={channel} />
+        <div className="tools">
+          {isHere && <VoiceLayoutMenu channelId={id} />}
+          {isHere && isBuilt.games && <GamePanelButton channelId={id} />}
+          <VoiceChatToggle channel={channel} />
+        </div>
+      </header>
+      <div className="voice-body">
+        <div className="voice-area">
+          {isHere ? (
+            <>
+              <VoiceStage channel={channel} occupants={occupants} compact={hasGames} />
+              <CallControls />
+            </>
+          ) : (
+            <VoicePreview channel={channel} occupants={occupants} connecting={isConnecting} />
+          )}
+        </div>
+        {hasGames && <Slot name="gamePanel" channel={channel} wide={isStageFree} />}
+        {isChatOpen && <VoiceChatPanel channel={channel} />}
+      </div>
+    </section>
+  );
+});
