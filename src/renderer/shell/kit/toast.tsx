@@ -1,6 +1,7 @@
 import { CircleAlert, CircleCheck, Info, TriangleAlert } from 'lucide-react';
 import type { ReactElement, ReactNode } from 'react';
 import { toast as sonner, Toaster } from 'sonner';
+import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 
 export interface ToastOptions {
@@ -45,18 +46,24 @@ const ICONS = {
 };
 
 /** The place where toasts appear, also those that the core shows; the app root mounts it once. */
-export const ToastHost = () => (
-  <Toaster
-    position="bottom-right"
-    offset={20}
-    // Above the composer
-    mobileOffset={{ bottom: 92, left: 8, right: 8 }}
-    gap={12}
-    containerAriaLabel={translate('Bildirimler')}
-    icons={ICONS}
-    toastOptions={{
-      unstyled: true,
-      classNames: { toast: 'kit-toast', actionButton: 'kit-button secondary small' },
-    }}
-  />
-);
+export function ToastHost() {
+  // Somebody who rings is answered there.
+  const isRinging = ClientStore(({ incomingCall }) => incomingCall !== null);
+  return (
+    <Toaster
+      position="bottom-right"
+      offset={{ bottom: isRinging ? ABOVE_CALL : 20, right: 20 }}
+      // Above the composer
+      mobileOffset={{ bottom: isRinging ? ABOVE_CALL : 92, left: 8, right: 8 }}
+      gap={12}
+      containerAriaLabel={translate('Bildirimler')}
+      icons={ICONS}
+      toastOptions={{
+        unstyled: true,
+        classNames: { toast: 'kit-toast', actionButton: 'kit-button secondary small' },
+      }}
+    />
+  );
+}
+
+const ABOVE_CALL = 168;
