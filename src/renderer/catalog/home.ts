@@ -1,7 +1,7 @@
 /** Texts of the home view (`renderer/messaging/home` and `friends`) and of calls (`renderer/voice/calls`). */
 export const home = {
   'Ana sayfa': 'Home',
-  'Sohbet bul ya da başlat': 'Find or start a conversation',
+  'Sohbet bul ya da başlat': 'Find a conversation',
   '{n} gelen arkadaşlık isteği': { one: '{n} friend request', other: '{n} friend requests' },
   'Özel mesajlar': 'Direct messages',
   'Özel mesaj başlat': 'Start a direct message',
@@ -54,7 +54,7 @@ export const home = {
   'Önce arkadaş eklemen gerekiyor.': 'Add a friend first.',
 
   // Strangers who write
-  'Mesaj istekleri': 'Message requests',
+  'Mesaj istekleri': 'Requests',
   'Mesaj isteği': 'Message request',
   'Kabul et': 'Accept',
   'Yok say': 'Ignore',

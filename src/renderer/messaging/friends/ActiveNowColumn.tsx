@@ -1,9 +1,13 @@
 import { useMemo } from 'react';
-import type { FriendEntry } from '../../../domain/records.ts';
+import type { FriendEntry, Id } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
+import { VirtualRows } from '../../shell/members/VirtualRows.tsx';
 import { ActiveNowCard } from './ActiveNowCard.tsx';
+
+/** About as high as most cards. */
+const CARD_HEIGHT = 68;
 
 /** What friends are doing right now, beside the list of them. */
 export function ActiveNowColumn() {
@@ -13,22 +17,23 @@ export function ActiveNowColumn() {
   return (
     <aside aria-label={translate('Şu an aktif')} className="active-now">
       <h2>{translate('Şu an aktif')}</h2>
-      <div className="side-scroll">
-        {active.map((friend) => (
-          <ActiveNowCard key={friend.user.id} friend={friend} now={now} />
-        ))}
-        {!active.length && (
-          <article>
-            <strong>{translate('Şu an sessiz')}</strong>
-            <p>
-              {translate('Bir arkadaşın oyuna, bir ses kanalına girince ya da müzik açınca burada görünür.')}
-            </p>
-          </article>
-        )}
-      </div>
+      {active.length ? (
+        <VirtualRows items={active} keyOf={userIdOf} heightOf={() => CARD_HEIGHT} measured>
+          {(friend) => <ActiveNowCard friend={friend} now={now} />}
+        </VirtualRows>
+      ) : (
+        <article className="mx-2">
+          <strong>{translate('Şu an sessiz')}</strong>
+          <p>
+            {translate('Bir arkadaşın oyuna, bir ses kanalına girince ya da müzik açınca burada görünür.')}
+          </p>
+        </article>
+      )}
     </aside>
   );
 }
+
+const userIdOf = ({ user }: FriendEntry): Id => user.id;
 
 /** Those in voice first, then those who play; among them whoever has played longest. */
 export function activeFriends(friends: readonly FriendEntry[]): FriendEntry[] {
