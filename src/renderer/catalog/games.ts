@@ -1,8 +1,6 @@
 /** What `renderer/games` says at every table, and the names of the games. */
 export const games = {
   Oyun: 'Game',
-  Oyunlar: 'Games',
-  'Oyun panelini kapat': 'Close the game panel',
   'Masa seçenekleri': 'Table options',
   'Masayı kapat': 'Close the table',
   'Oyun herkes için biter': 'The game ends for everybody',
