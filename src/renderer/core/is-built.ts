@@ -23,7 +23,5 @@ export const isBuilt = {
   /** The dialog for who I am in a server. */
   serverProfile: false,
   serverSettings: false,
-  /** Where one chooses what to stream. */
-  sharePicker: false,
   voicePage: false,
 };
