@@ -76,6 +76,8 @@ function CameraButton() {
   const isOn = voiceSessionStore((session) => session.camera);
   const canStream = voiceSessionStore((session) => session.canStream);
   const isAfk = voiceSessionStore((session) => session.afk);
+  // Before that there is nowhere to send it to.
+  const isConnected = voiceSessionStore(({ status }) => status === 'connected');
   const label = isAfk
     ? translate('AFK kanalında görüntü açılamaz')
     : !canStream
@@ -84,7 +86,12 @@ function CameraButton() {
         ? translate('Kamerayı kapat')
         : translate('Kamerayı aç');
   return (
-    <CallControlButton label={label} active={isOn} disabled={!canStream} onClick={voiceFacade.toggleCamera}>
+    <CallControlButton
+      label={label}
+      active={isOn}
+      disabled={!canStream || !isConnected}
+      onClick={voiceFacade.toggleCamera}
+    >
       {canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
     </CallControlButton>
   );
