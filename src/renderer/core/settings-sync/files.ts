@@ -1,5 +1,6 @@
 /** Settings as a file: to keep, or to take to another account. */
 import type { TextKey } from '../../catalog/index.ts';
+import { saveFile } from '../save-file.ts';
 import { isPlainObject, type PlainObject } from '../stores/local-data.ts';
 import {
   fingerprint,
@@ -49,11 +50,7 @@ export const buildSettingsExport = (): SettingsExport => ({
 export function exportSettings(): void {
   const content = buildSettingsExport();
   const file = new Blob([JSON.stringify(content, null, 2)], { type: 'application/json' });
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(file);
-  link.download = `korva-ayarlar-${content.exported_at.slice(0, 10)}.json`;
-  link.click();
-  setTimeout(() => URL.revokeObjectURL(link.href), 1000);
+  saveFile(file, `korva-ayarlar-${content.exported_at.slice(0, 10)}.json`);
 }
 
 /** What of a file can be taken here. Changes nothing; fails with a `SettingsImportError`. */

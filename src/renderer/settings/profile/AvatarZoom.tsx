@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { createPortal } from 'react-dom';
 import type { User } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
+import { saveFile } from '../../core/save-file.ts';
 import { translate } from '../../core/translate.ts';
 import {
   containedEvents,
@@ -155,19 +156,13 @@ function growingFrom(from: DOMRect, to: DOMRect): Keyframe[] {
   return [{ translate: `${x}px ${y}px`, scale: from.width / to.width, borderRadius: '50%' }, {}];
 }
 
-const ADDRESS_LASTS_MS = 10_000;
-
 async function download({ avatar, username }: User): Promise<void> {
   try {
     const response = await fetch(artUrl(avatar!));
     if (!response.ok) throw new Error(String(response.status));
     const file = await response.blob();
     const kind = /^image\/(\w+)/.exec(file.type)?.[1] ?? 'png';
-    const link = document.createElement('a');
-    link.href = URL.createObjectURL(file);
-    link.download = `${username}-profil.${kind === 'jpeg' ? 'jpg' : kind}`;
-    link.click();
-    setTimeout(() => URL.revokeObjectURL(link.href), ADDRESS_LASTS_MS);
+    saveFile(file, `${username}-profil.${kind === 'jpeg' ? 'jpg' : kind}`);
   } catch {
     toast.error(translate('Resim indirilemedi'));
   }

@@ -82,7 +82,7 @@ export interface SliderRowProps extends SliderProps {
 
 /** A setting with a slider, which takes the whole width. */
 export const SliderRow = ({ title, hint, ...slider }: SliderRowProps) => (
-  <div className="setting-row slider">
+  <div className={joinClassNames('setting-row slider', slider.disabled && 'disabled')}>
     <div className="about">
       <strong>{title}</strong>
       {hint && <p className="kit-hint">{hint}</p>}
