@@ -14,6 +14,7 @@ import { emptyOnSignOut } from './stores/sign-out.ts';
 export type Subject =
   | 'status'
   | 'custom_status'
+  | 'dm_privacy'
   | 'email prefs'
   | 'rail'
   | `${'layout' | 'reaction' | 'reminder' | 'roles' | 'saved' | 'voice'} ${string}`;
