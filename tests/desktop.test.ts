@@ -5,6 +5,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import path from 'node:path';
+import type { Page } from '@playwright/test';
 import type { MenuItemConstructorOptions } from 'electron';
 import { type Desktop, expect, test } from './desktops.ts';
 import { PASSWORD } from './people.ts';
@@ -71,10 +72,7 @@ test.describe('with Korva in it', () => {
 
   test('people sign up and write to those in a browser', async ({ desktop: { page }, person }) => {
     const can = await person('can');
-    await page.getByRole('button', { name: 'Kaydol' }).click();
-    await page.getByLabel('Kullanıcı adı').fill('masa');
-    await page.getByLabel('Şifre').fill(PASSWORD);
-    await page.getByRole('button', { name: 'Devam et' }).click();
+    await register(page, 'masa');
     for (const [from, to, text] of [
       [page, can.page, 'masaüstünden merhaba'],
       [can.page, page, 'tarayıcıdan merhaba'],
@@ -85,7 +83,40 @@ test.describe('with Korva in it', () => {
       await expect(to.getByRole('log')).toContainText(text);
     }
   });
+
+  test('the settings know which screens there are, and what closing does', async ({ desktop }) => {
+    const { app, page } = desktop;
+    await register(page, 'ekran');
+    await page.getByRole('button', { name: 'Kullanıcı ayarları', exact: true }).click();
+    await page.getByRole('button', { name: 'Windows uygulaması' }).click();
+    const atLogin = page.getByRole('switch', { name: 'Bilgisayar açılınca KORVA’i aç' });
+    await expect(page.getByText('Yalnızca kurulu uygulamada kullanılabilir.')).toBeVisible();
+    await expect(atLogin).toBeDisabled();
+
+    const screens = page.getByRole('button', { name: /^Bindirme ekranı/ });
+    await expect(screens).toBeHidden();
+    await app.evaluate(({ screen }) => {
+      const [first] = screen.getAllDisplays();
+      screen.getAllDisplays = () => [first!, { ...first!, id: 22, label: 'Salon' }];
+      screen.emit('display-added');
+    });
+    await screens.click();
+    await page.getByRole('menuitemradio', { name: /^Salon · / }).click();
+    await expect(screens).toHaveText(/^Salon · /);
+
+    await page.getByRole('switch', { name: 'Sistem tepsisine küçült' }).click();
+    const ended = once(app.process(), 'exit');
+    await page.evaluate(() => window.korva!.close()).catch(() => {});
+    expect(await ended).toEqual([0, null]);
+  });
 });
+
+async function register(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'Kaydol' }).click();
+  await page.getByLabel('Kullanıcı adı').fill(name);
+  await page.getByLabel('Şifre').fill(PASSWORD);
+  await page.getByRole('button', { name: 'Devam et' }).click();
+}
 
 test('a second start shows the first window and hands over its link', async ({ desktop }) => {
   const { app, page, env } = desktop;

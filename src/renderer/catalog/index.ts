@@ -3,6 +3,7 @@
  * types of its keys are what makes a Turkish text without its English a compile error.
  */
 import { access } from './access.ts';
+import { account } from './account.ts';
 import { actions } from './actions.ts';
 import { app } from './app.ts';
 import { appearance } from './appearance.ts';
@@ -11,24 +12,6 @@ import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { emoji } from './emoji.ts';
-import { games } from './games.ts';
-import { amiral } from './games/amiral.ts';
-import { batak } from './games/batak.ts';
-import { blackjack } from './games/blackjack.ts';
-import { ciz } from './games/ciz.ts';
-import { dama } from './games/dama.ts';
-import { emlak } from './games/emlak.ts';
-import { kelime } from './games/kelime.ts';
-import { king } from './games/king.ts';
-import { okey } from './games/okey.ts';
-import { okeyNormal } from './games/okey-normal.ts';
-import { pisti } from './games/pisti.ts';
-import { poker } from './games/poker.ts';
-import { renk } from './games/renk.ts';
-import { satranc } from './games/satranc.ts';
-import { slot } from './games/slot.ts';
-import { tavla } from './games/tavla.ts';
-import { vampir } from './games/vampir.ts';
 import { home } from './home.ts';
 import { inbox } from './inbox.ts';
 import { kit } from './kit.ts';
@@ -38,6 +21,7 @@ import { messages } from './messages.ts';
 import { notices } from './notices.ts';
 import { people } from './people.ts';
 import { profiles } from './profiles.ts';
+import { program } from './program.ts';
 import { rail } from './rail.ts';
 import { server } from './server.ts';
 import { settings } from './settings.ts';
@@ -77,25 +61,9 @@ const tables = {
   ...community,
   ...voice,
   ...settings,
+  ...account,
+  ...program,
   ...appearance,
-  ...games,
-  ...amiral,
-  ...batak,
-  ...blackjack,
-  ...ciz,
-  ...dama,
-  ...emlak,
-  ...kelime,
-  ...king,
-  ...okey,
-  ...okeyNormal,
-  ...pisti,
-  ...poker,
-  ...renk,
-  ...satranc,
-  ...slot,
-  ...tavla,
-  ...vampir,
 };
 
 export const EN: Catalog = tables;

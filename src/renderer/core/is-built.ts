@@ -9,19 +9,22 @@ export const isBuilt = {
   achievements: false,
   botDirectory: false,
   channelSettings: false,
-  /** In the settings, as the two below. */
-  feedbackPage: false,
   /** Microphone, headphones and keys, set up with a new user. */
   firstSteps: false,
   forwarding: false,
   /** The panel of game tables beside a voice channel. */
   games: false,
   polls: false,
+  /** In the settings, as `voicePage`. */
   profilePage: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
   /** The dialog for who I am in a server. */
   serverProfile: false,
   serverSettings: false,
+  /** Where one chooses what to stream. */
+  sharePicker: false,
   voicePage: false,
+  /** Going back to the last voice channel when the program starts. */
+  voiceRejoin: false,
 };

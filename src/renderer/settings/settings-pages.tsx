@@ -47,6 +47,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: CircleUser,
         keywords:
           'şifre parola kullanıcı adı hesap iki adımlı doğrulama 2fa kurtarma kodu özel mesaj istek gizlilik e-posta eposta mail doğrulama',
+        Page: lazyWithRetry(async () => (await import('./pages/account/AccountPage.tsx')).AccountPage),
       },
       {
         id: 'profile',
@@ -135,6 +136,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: AppWindow,
         keywords:
           'başlangıç açılış tepsi kapat küçült simge durumu donanım hızlandırma gpu ekran kartı siyah ekran',
+        Page: lazyWithRetry(async () => (await import('./pages/desktop/WindowsAppPage.tsx')).WindowsAppPage),
         isListed: () => window.korva !== undefined,
       },
       {
@@ -143,6 +145,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: SlidersHorizontal,
         keywords:
           'geliştirici modu kimlik tanı kayıt sürüm güncelleme eşitle senkron dışa aktar içe aktar yedek',
+        Page: lazyWithRetry(async () => (await import('./pages/advanced/AdvancedPage.tsx')).AdvancedPage),
       },
     ],
   },
@@ -158,6 +161,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Geri bildirim gönder',
         icon: MessageSquarePlus,
         keywords: 'hata bildir bug öneri fikir istek geri bildirim destek iletişim',
+        Page: lazyWithRetry(async () => (await import('./pages/FeedbackPage.tsx')).FeedbackPage),
       },
     ],
   },

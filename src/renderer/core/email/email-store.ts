@@ -95,8 +95,7 @@ export function useMfaEnabled(wanted: boolean): boolean | null {
 export function setupEmailStatusSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ features, user }) => {
-      // A small server may say nothing of what it offers.
-      const enabled = Boolean(features?.email) && !user.bot;
+      const enabled = features.email && !user.bot;
       emailStore.setState({ enabled });
       if (!enabled) return emailStore.setState({ status: null });
       void emailStore.getState().load();

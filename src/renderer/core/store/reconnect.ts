@@ -42,10 +42,9 @@ export function afterReady(
     const channelId = openChannelId();
     keepWindows((id) => id === channelId);
     if (!channelId) return;
-    void reloadOpenChannel(channelId).then(() => {
-      // At the start it was opened before anybody knew what was read.
-      if (!readStatesLoaded && openChannelId() === channelId) markReadWhenActive(channelId);
-    });
+    if (!readStatesLoaded) markReadWhenActive(channelId);
+    else if (isReadingChannel(channelId)) markRead(channelId);
+    void reloadOpenChannel(channelId);
   };
 }
 

@@ -4,7 +4,6 @@ import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
   type MessageWindow,
-  openChannel,
   setChannelAtBottom,
   useChannelPermissions,
 } from '../../core/store/index.ts';
@@ -39,7 +38,7 @@ export const MessageList = ({ channel }: { channel: ChatChannel }) => (
 
 function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const { id } = channel;
-  const { jumpToPresent } = ClientStore.getState();
+  const { loadMessages, jumpToPresent } = ClientStore.getState();
   const me = ClientStore((state) => state.me);
   const history = ClientStore((state) => state.messages[id]) ?? EMPTY_MESSAGE_WINDOW;
   const { items, loading, hasMore, hasNewer, loaded, unseen, error } = history;
@@ -73,9 +72,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const historyBar = useRef<HTMLDivElement>(null);
   useRevealedReply(place, id, historyBar);
 
-  // Also what nobody has chosen, but stands in for a channel that is gone.
-  const isMissing = history === EMPTY_MESSAGE_WINDOW;
-  useEffect(() => openChannel(id), [isMissing, id]);
+  useEffect(() => {
+    if (history === EMPTY_MESSAGE_WINDOW) void loadMessages(id);
+  }, [history, id, loadMessages]);
 
   // On the way back from the history the bottom was reached before the newest messages came: now they are read.
   useEffect(() => {
@@ -84,7 +83,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
 
   const lookOf = useAuthorLook(channel);
   const lookups = useMarkdownLookups(channel);
-  const isCall = useHighlights(channel, lookups.usernames);
+  const isCall = useHighlights(channel);
   const compact = prefsStore((prefs) => prefs.compact);
   const embeds = prefsStore((prefs) => prefs.inviteEmbeds);
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
@@ -146,7 +145,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
           {loaded && !hasMore && <ChannelStart channel={channel} />}
           {error && !loading ? (
-            <MessagesLoadError onRetry={() => openChannel(id)} />
+            <MessagesLoadError onRetry={() => void loadMessages(id)} />
           ) : (
             (loading === 'older' || isEmpty) && <MessageSkeleton />
           )}
@@ -186,8 +185,7 @@ function useFollowOwnMessages(
     // After a deletion the newest message is an older one, and a page of the history can end with one of mine:
     // those are no reasons to move.
     const isNew = !last.isPaging && last.newest && newest && newest.created_at > last.newest.created_at;
-    const isMine = newest?.author.id === myId && newest?.kind !== 'crosspost';
-    if ((isNew && isMine) || pending > last.pending) place.setAtBottom(true);
+    if ((isNew && newest.author.id === myId) || pending > last.pending) place.setAtBottom(true);
     before.current = { newest, pending, isPaging: loading === 'newer' };
   }, [place, newest, loading, pending, myId]);
 }

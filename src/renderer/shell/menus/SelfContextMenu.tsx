@@ -36,11 +36,12 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         keepOpen: true,
         onSelect: voiceFacade.toggleDeafen,
       },
-      isSharing && {
-        label: translate('Pencere değiştir'),
-        icon: <AppWindow size={16} />,
-        onSelect: () => uiStore.getState().openSharePicker('switch'),
-      },
+      isBuilt.sharePicker &&
+        isSharing && {
+          label: translate('Pencere değiştir'),
+          icon: <AppWindow size={16} />,
+          onSelect: () => uiStore.getState().openSharePicker('switch'),
+        },
       isSharing && {
         label: translate('Yayını durdur'),
         icon: <MonitorOff size={16} />,

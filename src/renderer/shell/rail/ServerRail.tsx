@@ -234,7 +234,7 @@ function RailActions() {
         </RailTile>
       )}
       {isNarrow && <RailInboxButton />}
-      {isBuilt.feedbackPage && <FeedbackButton />}
+      <FeedbackButton />
     </>
   );
 }

@@ -1,3 +1,4 @@
+import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 
@@ -12,7 +13,7 @@ export function VoicePanel() {
   const isIn = voiceSessionStore((session) => session.status !== 'idle');
   return (
     <>
-      {window.korva && <GameShareBar />}
+      {isBuilt.sharePicker && window.korva && <GameShareBar />}
       {isIn && <VoiceConnectionPanel />}
     </>
   );

@@ -1,4 +1,0 @@
-/** Amiral Battı: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type AmiralState = GameStateBase;

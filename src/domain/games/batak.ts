@@ -1,4 +1,0 @@
-/** Batak: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type BatakState = GameStateBase;

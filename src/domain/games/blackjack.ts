@@ -1,4 +1,0 @@
-/** Blackjack: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type BlackjackState = GameStateBase;

@@ -1,4 +1,0 @@
-/** Dama: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type DamaState = GameStateBase;

@@ -1,4 +1,0 @@
-/** King: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type KingState = GameStateBase;

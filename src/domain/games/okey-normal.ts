@@ -1,4 +1,0 @@
-/** Okey: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type ClassicOkeyState = GameStateBase;

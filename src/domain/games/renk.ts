@@ -1,4 +1,0 @@
-/** Renk Eşle: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type RenkState = GameStateBase;

@@ -1,4 +1,0 @@
-/** Satranç: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type SatrancState = GameStateBase;

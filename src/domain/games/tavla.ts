@@ -1,4 +1,0 @@
-/** Tavla: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type TavlaState = GameStateBase;

@@ -1,4 +1,0 @@
-/** Vampir Köylü: what people see of the table. */
-import type { GameStateBase } from './common.ts';
-
-export type VampirState = GameStateBase;

@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/amiral` says. */
-export const amiral = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/batak` says. */
-export const batak = {};

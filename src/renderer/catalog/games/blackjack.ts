@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/blackjack` says. */
-export const blackjack = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/ciz` says. */
-export const ciz = {};

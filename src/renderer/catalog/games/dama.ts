@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/dama` says. */
-export const dama = {};

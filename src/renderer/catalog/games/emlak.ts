@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/emlak` says. */
-export const emlak = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/kelime` says. */
-export const kelime = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/king` says. */
-export const king = {};

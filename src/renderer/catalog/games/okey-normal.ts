@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/okey_normal` says. */
-export const okeyNormal = {};

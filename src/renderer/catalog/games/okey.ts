@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/okey` says. */
-export const okey = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/pisti` says. */
-export const pisti = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/poker` says. */
-export const poker = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/renk` says. */
-export const renk = {};

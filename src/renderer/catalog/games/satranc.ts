@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/satranc` says. */
-export const satranc = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/cards/slot` says. */
-export const slot = {};

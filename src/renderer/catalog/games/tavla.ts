@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/tavla` says. */
-export const tavla = {};

@@ -1,2 +1,0 @@
-/** What `renderer/games/boards/vampir` says. */
-export const vampir = {};

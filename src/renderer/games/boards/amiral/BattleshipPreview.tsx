@@ -1,2 +1,0 @@
-/** Its picture in the picker. */
-export const BattleshipPreview = () => null;

@@ -1,5 +1,0 @@
-/** Emlak Kralı: the rules. */
-import type { Engine } from './engine.ts';
-
-/** Null: no table of it can be opened yet. */
-export const emlak: Engine<object> | null = null;

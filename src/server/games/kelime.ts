@@ -1,5 +1,0 @@
-/** Kelime Avı: the rules. */
-import type { Engine } from './engine.ts';
-
-/** Null: no table of it can be opened yet. */
-export const kelime: Engine<object> | null = null;

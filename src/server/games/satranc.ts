@@ -1,5 +1,0 @@
-/** Satranç: the rules. */
-import type { Engine } from './engine.ts';
-
-/** Null: no table of it can be opened yet. */
-export const satranc: Engine<object> | null = null;

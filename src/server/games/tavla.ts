@@ -1,5 +1,0 @@
-/** Tavla: the rules. */
-import type { Engine } from './engine.ts';
-
-/** Null: no table of it can be opened yet. */
-export const tavla: Engine<object> | null = null;
