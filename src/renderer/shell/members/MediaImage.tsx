@@ -43,7 +43,7 @@ export function MediaImage({ id, size, kind, bare = false, fallback, className }
           onError={() => setFailed(id!)}
         />
       ) : (
-        (fallback ?? <Glyph size={size} aria-hidden />)
+        (fallback ?? <Glyph size={onTile ? Math.round(size / 2) : size} aria-hidden />)
       )}
     </span>
   );
