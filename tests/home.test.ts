@@ -1,6 +1,6 @@
 /** Friends, calls, groups and strangers, in the windows of everybody concerned. */
 import type { Page } from '@playwright/test';
-import type { DmChannel } from '../src/domain/records.ts';
+import type { DmChannel, FriendEntry } from '../src/domain/records.ts';
 import { expect, type Person, test } from './people.ts';
 
 const goHome = (page: Page) =>
@@ -16,7 +16,9 @@ const waiting = (page: Page) =>
     .getByRole('img');
 
 async function befriend(one: Person, others: Person[]): Promise<void> {
+  const friends = await one.ask<FriendEntry[]>('GET /api/friends');
   for (const other of others) {
+    if (friends.some(({ user }) => user.id === other.user.id)) continue;
     await one.ask('POST /api/friends', { username: other.user.username });
     await other.ask(`POST /api/friends/${one.user.id}/accept`);
   }
@@ -48,6 +50,7 @@ test('a friend is found by name, asked and won', async ({ person }) => {
 
 test('a call rings on every device until one of them has answered or declined', async ({ person, korva }) => {
   const [ayse, can] = [await person('ayse'), await person('can')];
+  await befriend(ayse, [can]);
   const phone = await can.context.newPage();
   await phone.goto(korva.url);
   await goHome(ayse.page);
@@ -76,17 +79,18 @@ test('a call rings on every device until one of them has answered or declined', 
   await phone.close();
 });
 
-test('a group of four is made, named and left', async ({ person }) => {
+test('a group of four is made, named, called and left', async ({ person }) => {
   const [ayse, can, ece, kerem] = [
     await person('ayse'),
     await person('can'),
     await person('ece'),
     await person('kerem'),
   ];
-  await befriend(ayse, [ece, kerem]);
+  await befriend(ayse, [can, ece, kerem]);
   await goHome(ayse.page);
   await button(ayse.page, 'Özel mesaj başlat').click();
   // The keyboard alone
+  await expect(ayse.page.getByRole('searchbox', { name: 'Arkadaşlarında ara' })).toBeFocused();
   await ayse.page.keyboard.type('kere');
   await expect(ayse.page.getByRole('option')).toHaveCount(1);
   await ayse.page.keyboard.press('ArrowDown');
@@ -111,10 +115,24 @@ test('a group of four is made, named and left', async ({ person }) => {
   await ayse.page.keyboard.press('Enter');
   for (const { page } of [can, ece, kerem]) await expect(page.getByRole('log')).toContainText('cuma akşamı?');
 
-  await button(kerem.page, 'Gruptan ayrıl').last().click();
+  await button(ayse.page, 'Sesli arama başlat').click();
+  for (const { page } of [can, ece, kerem]) {
+    await expect(ringing(page)).toContainText('Göl kampı grubunda arıyor');
+  }
+  // One who doesn't want to keeps nobody else from answering.
+  await ringing(ece.page).getByRole('button', { name: 'Reddet' }).click();
+  await expect(ringing(ece.page)).toBeHidden();
+  await expect(ayse.page.getByText('Aranıyor…')).toBeVisible();
+  await ringing(can.page).getByRole('button', { name: 'Aç' }).click();
+  for (const { page } of [ayse, can]) await expect(page.getByText('Aramadasın')).toBeVisible();
+  await button(ece.page, 'Katıl').click();
+  await expect(ayse.page.locator('.caller')).toHaveText([/Ayse/, /Can/, /Ece/]);
+
+  await sidebar(kerem.page).getByRole('button', { name: 'Gruptan ayrıl' }).click();
   await kerem.page.getByRole('dialog').getByRole('button', { name: 'Gruptan ayrıl' }).click();
   await expect(kerem.page.getByRole('heading', { name: 'Arkadaşlar' })).toBeVisible();
   await expect(sidebar(kerem.page).getByText('Göl kampı')).toHaveCount(0);
+  await expect(ringing(kerem.page)).toBeHidden();
   for (const { page } of [ayse, can, ece]) {
     await expect(page.getByRole('heading', { name: 'Üyeler — 3' })).toBeVisible();
   }
