@@ -211,3 +211,32 @@ test('a camera is seen by others, and the page may load what blurs its backgroun
   expect(await openMicrophones(ayse)).toBe(1);
   await server.kill();
 });
+
+test('friends see each other, and come and go by the keyboard alone', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  const press = async ({ page }: Friend, name: string) => {
+    const button = page.getByRole('main').getByRole('button', { name });
+    await button.focus();
+    await button.press('Enter');
+  };
+  for (const friend of [ayse, can]) {
+    await channel(friend, 'Oyun').press('Enter');
+    await friend.page.getByText('Ses bağlandı').waitFor();
+    // Once I'm in, the same key shows the channel.
+    await channel(friend, 'Oyun').press('Enter');
+  }
+  await press(can, 'Kamerayı aç');
+  const picture = ayse.page.getByRole('main').locator('video');
+  await expect
+    .poll(() => picture.evaluate((video: HTMLVideoElement) => video.currentTime))
+    .toBeGreaterThan(0);
+
+  await press(can, 'Bağlantıyı kes');
+  await expect(picture).toBeHidden();
+  await expect(can.page.getByRole('region', { name: '#genel' })).toBeVisible();
+  await channel(can, 'Oyun').press('Enter');
+  await allHearEachOther([ayse, can]);
+  await server.kill();
+});

@@ -19,3 +19,4 @@ const vite = await createVite({
 await vite.listen();
 vite.printUrls();
 console.log(`  Every control: ${new URL('gallery.html', vite.resolvedUrls?.local[0])}`);
+console.log(`  Game tables:   ${new URL('tables.html', vite.resolvedUrls?.local[0])}`);

@@ -1,18 +1,25 @@
 /** Who is mentioned in a text: the server counts it, pages show and highlight it. */
 
-/** Code and addresses first: an "@" inside them calls nobody. Names end where no more of their letters follow. */
-const MENTION = /```[^]*?```|`[^`\n]+`|https?:\/\/\S+|(?<![a-z0-9_@])@([a-z0-9_.]{2,32})/gi;
+/** "@" and a name, which ends where no more of its letters follow. */
+export const WRITTEN_MENTION = /(?<![A-Za-z0-9_@])@(?<user>[A-Za-z0-9_.]{2,32})/;
+/** Code and addresses first: an "@" inside them calls nobody. */
+const MENTIONS = new RegExp(`\`\`\`[^]*?\`\`\`|\`[^\`\\n]+\`|https?://\\S+|${WRITTEN_MENTION.source}`, 'g');
 
 /**
- * The user names that a text mentions by "@", each once and in lower case. Dots at the end belong to the sentence, unless
- * there is somebody whose name has them.
+ * Whom a name behind "@" means, if there is such a user. Dots at the end belong to the sentence, unless there is
+ * somebody whose name has them.
  */
+export function mentionedUser(written: string, isUser: (username: string) => boolean): string | undefined {
+  const name = written.toLowerCase();
+  return [name, name.replace(/\.+$/, '')].find(isUser);
+}
+
+/** The user names that a text mentions, each once. */
 export function mentionsIn(text: string, isUser: (username: string) => boolean): string[] {
   const names = new Set<string>();
   if (!text.includes('@')) return [];
-  for (const [, written] of text.matchAll(MENTION)) {
-    const name = written?.toLowerCase();
-    const known = name && [name, name.replace(/\.+$/, '')].find(isUser);
+  for (const { groups } of text.matchAll(MENTIONS)) {
+    const known = groups?.user && mentionedUser(groups.user, isUser);
     if (known) names.add(known);
   }
   return [...names];

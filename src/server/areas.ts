@@ -57,6 +57,7 @@ import { readStates } from './messages/read-states.ts';
 import { saved } from './messages/saved.ts';
 import { search } from './messages/search.ts';
 import { writing } from './messages/writing.ts';
+import { games } from './games/games.ts';
 import { rooms } from './rooms/rooms.ts';
 import { entrySounds } from './voice/entry-sounds.ts';
 import { media } from './voice/media.ts';
@@ -123,6 +124,7 @@ export const areas: readonly Area[] = [
   events,
   voiceStates,
   voiceStatus,
+  games,
   voice,
   rooms,
   media,

@@ -5,7 +5,7 @@ import { ProfileModalHost, SettingsMount } from '../settings/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
-import { IncomingCallPopup } from '../voice/index.ts';
+import { IncomingCallPopup, VoiceMounts } from '../voice/index.ts';
 import { BootScreen } from './BootScreen.tsx';
 import { MainLayout } from './MainLayout.tsx';
 
@@ -25,6 +25,7 @@ export function AppRoot() {
       <ProfileModalHost />
       {isSignedIn && <QuickSwitcherMount />}
       {isSignedIn && <IncomingCallPopup />}
+      {isSignedIn && <VoiceMounts />}
       <ConfirmDialogHost />
       <ToastHost />
     </div>

@@ -12,6 +12,7 @@ import { ClientStore, registerStoreHooks } from '../core/store/index.ts';
 import { setupDeviceWatch } from '../core/stores/index.ts';
 import { trackRecentPlaces } from '../core/stores/track-recent-places.ts';
 import { voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
+import { setupGames } from '../games/index.ts';
 import { setupMessaging } from '../messaging/index.ts';
 import { setupProfiles } from '../settings/index.ts';
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
@@ -39,6 +40,7 @@ export function setup(): void {
   setupCommunity();
   setupProfiles();
   setupVoice();
+  setupGames();
   setupCalls();
   setupNotices();
   setupPresence();

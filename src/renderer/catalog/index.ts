@@ -12,6 +12,24 @@ import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { emoji } from './emoji.ts';
+import { games } from './games.ts';
+import { amiral } from './games/amiral.ts';
+import { batak } from './games/batak.ts';
+import { blackjack } from './games/blackjack.ts';
+import { ciz } from './games/ciz.ts';
+import { dama } from './games/dama.ts';
+import { emlak } from './games/emlak.ts';
+import { kelime } from './games/kelime.ts';
+import { king } from './games/king.ts';
+import { okey } from './games/okey.ts';
+import { okeyNormal } from './games/okey-normal.ts';
+import { pisti } from './games/pisti.ts';
+import { poker } from './games/poker.ts';
+import { renk } from './games/renk.ts';
+import { satranc } from './games/satranc.ts';
+import { slot } from './games/slot.ts';
+import { tavla } from './games/tavla.ts';
+import { vampir } from './games/vampir.ts';
 import { home } from './home.ts';
 import { inbox } from './inbox.ts';
 import { kit } from './kit.ts';
@@ -64,6 +82,24 @@ const tables = {
   ...account,
   ...program,
   ...appearance,
+  ...games,
+  ...amiral,
+  ...batak,
+  ...blackjack,
+  ...ciz,
+  ...dama,
+  ...emlak,
+  ...kelime,
+  ...king,
+  ...okey,
+  ...okeyNormal,
+  ...pisti,
+  ...poker,
+  ...renk,
+  ...satranc,
+  ...slot,
+  ...tavla,
+  ...vampir,
 };
 
 export const EN: Catalog = tables;

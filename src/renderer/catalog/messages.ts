@@ -8,6 +8,7 @@ export const messages = {
   'Okunmamışların başı bulunamadı.': 'Could not find where the unread messages begin.',
   'Mesajlar yüklenemedi': 'Could not load the messages',
   'Bağlantını kontrol edip yeniden dene.': 'Check your connection and try again.',
+  '{count}\u00a0yeni mesaj': { one: '{count}\u00a0new message', other: '{count}\u00a0new messages' },
   '{count} yeni mesaj': { one: '{count} new message', other: '{count} new messages' },
   'Okundu işaretle': 'Mark as read',
   'Okunmamışlara atla': 'Jump to unread',

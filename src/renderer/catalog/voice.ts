@@ -176,4 +176,59 @@ export const voice = {
   'AFK kanalında görüntü açılamaz': 'No camera in the AFK channel',
   'Bu sunucuda görüntü açma iznin yok': 'You may not use your camera in this server',
   'Kamerayı aç': 'Turn on camera',
+
+  'AFK kanalında yayın açılamaz': 'No streams in the AFK channel',
+  'Yayın ayarları ({preset})': 'Stream settings ({preset})',
+  'Yayını kapatmadan başka pencere ya da ekran seç':
+    'Choose another window or screen without ending the stream',
+
+  'Yayın ayarları uygulandı': 'Stream settings applied',
+  'Ayarlar uygulanamadı': 'The settings couldn’t be applied',
+  'Değişiklikler yayını kapatmadan uygulanır; izleyenler izlemeye devam eder.':
+    'Changes take effect while the stream goes on; viewers keep watching.',
+  Uygula: 'Apply',
+  'Bu yayında sistem sesi yakalanmadı; eklemek için yayını yeniden başlat.':
+    'This stream has no system sound; start it again to add it.',
+  'Yayın kaynağını değiştir': 'Change what you stream',
+  'Yayın kesilmez; izleyenler yeni kaynağı hemen görür.':
+    'The stream isn’t interrupted; viewers see the new source at once.',
+  'Bir kaynak seç': 'Choose a source',
+  'Tarayıcı seçicisi açılacak': 'Your browser will ask what to share',
+  'Ayarları gizle': 'Hide settings',
+  'Kalite ve ses ayarları': 'Quality and sound',
+  'Değiştiriliyor…': 'Changing…',
+  'Başlatılıyor…': 'Starting…',
+  'Kaynağı değiştir': 'Change source',
+  'Yayına başla': 'Start streaming',
+  'Kaynak türü': 'Kind of source',
+  Uygulamalar: 'Apps',
+  'Tüm ekran': 'Entire screen',
+  'Paylaşılabilir pencere bulunamadı.': 'No window to share was found.',
+  'Paylaşılabilir ekran bulunamadı.': 'No screen to share was found.',
+  'Şu an yayında': 'Live now',
+  'Oyun / video': 'Game / video',
+  'Kod / sunum': 'Code / slides',
+  'Sistem sesi açık': 'System sound on',
+  'Sistem sesi kapalı': 'System sound off',
+  'Yayın kalitesi': 'Stream quality',
+  'En fazla {v} Mbps.': 'Up to {v} Mbps.',
+  '4K için en az 25–30 Mbps yükleme hızı önerilir.': '4K needs at least 25–30 Mbps of upload speed.',
+  'Tek kalite gönderilir; izleyici için düşük kalite seçeneği kapalıdır.':
+    'Only one quality is sent; viewers can’t choose a lower one.',
+  'Yayın modu': 'Stream mode',
+  'Akıcılık öncelikli: bağlantı zorlanırsa önce çözünürlük düşer':
+    'Smoothness first: on a weak connection the resolution drops first',
+  'Netlik öncelikli: yazılar keskin kalır, gerekirse kare hızı düşer':
+    'Sharpness first: text stays crisp, the frame rate drops if needed',
+  'Sistem sesini de paylaş': 'Share system sound too',
+  'Oyun ve video sesi yayına eklenir (stereo, 128 kbps).':
+    'Adds the sound of games and videos to the stream (stereo, 128 kbps).',
+  'Sistem sesi paylaşımı şimdilik yalnızca Windows’ta.':
+    'Sharing system sound works only on Windows for now.',
+  'Zayıf bağlantılar için düşük kalite katmanı': 'Low-quality layer for weak connections',
+  'İnterneti yavaş olan izleyici yayını takılmadan, düşük kalitede izler. Kodlamayı ekran kartından işlemciye taşıyabilir; yüksek kalitelerde oyunu yavaşlatabilir.':
+    'Viewers with slow internet watch without stutter, in lower quality. It can move encoding from the graphics card to the processor, and slow down games at high qualities.',
+  'Oyun başlayınca yayın oyuna geçsin': 'Switch to the game when it starts',
+  'LoL gibi istemcisi olan oyunlarda ya da Steam, Epic, Battle.net gibi bir başlatıcıyı yayınlarken: oyun açılınca yayın oyun penceresine, oyun bitince istemciye kesintisiz geçer.':
+    'For games with a client, such as LoL, or while you stream a launcher such as Steam, Epic or Battle.net: the stream moves to the game’s window when it opens, and back to the client when it ends, without a break.',
 } as const;

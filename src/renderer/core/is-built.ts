@@ -22,8 +22,6 @@ export const isBuilt = {
   /** The dialog for who I am in a server. */
   serverProfile: false,
   serverSettings: false,
-  /** Where one chooses what to stream. */
-  sharePicker: false,
   voicePage: false,
   /** Going back to the last voice channel when the program starts. */
   voiceRejoin: false,

@@ -1,5 +1,6 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
 import { lazyWithRetry } from '../core/lazy.ts';
+import { setupStreamPreviews } from '../core/stream-previews/index.ts';
 import {
   followTray,
   loadVoiceEngineWhenIdle,
@@ -19,6 +20,7 @@ export { IncomingCallPopup } from './calls/IncomingCallPopup.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';
 export { VideoTrackView, type VideoTrackViewProps } from './VideoTrackView.tsx';
 export { currentViewers, type StreamViewers } from './viewers.ts';
+export { VoiceMounts } from './VoiceMounts.tsx';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 
 export const VoiceChannelView = lazyWithRetry(
@@ -30,6 +32,7 @@ export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
   registerSlots({ callPanel: DmCallPanel, voicePanel: VoicePanel, voiceButtons: VoiceButtons });
   setupViewerSounds();
+  setupStreamPreviews(async () => (await import('./stream-picture.ts')).captureStreamPreview());
   followTray();
   syncPopouts();
   loadVoiceEngineWhenIdle();

@@ -23,11 +23,6 @@ export const serverPayload: Area = {
       renewSight(korva, user.id);
       return payloadFor(korva, params.server!, user.id);
     }),
-    // Tables keep no scores yet.
-    route('GET /api/servers/:server/game-stats', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
-      return { rows: [] };
-    }),
   ],
 };
 

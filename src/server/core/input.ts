@@ -1,7 +1,8 @@
 /** Reads the fields of a request; what is missing, of another type or out of bounds is refused with a sentence. */
 import { invalid } from './errors.ts';
 
-const INVALID = 'İstek eksik ya da hatalı.';
+/** Told where a rule has no sentence of its own. */
+export const INVALID = 'İstek eksik ya da hatalı.';
 
 interface TextRules {
   /** Counted in code points. */

@@ -7,6 +7,7 @@ import { notFound } from '../core/errors.ts';
 import type { Connection } from '../core/hub.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { answerTable } from '../games/games.ts';
 import { playEntrySound } from './entry-sounds.ts';
 import { roomToken } from './media.ts';
 import {
@@ -39,18 +40,18 @@ export const voice: Area = {
     }),
   ],
   frames: {
-    voice_join: (korva, connection, data) => join(korva, connection, new Fields(data).id('channel_id')),
+    voice_join(korva, connection, data) {
+      const channelId = new Fields(data).id('channel_id');
+      join(korva, connection, channelId);
+      // After a lost connection it is the only frame that surely comes once the person is there again.
+      answerTable(korva, connection, channelId);
+    },
     voice_leave(korva, { userId, page }) {
       if (voiceStateOf(korva, userId)?.page === page) leaveVoice(korva, userId);
     },
     voice_state(korva, { userId, page }, data) {
       const state = voiceStateOf(korva, userId);
       if (state?.page === page) changeState(korva, state, new Fields(data));
-    },
-    game_sync(korva, connection, data) {
-      const id = new Fields(data).id('channel_id');
-      if (voiceStateOf(korva, connection.userId)?.channel_id !== id) return;
-      korva.hub.answer(connection, 'game_state', { channel_id: id, game: null });
     },
   },
 };

@@ -44,7 +44,6 @@ export function TwoStepForm({ ticket, onBack }: { ticket: string; onBack: () => 
               inputMode="numeric"
               autoComplete="one-time-code"
               placeholder="000000"
-              maxLength={6}
               onChange={(event) => setCode(event.target.value.replace(/\D/g, '').slice(0, 6))}
             />
           )

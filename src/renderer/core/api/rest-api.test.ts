@@ -82,6 +82,20 @@ test('bans are gathered page by page, until a page brings nobody new', async () 
   ]);
 });
 
+test('a new token reaches all tabs of the session, and no other account', async () => {
+  const otherTab = new BroadcastChannel('korva.token');
+  const heard = new Promise((resolve) => (otherTab.onmessage = ({ data }) => resolve(data)));
+  apiConfig.token = 'eski';
+  fetch.mockImplementation(async () => new Response('{"token":"yeni"}'));
+  await restApi.changePassword('şifre', 'yeni şifre');
+  expect([apiConfig.token, await heard]).toEqual(['yeni', { before: 'eski', token: 'yeni' }]);
+  otherTab.postMessage({ before: 'başkası', token: 'onun' });
+  otherTab.postMessage({ before: 'yeni', token: 'daha yeni' });
+  await vi.waitFor(() => expect(apiConfig.token).toBe('daha yeni'));
+  otherTab.close();
+  apiConfig.token = null;
+});
+
 test('waiting grows up to a limit, and ends with its budget', () => {
   const [least, most] = [() => 0, () => 1];
   expect([0, 10].map((n) => backoffDelay(n, 500, 15_000, least))).toEqual([250, 7500]);

@@ -95,7 +95,8 @@ export function useMfaEnabled(wanted: boolean): boolean | null {
 export function setupEmailStatusSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ features, user }) => {
-      const enabled = features.email && !user.bot;
+      // A small server may say nothing of what it offers.
+      const enabled = Boolean(features?.email) && !user.bot;
       emailStore.setState({ enabled });
       if (!enabled) return emailStore.setState({ status: null });
       void emailStore.getState().load();

@@ -1,6 +1,5 @@
 /** What the keys do, whether they were pressed in the window or came from the host. */
 import { toast } from 'sonner';
-import { isBuilt } from '../is-built.ts';
 import { playFavoriteSound } from '../sounds/soundboard.ts';
 import { ClientStore } from '../store/index.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
@@ -24,7 +23,7 @@ export function runHotkeyAction(id: string): void {
       if (status === 'connected') voiceFacade.toggleCamera();
       return;
     case 'stream':
-      if (status !== 'connected' || !isBuilt.sharePicker) return;
+      if (status !== 'connected') return;
       if (sharing) return void voiceFacade.stopShare().catch(() => {});
       window.korva?.showWindow();
       return ui.openSharePicker();

@@ -112,6 +112,26 @@ test('a change from elsewhere is not lost while one of mine is being confirmed',
   await vi.waitFor(() => expect(theme()).toBe('soft'));
 });
 
+test.each([
+  ['just before mine', true],
+  ['just after mine', false],
+])('another device that sends %s, without knowing of it, takes no change away', async (_, isBefore) => {
+  await connectAndSettle();
+  const known = (await prefsInAccount()) as object;
+  const { putUserSettings } = restApi;
+  vi.spyOn(restApi, 'putUserSettings').mockImplementationOnce(async (values) => {
+    if (isBefore) await elsewhere({ ...known, compact: true });
+    const answer = await putUserSettings(values);
+    if (!isBefore) await elsewhere({ ...known, compact: true });
+    await gateway.caughtUp();
+    return answer;
+  });
+  changeTheme('oled');
+  const both = { theme: 'oled', compact: true };
+  await vi.waitFor(async () => expect(await prefsInAccount()).toMatchObject(both));
+  expect(prefsStore.getState()).toMatchObject(both);
+});
+
 test('a change from elsewhere joins one of mine that is still waiting to be sent', async () => {
   await connectAndSettle();
   const known = await prefsInAccount();

@@ -4,6 +4,7 @@
  */
 import { toast } from 'sonner';
 import type { Id, SettingsCopy } from '../../../domain/records.ts';
+import { inThisSession } from '../api/account-session.ts';
 import { ApiError, isMissingFeature, restApi } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
@@ -22,8 +23,8 @@ import {
 
 const SYNC_STATE_KEY = 'korva.settingsSync';
 const SYNC_PUSH_DELAY_MS = 1500;
-/** After a pull or an import: the changes are complete already. */
-const PUSH_SOON_MS = 300;
+/** After a pull or an import: the changes are complete already. Devices that come back together take turns. */
+const pushSoonMs = () => 300 * (1 + 3 * Math.random());
 const RETRY_MS = 15_000;
 const SYNC_RATE_LIMIT_RETRY_MS = 20_000;
 
@@ -47,6 +48,8 @@ let syncUserId: Id | null = null;
 let knownRev = 0;
 /** By group, what was the same here and in the account when that was last known. */
 const syncSnapshots = new Map<string, PlainObject>();
+/** By group, what is being sent, and what the account had before. */
+const underWay = new Map<string, { sent: PlainObject; before: PlainObject }>();
 /** Where that isn't known: what was here before the account was first asked. */
 let valuesAtStart = new Map<string, PlainObject>();
 /** The account's copy was seen since the last connect. */
@@ -106,7 +109,7 @@ export async function pullSettings(): Promise<void> {
   }
   rememberRev(copy.rev);
   if (announcedRev > copy.rev) return pullSettings();
-  if (changedSettingGroups().length) schedulePush(PUSH_SOON_MS);
+  if (changedSettingGroups().length) schedulePush(pushSoonMs());
 }
 
 /** Sends the groups that changed here. */
@@ -119,16 +122,18 @@ export async function pushSettings(): Promise<void> {
 
   const sent = groups.map((group) => [group.key, syncedValues(group)] as const);
   const takeAsSent = () => sent.forEach(([key, values]) => syncSnapshots.set(key, values));
+  for (const [key, values] of sent) underWay.set(key, { sent: values, before: syncSnapshots.get(key) ?? {} });
   let retry: number | undefined;
   isPushing = true;
   try {
     const { rev, updated_at } = await restApi.putUserSettings(Object.fromEntries(sent));
-    takeAsSent();
     settingsSyncStore.setState({ syncedAt: updated_at });
-    // Another device wrote just before or after: its change is still on the way, or was held back by mine.
-    const isInStep = rev === knownRev || rev === knownRev + 1;
-    rememberRev(isInStep ? rev : Math.min(rev, knownRev));
-    if (!isInStep) void pullSettings();
+    // Another device may have written just before or after, and what it has changed is still on the way.
+    if (!(await inThisSession(gateway.caughtUp()))) isPulled = false;
+    else if (rev > knownRev) {
+      takeAsSent();
+      rememberRev(rev);
+    }
   } catch (error) {
     const status = error instanceof ApiError ? error.status : 0;
     if (isMissingFeature(error)) settingsSyncStore.setState({ supported: false });
@@ -140,6 +145,7 @@ export async function pushSettings(): Promise<void> {
     } else retry = status === 429 ? SYNC_RATE_LIMIT_RETRY_MS : RETRY_MS;
   } finally {
     isPushing = false;
+    underWay.clear();
     if (retry !== undefined) schedulePush(retry);
     // Changed during the request, or held back by it.
     else if (syncUserId && changedSettingGroups().length) schedulePush();
@@ -161,14 +167,22 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
   settingsSyncStore.setState({ syncedAt: updated_at });
 }
 
-/** Takes the account's values of one group, but leaves what was changed here and isn't sent yet. */
+/**
+ * Takes the account's values of one group, but leaves what was changed here and isn't sent yet. The same goes for what
+ * is being sent, when another device that didn't know of it has put back what was there before.
+ */
 export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
   if (!isPlainObject(remote)) return;
   const own = syncedValues(group);
   const usable = usableValues(group, remote);
   const base = syncSnapshots.get(group.key) ?? valuesAtStart.get(group.key) ?? own;
+  const { sent, before } = underWay.get(group.key) ?? {};
+  // My own values that come back are no news: what has come from elsewhere since they were sent stays.
+  const isEcho = sent && isSame(usable, sent);
+  const isTakenBack = (field: string) =>
+    sent && before && isSame(usable[field], before[field]) && !isSame(sent[field], before[field]);
   const edits = Object.entries(own).filter(
-    ([field, value]) => fingerprint(value) !== fingerprint(base[field]),
+    ([field, value]) => isEcho || !isSame(value, base[field]) || isTakenBack(field),
   );
   applyValues(group, { ...usable, ...Object.fromEntries(edits) });
   syncSnapshots.set(group.key, { ...base, ...usable });
@@ -178,7 +192,7 @@ export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
 export function applyAndSend(group: SyncedGroup, values: PlainObject): void {
   applyValues(group, values);
   syncSnapshots.delete(group.key);
-  if (syncUserId) schedulePush(PUSH_SOON_MS);
+  if (syncUserId) schedulePush(pushSoonMs());
 }
 
 /** Answers what ends it. */
@@ -210,6 +224,7 @@ function forgetUser(): void {
   lastPull += 1;
   isPulled = isPulling = isPushing = false;
   announcedRev = 0;
+  underWay.clear();
   syncSnapshots.clear();
   clearTimeout(pushTimer);
 }
@@ -219,13 +234,15 @@ function startOver(): void {
   valuesAtStart = new Map(SYNCED_SETTING_GROUPS.map((group) => [group.key, syncedValues(group)]));
 }
 
+const isSame = (one: unknown, other: unknown): boolean => fingerprint(one) === fingerprint(other);
+
 const takesPart = (group: SyncedGroup): boolean =>
   Boolean(group.always) || settingsSyncStore.getState().enabled;
 const participants = () => SYNCED_SETTING_GROUPS.filter(takesPart);
 
 function hasUnsentChange(group: SyncedGroup): boolean {
   const snapshot = syncSnapshots.get(group.key);
-  return !snapshot || fingerprint(syncedValues(group)) !== fingerprint(snapshot);
+  return !snapshot || !isSame(syncedValues(group), snapshot);
 }
 
 /** The account has no copy yet. */

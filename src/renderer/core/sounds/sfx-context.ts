@@ -1,7 +1,7 @@
 /** The one audio context of interface, notification and game sounds. It sleeps between sounds. */
 import { audioStore } from '../stores/audio-store.ts';
 
-/** A sound that can start only later than this is of no use any more. */
+/** A sound that had to wait longer for the first click is of no use any more. */
 const TOO_LATE_MS = 1000;
 /** After the end of the last sound: its echo, and some patience for the next one. */
 const AWAKE_AFTER_MS = 2600;
@@ -22,21 +22,22 @@ export function sfxContext(): { context: AudioContext; bus: GainNode } {
 
 /**
  * Has a sound scheduled, which answers how many seconds it lasts. Before the first click a page may not play
- * anything: such a sound is dropped, or all of them would come at once with the click.
+ * anything: such a sound is dropped, or all of them would come at once with the click. Later it waits for as long as
+ * the device needs: wireless headphones can take seconds to wake up.
  */
 export async function playSfx(schedule: (context: AudioContext, bus: GainNode) => number): Promise<void> {
   const { context, bus } = sfxContext();
   clearTimeout(sfxSuspendTimer);
-  if (context.state !== 'running') {
-    const asked = performance.now();
-    const isAwake = await context.resume().then(
-      () => true,
-      () => false,
-    );
-    if (!isAwake) return;
-    if (performance.now() - asked > TOO_LATE_MS) return scheduleSfxSuspend(context, 0);
-  }
-  scheduleSfxSuspend(context, schedule(context, bus));
+  const wasClicked = navigator.userActivation.hasBeenActive;
+  const asked = performance.now();
+  // Also while it runs: it may just be falling asleep.
+  const isAwake = await context.resume().then(
+    () => true,
+    () => false,
+  );
+  if (!isAwake) return;
+  const isTooLate = !wasClicked && performance.now() - asked > TOO_LATE_MS;
+  scheduleSfxSuspend(context, isTooLate ? 0 : schedule(context, bus));
 }
 
 /** Lets the context sleep when the longest sound is over, not just the last one. */

@@ -35,25 +35,26 @@ afterEach(() => void vi.useRealTimers());
 
 /** Whether so many notes and so many bursts or recordings start. A note has three partials. */
 async function expectToHear(play: () => void, notes: number, bursts = 0): Promise<void> {
-  // Waking up takes long on a busy computer, and a sound that comes too late is dropped.
-  await sfxContext().context.resume();
   tones.mockClear();
   samples.mockClear();
   play();
   await expect.poll(() => [tones.mock.calls.length / 3, samples.mock.calls.length]).toEqual([notes, bursts]);
 }
 
-test('what a page may not play before the first click is not played after it', async () => {
-  let click = () => {};
-  const clicked = new Promise<void>((resolve) => (click = resolve));
-  const state = vi.spyOn(BaseAudioContext.prototype, 'state', 'get').mockReturnValue('suspended');
-  const resume = vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(clicked);
-  for (let times = 0; times < 3; times++) uiTones.ring();
+test.each([
+  ['what a page may not play before the first click is not played after it', false, 0],
+  ['headphones that wake up slowly play what they were woken for', true, 6],
+])('%s', async (_, wasClicked, notes) => {
+  let wake = () => {};
+  const awake = new Promise<void>((resolve) => (wake = resolve));
+  const activation = vi.spyOn(UserActivation.prototype, 'hasBeenActive', 'get').mockReturnValue(wasClicked);
+  const resume = vi.spyOn(AudioContext.prototype, 'resume').mockReturnValue(awake);
+  uiTones.ring();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1100);
-  click();
+  wake();
   await new Promise((resolve) => setTimeout(resolve));
-  for (const fake of [state, resume, clock]) fake.mockRestore();
-  expect(tones).not.toHaveBeenCalled();
+  for (const fake of [activation, resume, clock]) fake.mockRestore();
+  expect(tones.mock.calls.length / 3).toBe(notes);
 });
 
 test('each group of tones has its switch; calls and samples have none', async () => {

@@ -7,7 +7,7 @@ import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { addBlocked, removeBlocked } from '../people/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
-import { ClientStore, newestMessageId, setChannelAtBottom } from './index.ts';
+import { ClientStore, EMPTY_MESSAGE_WINDOW, newestMessageId, setChannelAtBottom } from './index.ts';
 import { atTheTable, dm, message, messages, user } from './records-for-tests.ts';
 
 vi.mock('../notices/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));
@@ -30,7 +30,8 @@ beforeEach(() => {
   vi.spyOn(document, 'hasFocus').mockImplementation(() => hasFocus);
   vi.clearAllMocks();
   hasFocus = true;
-  ClientStore.setState({ ...emptyAccount(), ...atTheTable() });
+  const loaded = { ...EMPTY_MESSAGE_WINDOW, loaded: true };
+  ClientStore.setState({ ...emptyAccount(), ...atTheTable(), messages: { genel: loaded, d1: loaded } });
 });
 
 afterEach(() => {
@@ -114,6 +115,14 @@ test('a mention of one of my roles counts, when the role may be mentioned', () =
   }));
   arrive({ channel_id: 'medya', content: `<@&${id}> toplanın` });
   expect(state().mentions.medya).toBe(1);
+});
+
+test('a copy of my announcement in a channel that follows takes no mark away', () => {
+  arrive({ channel_id: 'medya', content: '@ali' });
+  arrive({ channel_id: 'medya', author: user('ali'), kind: 'crosspost' });
+  expect(outcome('medya').slice(0, 3)).toEqual([true, 1, 1]);
+  arrive({ channel_id: 'medya', author: user('ali') });
+  expect(outcome('medya').slice(0, 3)).toEqual([false, 0, 0]);
 });
 
 test('the newest message is known of channels that were never opened', () => {

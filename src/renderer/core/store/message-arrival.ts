@@ -13,7 +13,7 @@ import { channelById } from './lookups.ts';
 import { logMark } from './mark-log.ts';
 import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
-import { isVoiceChannel, isWindowActive, openChannelId } from './open-channel.ts';
+import { isVoiceChannel, isWindowActive, openChannelId, shownIn } from './open-channel.ts';
 import {
   isAtPresent,
   isHeldUnread,
@@ -24,8 +24,10 @@ import {
 } from './reading.ts';
 
 export function takeNewMessage(message: Message): void {
-  const { channel_id: channelId, author } = message;
-  const mine = author.id === peek().me?.id;
+  const { channel_id: channelId, author, kind } = message;
+  const isOwn = author.id === peek().me?.id;
+  // A copy of my announcement came without me.
+  const mine = isOwn && kind !== 'crosspost';
   const { typing, typingStop } = composerStore.getState();
   if (typing[channelId]?.[author.id]) typingStop(channelId, author.id);
   if (mine && isHeldUnread(channelId)) setHeldUnread(null);
@@ -37,7 +39,9 @@ export function takeNewMessage(message: Message): void {
   if (mine) moveReadPoint(message);
   if (peek().dms[channelId]) takeDirectMessage(message, mine);
   else if (mine) markRead(channelId);
-  else onChannelMessage(message);
+  else if (!isOwn) onChannelMessage(message);
+  // It is nothing new to me, but no sign of reading either.
+  else if (!peek().unread[channelId]) moveReadPoint(message);
 }
 
 function takeDirectMessage(message: Message, mine: boolean): void {
@@ -59,10 +63,10 @@ function takeDirectMessage(message: Message, mine: boolean): void {
 
 function onChannelMessage(message: Message): void {
   const { channel_id: channelId, author } = message;
-  const { knownChannels, currentServerId, lastChannel, voiceChatOpen } = peek();
+  const { knownChannels, currentServerId, voiceChatOpen } = peek();
   const serverId = knownChannels[channelId]?.server_id ?? channelById(channelId)?.server_id;
   const isOpen =
-    serverId !== undefined && currentServerId === serverId && lastChannel[serverId] === channelId;
+    serverId !== undefined && currentServerId === serverId && shownIn(peek(), serverId) === channelId;
   const isVoice = isVoiceChannel(channelId, serverId);
   const isViewing = isOpen && (!isVoice || voiceChatOpen) && isWindowActive();
   if (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId)) return markRead(channelId);
@@ -85,8 +89,10 @@ function onChannelMessage(message: Message): void {
 
 function isMentioned({ content }: Message, serverId: Id | undefined): boolean {
   const { me, details } = peek();
-  if (mentionsName(content, me?.username)) return true;
-  const loaded = serverId && content.includes('<@&') && details[serverId];
+  const loaded = serverId && content.includes('@') && details[serverId];
+  const isMember = (username: string) =>
+    Boolean(loaded && loaded.members.some(({ user }) => user.username === username));
+  if (mentionsName(content, me?.username, isMember)) return true;
   return Boolean(
     loaded && mentionsMyRoles(content, findMember(loaded.members, me?.id)?.roles ?? [], loaded.roles),
   );

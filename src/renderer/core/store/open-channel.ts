@@ -8,11 +8,19 @@ import type { ClientState } from './types.ts';
 export const openChannelId = (): Id | null => openChannelIdOf(peek());
 
 export function openChannelIdOf(state: ClientState): Id | null {
-  const { currentServerId, homeView, lastChannel, voiceChatOpen } = state;
+  const { currentServerId, homeView, voiceChatOpen } = state;
   if (!currentServerId) return homeView;
-  const channelId = lastChannel[currentServerId];
+  const channelId = shownIn(state, currentServerId);
   if (!channelId || channelId === MEMBERS_VIEW) return null;
   return voiceChatOpen || !isVoiceChannelIn(state, channelId, currentServerId) ? channelId : null;
+}
+
+/** What a server shows: what was opened there last, or where that isn't to be had, its first text channel. */
+export function shownIn({ lastChannel, knownChannels, details }: ClientState, serverId: Id): Id | undefined {
+  const last = lastChannel[serverId];
+  const channels = details[serverId]?.channels;
+  if (!channels || last === MEMBERS_VIEW || (last && knownChannels[last])) return last;
+  return (channels.find(({ id }) => id === last) ?? channels.find(({ kind }) => kind === 'text'))?.id;
 }
 
 export const isVoiceChannel = (channelId: Id, serverId?: Id): boolean =>

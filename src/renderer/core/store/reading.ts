@@ -9,7 +9,7 @@ import { readLastLocation } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { change, peek, put } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION } from './constants.ts';
-import { loadMessages, resetUnseen, touchMessageCache } from './load-messages.ts';
+import { dropChannelMessages, loadMessages, resetUnseen, touchMessageCache } from './load-messages.ts';
 import { withoutMarks } from './marks.ts';
 import { isWindowActive, openChannelId } from './open-channel.ts';
 
@@ -34,9 +34,15 @@ export function setHeldUnread(channelId: Id | null): void {
 
 export const isScrolledUp = (channelId: Id): boolean => scrolledUpChannels.has(channelId);
 
+/** Its newest messages are here to be seen. */
+function hasPresent(channelId: Id): boolean {
+  const window = peek().messages[channelId];
+  return Boolean(window?.loaded && !window.hasNewer && window.loading !== 'latest');
+}
+
 /** Its list is at the bottom, and that is the newest message. */
 export const isAtPresent = (channelId: Id): boolean =>
-  !scrolledUpChannels.has(channelId) && !peek().messages[channelId]?.hasNewer;
+  !scrolledUpChannels.has(channelId) && hasPresent(channelId);
 
 export const isReadingChannel = (channelId: Id): boolean =>
   openChannelId() === channelId && isWindowActive() && isAtPresent(channelId) && !isHeldUnread(channelId);
@@ -88,7 +94,9 @@ export function cancelAck(channelId: Id): void {
   ackTimers.delete(channelId);
 }
 
+/** Nothing counts as read before it is here: whoever leaves before that would never hear of it. */
 export function markReadWhenActive(channelId: Id): void {
+  if (!hasPresent(channelId)) return;
   if (!isWindowActive()) {
     pendingReadChannel = channelId;
     return;
@@ -100,9 +108,10 @@ export function markReadWhenActive(channelId: Id): void {
 /** Shows a channel: loads what is missing and counts it as read. */
 export function openChannel(channelId: Id): void {
   touchMessageCache(channelId);
-  if (peek().messages[channelId]?.loaded) return markReadWhenActive(channelId);
+  const window = peek().messages[channelId];
+  if (window?.loaded && window.loading !== 'latest') return markReadWhenActive(channelId);
   void loadMessages(channelId).then(() => {
-    if (peek().messages[channelId]?.loaded) markReadWhenActive(channelId);
+    if (openChannelId() === channelId) markReadWhenActive(channelId);
   });
 }
 
@@ -111,7 +120,9 @@ export function readWhatIsOpen(): void {
   const channelId = openChannelId();
   const wasPending = channelId !== null && channelId === pendingReadChannel;
   pendingReadChannel = null;
-  if (channelId && (wasPending || isReadingChannel(channelId))) markRead(channelId);
+  if (!channelId) return;
+  if (wasPending) markReadWhenActive(channelId);
+  else if (isReadingChannel(channelId)) markRead(channelId);
 }
 
 /** The message list says when it leaves its bottom and when it's back there. */
@@ -132,8 +143,9 @@ export function releaseUnread(channelId: Id): void {
   markRead(channelId);
 }
 
-/** Ends the hold of a channel that the user has left. */
+/** Ends the hold of a channel that the user has left. Who comes back finds the present, not the history. */
 export function followOpenChannel(now: Id | null, before: Id | null): void {
+  if (before && now !== before && peek().messages[before]?.hasNewer) dropChannelMessages(before);
   if (heldUnreadChannel && now !== heldUnreadChannel && (now || before === heldUnreadChannel))
     setHeldUnread(null);
 }

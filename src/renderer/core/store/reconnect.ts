@@ -42,9 +42,10 @@ export function afterReady(
     const channelId = openChannelId();
     keepWindows((id) => id === channelId);
     if (!channelId) return;
-    if (!readStatesLoaded) markReadWhenActive(channelId);
-    else if (isReadingChannel(channelId)) markRead(channelId);
-    void reloadOpenChannel(channelId);
+    void reloadOpenChannel(channelId).then(() => {
+      // At the start it was opened before anybody knew what was read.
+      if (!readStatesLoaded && openChannelId() === channelId) markReadWhenActive(channelId);
+    });
   };
 }
 

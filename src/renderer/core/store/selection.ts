@@ -6,9 +6,8 @@ import { ClientStore, peek, put, without } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION, MEMBERS_VIEW } from './constants.ts';
 import { firstTextChannel } from './events/servers.ts';
 import { loadServer } from './load-server.ts';
-import { withoutMarks } from './marks.ts';
-import { isWindowActive, openChannelId } from './open-channel.ts';
-import { isHeldUnread, openChannel, setHeldUnread } from './reading.ts';
+import { openChannelId } from './open-channel.ts';
+import { openChannel, setHeldUnread } from './reading.ts';
 import { loadQuietly } from './reload-server.ts';
 import { storeHooks } from './store-hooks.ts';
 import type { ClientActions } from './types.ts';
@@ -78,7 +77,6 @@ export const selectChannel: ClientActions['selectChannel'] = (serverId, channelI
   ClientStore.setState((state) => ({
     lastChannel: put(state.lastChannel, serverId, channelId),
     ...(isText && { lastText: put(state.lastText, serverId, channelId) }),
-    ...(isReadable && !isHeldUnread(channelId) && isWindowActive() && withoutMarks(state, [channelId])),
   }));
   saveLocation();
   if (isReadable) openChannel(channelId);

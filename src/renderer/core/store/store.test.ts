@@ -99,6 +99,22 @@ test('a message that is pushed while its channel loads for the first time is sho
   expect(counts()).toEqual([undefined, undefined]);
 });
 
+test('what is left before it could be seen stays unread', async () => {
+  await open();
+  const call = `@${ali.user.username}`;
+  await sayAndHear(medya, `${call} bak`);
+  const answer = await holdAnswer(`GET /api/channels/${medya.id}/messages`);
+  state().selectChannel(server.id, medya.id);
+  await answer.met();
+  await sayAndHear(medya, `${call} neredesin?`);
+  state().selectChannel(server.id, genel.id);
+  await answer.end();
+  await until(() => expect(texts(medya.id)).toHaveLength(2));
+  expect(state().mentions).toEqual({ [medya.id]: 2 });
+  state().selectChannel(server.id, medya.id);
+  await until(() => expect(state().mentions).toEqual({}));
+});
+
 test('a page of messages from before a lost connection is not taken for the present', async () => {
   await open();
   const answer = await holdAnswer(`GET /api/channels/${medya.id}/messages`);
@@ -266,6 +282,12 @@ test('jumping to the present gets there, also while older messages are being loa
   const late = state().loadAround(genel.id, sent[30]!.id);
   await Promise.all([late, state().jumpToPresent(genel.id)]);
   expect(texts(genel.id).at(-1)).toBe('119');
+
+  // Who left it in the history comes back to the present.
+  await state().loadAround(genel.id, sent[60]!.id);
+  state().selectChannel(server.id, medya.id);
+  state().selectChannel(server.id, genel.id);
+  await until(() => expect(texts(genel.id).at(-1)).toBe('119'));
 });
 
 test('without a server the start goes on trying; a session that has ended asks to sign in', async () => {

@@ -1,19 +1,16 @@
 /** Names that people write into messages: "@ali", "@Moderatör", "#genel". */
+import { mentionsIn } from '../../../domain/mentions.ts';
 import { outsideCode } from './outside-code.ts';
 
 export const escapeRegex = (text: string): string => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
-const patterns = new Map<string, RegExp>();
-
-/** Finds "@" and the user name, in any letter case, at the start or after a blank. */
-export function mentionPattern(name: string): RegExp {
-  let pattern = patterns.get(name);
-  if (!pattern) patterns.set(name, (pattern = new RegExp(`(^|\\s)@${escapeRegex(name)}\\b`, 'i')));
-  return pattern;
-}
-
-export const mentionsName = (text: string, name: string | null | undefined): boolean =>
-  Boolean(name) && mentionPattern(name!).test(text);
+/** Whether a text calls me, and not somebody else whose name begins like mine. */
+export const mentionsName = (
+  text: string,
+  name: string | null | undefined,
+  isUser: (username: string) => boolean = () => false,
+): boolean =>
+  Boolean(name) && mentionsIn(text, (username) => username === name || isUser(username)).includes(name!);
 
 interface Named {
   id: string;

@@ -74,6 +74,10 @@ test('who is mentioned', () => {
     false,
   ]);
   expect(mentionsName('@', '')).toBe(false);
+  // Names may begin like mine, and end with a dot.
+  expect(mentionsName('(@ali bakar mısın) @ali.veli', 'ali')).toBe(true);
+  expect(mentionsName('@ali.veli geldi', 'ali')).toBe(false);
+  expect(mentionsName('sor @ali.', 'ali', (username) => username === 'ali.')).toBe(false);
   expect(mentionsMyRoles(`${token(6)} ${token(1)}`, [uuid(1)], roles)).toBe(true);
   expect(mentionsMyRoles(`${token(6)} ${token(1)}`, [uuid(6)], roles)).toBe(false);
 });

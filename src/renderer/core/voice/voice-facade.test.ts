@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { beginSession } from '../api/account-session.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 import { registerVoiceEngine, voiceFacade } from './voice-facade.ts';
 
@@ -22,10 +23,15 @@ test('the engine is loaded once, when it is needed, and hears everything in orde
   registerVoiceEngine(load);
 
   await expect(voiceFacade.join('s', 'lost')).rejects.toThrow('offline');
+  const tooLate = vi.fn();
+  voiceFacade.join('s', 'of the last account').then(tooLate, tooLate);
+  beginSession();
   const joins = [voiceFacade.join('s', 'a'), voiceFacade.toggleMute(), voiceFacade.join('s', 'b')];
   await Promise.all(joins);
   expect(heard).toEqual(['join a', 'mute', 'join b']);
   expect(load).toHaveBeenCalledTimes(2);
+
+  expect(tooLate).not.toHaveBeenCalled();
 
   voiceFacade.toggleMute();
   expect(heard).toHaveLength(4);

@@ -1,8 +1,9 @@
 /**
  * The way to the voice engine, which is large and loaded when it is first needed. What is asked for before that
- * waits for it and then happens in the same order.
+ * waits for it and then happens in the same order, unless its account has signed out by then.
  */
 import { toast } from 'sonner';
+import { inThisSession } from '../api/account-session.ts';
 import { diagEvent } from '../diagnostics.ts';
 import { translate } from '../translate.ts';
 import type { VoiceEngine } from './voice-engine.ts';
@@ -56,12 +57,12 @@ export function loadVoiceEngineWhenIdle(): void {
 
 /** Gives the engine's answer; fails when the engine can't be loaded. */
 const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<Answer> =>
-  engine ? call(engine) : loadVoiceEngineOrToast().then(call);
+  engine ? call(engine) : inThisSession(loadVoiceEngineOrToast()).then(call);
 
 /** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
 function withVoiceEngine(call: (loaded: VoiceEngine) => void): void {
   if (engine) call(engine);
-  else loadVoiceEngineOrToast().then(call, () => {});
+  else inThisSession(loadVoiceEngineOrToast()).then(call, () => {});
 }
 
 export const voiceFacade: VoiceEngine = {

@@ -4,6 +4,7 @@ import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
   type MessageWindow,
+  openChannel,
   setChannelAtBottom,
   useChannelPermissions,
 } from '../../core/store/index.ts';
@@ -38,7 +39,7 @@ export const MessageList = ({ channel }: { channel: ChatChannel }) => (
 
 function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const { id } = channel;
-  const { loadMessages, jumpToPresent } = ClientStore.getState();
+  const { jumpToPresent } = ClientStore.getState();
   const me = ClientStore((state) => state.me);
   const history = ClientStore((state) => state.messages[id]) ?? EMPTY_MESSAGE_WINDOW;
   const { items, loading, hasMore, hasNewer, loaded, unseen, error } = history;
@@ -72,9 +73,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const historyBar = useRef<HTMLDivElement>(null);
   useRevealedReply(place, id, historyBar);
 
-  useEffect(() => {
-    if (history === EMPTY_MESSAGE_WINDOW) void loadMessages(id);
-  }, [history, id, loadMessages]);
+  // Also what nobody has chosen, but stands in for a channel that is gone.
+  const isMissing = history === EMPTY_MESSAGE_WINDOW;
+  useEffect(() => openChannel(id), [isMissing, id]);
 
   // On the way back from the history the bottom was reached before the newest messages came: now they are read.
   useEffect(() => {
@@ -83,7 +84,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
 
   const lookOf = useAuthorLook(channel);
   const lookups = useMarkdownLookups(channel);
-  const isCall = useHighlights(channel);
+  const isCall = useHighlights(channel, lookups.usernames);
   const compact = prefsStore((prefs) => prefs.compact);
   const embeds = prefsStore((prefs) => prefs.inviteEmbeds);
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
@@ -145,7 +146,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
           {loaded && !hasMore && <ChannelStart channel={channel} />}
           {error && !loading ? (
-            <MessagesLoadError onRetry={() => void loadMessages(id)} />
+            <MessagesLoadError onRetry={() => openChannel(id)} />
           ) : (
             (loading === 'older' || isEmpty) && <MessageSkeleton />
           )}
@@ -185,7 +186,8 @@ function useFollowOwnMessages(
     // After a deletion the newest message is an older one, and a page of the history can end with one of mine:
     // those are no reasons to move.
     const isNew = !last.isPaging && last.newest && newest && newest.created_at > last.newest.created_at;
-    if ((isNew && newest.author.id === myId) || pending > last.pending) place.setAtBottom(true);
+    const isMine = newest?.author.id === myId && newest?.kind !== 'crosspost';
+    if ((isNew && isMine) || pending > last.pending) place.setAtBottom(true);
     before.current = { newest, pending, isPaging: loading === 'newer' };
   }, [place, newest, loading, pending, myId]);
 }

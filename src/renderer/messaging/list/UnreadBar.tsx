@@ -31,7 +31,10 @@ export function UnreadBar({ count, onJump, onRead }: UnreadBarProps) {
     <div ref={bar} role="status" className="list-bar at-top" data-calls>
       <i aria-hidden />
       <span className="truncate">
-        {translateRich('{count} yeni mesaj', { count: <strong>{count}</strong>, n: Number.parseInt(count) })}
+        {translateRich('{count}\u00a0yeni mesaj', {
+          count: <strong>{count}</strong>,
+          n: Number.parseInt(count),
+        })}
       </span>
       <BarAction label={translate('Okundu işaretle')} isShort={room < UNREAD_BAR_WIDE} onClick={onRead}>
         <CheckCheck size={14} aria-hidden />

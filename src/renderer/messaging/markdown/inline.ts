@@ -1,4 +1,5 @@
 /** What can stand within a line of message text. */
+import { WRITTEN_MENTION } from '../../../domain/mentions.ts';
 import type { Id } from '../../../domain/records.ts';
 import { EMOJI_TOKEN_SOURCE, parseEmojiToken } from '../../core/tokens/index.ts';
 
@@ -26,7 +27,7 @@ const FORMS = [
   /\*(?<italic>[^*\s][^*\n]*)\*/,
   /<@&(?<role>[0-9a-f-]{36})>/,
   /<#(?<channel>[0-9a-f-]{36})>/,
-  /(?<![A-Za-z0-9_@])@(?<user>[a-z0-9_.]{2,32})/,
+  WRITTEN_MENTION,
   /\[(?<label>[^[\]\n]{1,256})\]\(<?(?<target>https?:\/\/[^\s<>()]+(?:\([^\s<>()]*\)[^\s<>()]*)*)>?\)/,
   /<(?<quiet>https?:\/\/[^\s<>]+)>/,
   new RegExp(`(?<address>${BARE_LINK.source})`),

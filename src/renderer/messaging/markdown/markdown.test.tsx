@@ -27,7 +27,7 @@ test.each([
   ['a*b* * c * ***', ['a', 'italic:b', ' * c * ***']],
   ['__a_b__ ~~c~~ ||d\ne||', ['underline:a_b', ' ', 'strike:c', ' ', 'spoiler:d\ne']],
   [`<a:kedi:${emojiId}><@&${uuid}><#${uuid}>`, [`emoji:${emojiId}`, `role:${uuid}`, `channel:${uuid}`]],
-  ['@ali.x a@b.com @Ali @@ali', ['user:ali.x', ' a@b.com @Ali @@ali']],
+  ['@ali.x a@b.com (@Ali) @@ali', ['user:ali.x', ' a@b.com (', 'user:Ali', ') @@ali']],
   ['bak: https://a.example/b_(c). “son”', ['bak: ', 'link:https://a.example/b_(c', '). “son”']],
   [
     '[x](https://a.example/b_(c)) [y](ftp://a.example)',

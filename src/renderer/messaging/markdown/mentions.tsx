@@ -1,6 +1,7 @@
 /** Mentions of people, roles and channels inside a text. */
 import { Lock } from 'lucide-react';
 import { type CSSProperties, type MouseEvent, type ReactNode, use, useState } from 'react';
+import { mentionedUser } from '../../../domain/mentions.ts';
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, findUserNamed } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -25,10 +26,10 @@ export function RoleMention({ id }: { id: Id }) {
   return <MentionChip color={role?.color}>@{role?.name ?? translate('silinmiş rol')}</MentionChip>;
 }
 
-/** Only people who are here are mentions. Dots at the end belong to the sentence, unless the name has them. */
+/** Only people who are here are mentions. */
 export function UserMention({ name }: { name: string }) {
   const { usernames } = use(MarkdownContext);
-  const known = [name, name.replace(/\.+$/, '')].find((candidate) => usernames.has(candidate));
+  const known = mentionedUser(name, (username) => usernames.has(username));
   if (!known) return `@${name}`;
   return (
     <>

@@ -36,12 +36,11 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         keepOpen: true,
         onSelect: voiceFacade.toggleDeafen,
       },
-      isBuilt.sharePicker &&
-        isSharing && {
-          label: translate('Pencere değiştir'),
-          icon: <AppWindow size={16} />,
-          onSelect: () => uiStore.getState().openSharePicker('switch'),
-        },
+      isSharing && {
+        label: translate('Pencere değiştir'),
+        icon: <AppWindow size={16} />,
+        onSelect: () => uiStore.getState().openSharePicker('switch'),
+      },
       isSharing && {
         label: translate('Yayını durdur'),
         icon: <MonitorOff size={16} />,

@@ -3,7 +3,6 @@ import { useShallow } from 'zustand/react/shallow';
 import type { DmChannel, Id } from '../../../domain/records.ts';
 import { acceptCall } from '../../core/calls/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, findUser, valuesOf, type VoiceOccupant } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
@@ -116,23 +115,21 @@ function CallTools() {
         <Video size={18} aria-hidden />
         {hasCamera ? translate('Kamerayı kapat') : translate('Kamera')}
       </Button>
-      {isBuilt.sharePicker && isSharing && (
+      {isSharing && (
         <Button variant="secondary" onClick={() => openSharePicker('switch')}>
           <AppWindow size={18} aria-hidden />
           {translate('Pencere değiştir')}
         </Button>
       )}
-      {isBuilt.sharePicker && (
-        <Button
-          variant="secondary"
-          aria-pressed={isSharing}
-          disabled={!canStream && !isSharing}
-          onClick={() => (isSharing ? voiceFacade.stopShare().catch(() => {}) : openSharePicker())}
-        >
-          <MonitorUp size={18} aria-hidden />
-          {isSharing ? translate('Paylaşımı durdur') : translate('Ekran')}
-        </Button>
-      )}
+      <Button
+        variant="secondary"
+        aria-pressed={isSharing}
+        disabled={!canStream && !isSharing}
+        onClick={() => (isSharing ? voiceFacade.stopShare().catch(() => {}) : openSharePicker())}
+      >
+        <MonitorUp size={18} aria-hidden />
+        {isSharing ? translate('Paylaşımı durdur') : translate('Ekran')}
+      </Button>
       <Button variant="danger" onClick={() => voiceFacade.leave().catch(() => {})}>
         <PhoneOff size={18} aria-hidden />
         {translate('Ayrıl')}

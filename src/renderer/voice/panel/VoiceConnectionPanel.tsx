@@ -1,6 +1,5 @@
 import { PhoneOff } from 'lucide-react';
 import { useShallow } from 'zustand/react/shallow';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -35,7 +34,7 @@ export function VoiceConnectionPanel() {
       </div>
       <MicLevelMeter height={4} className="my-2.5" />
       <div className="toggles">
-        {isBuilt.sharePicker && <ShareToggle />}
+        <ShareToggle />
         <NoiseToggle />
       </div>
       {isSharing && <MyStreamWatchers />}

@@ -1,4 +1,3 @@
-import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 
@@ -13,7 +12,7 @@ export function VoicePanel() {
   const isIn = voiceSessionStore((session) => session.status !== 'idle');
   return (
     <>
-      {isBuilt.sharePicker && window.korva && <GameShareBar />}
+      {window.korva && <GameShareBar />}
       {isIn && <VoiceConnectionPanel />}
     </>
   );

@@ -5,7 +5,7 @@ import { gameTablesStore } from '../../core/games/index.ts';
 import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import { useIsInVoice, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { ChannelKindIcon, ChannelTopic } from '../../shell/channels/index.ts';
 import { NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
@@ -21,7 +21,7 @@ import { VoiceStage } from './VoiceStage.tsx';
 /** The screen of a voice channel: who is there, and once I am too, their stage. */
 export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { channel: Channel }) {
   const { id, name } = channel;
-  const isHere = voiceSessionStore(({ status, channelId }) => status !== 'idle' && channelId === id);
+  const isHere = useIsInVoice(id);
   const isConnecting = voiceSessionStore(({ status }) => status === 'connecting');
   const isStageFree = voiceSessionStore((session) =>
     watchedStreams(session).every((streamer) => session.popped[streamer]),

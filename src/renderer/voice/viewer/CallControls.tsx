@@ -1,6 +1,21 @@
-import { Headphones, HeadphoneOff, Mic, MicOff, PhoneOff, Video, VideoOff } from 'lucide-react';
+import {
+  ArrowLeftRight,
+  Headphones,
+  HeadphoneOff,
+  Mic,
+  MicOff,
+  MonitorOff,
+  MonitorUp,
+  PhoneOff,
+  Settings,
+  Video,
+  VideoOff,
+} from 'lucide-react';
+import { isBuilt } from '../../core/is-built.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { STREAM_PRESETS } from '../share-settings.ts';
 import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
 import { CallControlButton } from './CallControlButton.tsx';
 import './call-controls.css';
@@ -32,7 +47,18 @@ export function CallControls() {
       </span>
       <span className="group">
         <CameraButton />
+        <ShareButtons />
       </span>
+      {isBuilt.voicePage && (
+        <span className="group">
+          <CallControlButton
+            label={translate('Ses ayarları')}
+            onClick={() => uiStore.getState().openSettings('voice')}
+          >
+            <Settings size={20} aria-hidden />
+          </CallControlButton>
+        </span>
+      )}
       <span className="group">
         <CallControlButton
           label={translate('Bağlantıyı kes')}
@@ -50,6 +76,8 @@ function CameraButton() {
   const isOn = voiceSessionStore((session) => session.camera);
   const canStream = voiceSessionStore((session) => session.canStream);
   const isAfk = voiceSessionStore((session) => session.afk);
+  // Before that there is nowhere to send it to.
+  const isConnected = voiceSessionStore(({ status }) => status === 'connected');
   const label = isAfk
     ? translate('AFK kanalında görüntü açılamaz')
     : !canStream
@@ -58,8 +86,58 @@ function CameraButton() {
         ? translate('Kamerayı kapat')
         : translate('Kamerayı aç');
   return (
-    <CallControlButton label={label} active={isOn} disabled={!canStream} onClick={voiceFacade.toggleCamera}>
+    <CallControlButton
+      label={label}
+      active={isOn}
+      disabled={!canStream || !isConnected}
+      onClick={voiceFacade.toggleCamera}
+    >
       {canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
     </CallControlButton>
+  );
+}
+
+/** Begins to share my screen; afterwards its settings, another source, and the end. */
+function ShareButtons() {
+  const preset = voiceSessionStore(({ sharing }) => sharing?.preset);
+  const canStream = voiceSessionStore((session) => session.canStream);
+  const isAfk = voiceSessionStore((session) => session.afk);
+  const { openSharePicker } = uiStore.getState();
+  const label = isAfk
+    ? translate('AFK kanalında yayın açılamaz')
+    : !canStream
+      ? translate('Bu sunucuda yayın açma iznin yok')
+      : preset
+        ? translate('Yayın ayarları ({preset})', { preset: STREAM_PRESETS[preset].label })
+        : translate('Ekranını yayınla');
+  return (
+    <>
+      <CallControlButton
+        label={label}
+        active={preset !== undefined}
+        disabled={!canStream}
+        onClick={() => openSharePicker()}
+      >
+        <MonitorUp size={20} aria-hidden />
+      </CallControlButton>
+      {preset && (
+        <>
+          <CallControlButton
+            label={translate('Pencere değiştir')}
+            hint={translate('Yayını kapatmadan başka pencere ya da ekran seç')}
+            onClick={() => openSharePicker('switch')}
+          >
+            <ArrowLeftRight size={20} aria-hidden />
+          </CallControlButton>
+          <CallControlButton
+            label={translate('Yayını durdur')}
+            stop
+            onClick={() => void voiceFacade.stopShare().catch(() => {})}
+          >
+            <MonitorOff size={20} aria-hidden />
+          </CallControlButton>
+        </>
+      )}
+    </>
   );
 }

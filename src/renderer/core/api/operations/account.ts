@@ -19,6 +19,7 @@ import type {
 } from '../../../../domain/records.ts';
 import { get, patch, post, put, SLOW } from '../calls.ts';
 import { apiConfig } from '../config.ts';
+import { takeRenewedToken } from '../renewed-token.ts';
 
 export type AccountPatch = Partial<
   Pick<User, 'tag' | 'display_name' | 'avatar' | 'avatar_animated' | 'avatar_color'> &
@@ -95,6 +96,6 @@ type Renewal = { token?: string } | null;
 async function renewing<Answer extends Renewal>(request: () => Promise<Answer>): Promise<Answer> {
   const before = apiConfig.token;
   const answer = await request();
-  if (answer?.token && apiConfig.token === before) apiConfig.token = answer.token;
+  if (answer?.token && apiConfig.token === before) takeRenewedToken(answer.token);
   return answer;
 }

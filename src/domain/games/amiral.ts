@@ -1,0 +1,4 @@
+/** Amiral Battı: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type AmiralState = GameStateBase;

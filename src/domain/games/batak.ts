@@ -1,0 +1,4 @@
+/** Batak: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type BatakState = GameStateBase;

@@ -1,0 +1,4 @@
+/** Blackjack: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type BlackjackState = GameStateBase;

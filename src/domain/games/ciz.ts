@@ -1,0 +1,4 @@
+/** Çiz ve Tahmin Et: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type CizState = GameStateBase;

@@ -1,0 +1,4 @@
+/** Dama: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type DamaState = GameStateBase;

@@ -1,0 +1,4 @@
+/** King: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type KingState = GameStateBase;

@@ -1,0 +1,4 @@
+/** Okey: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type ClassicOkeyState = GameStateBase;

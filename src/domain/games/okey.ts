@@ -1,0 +1,4 @@
+/** 101 Okey: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type OkeyState = GameStateBase;

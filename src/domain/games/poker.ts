@@ -1,0 +1,4 @@
+/** Texas Hold’em: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type PokerState = GameStateBase;

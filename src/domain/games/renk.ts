@@ -1,0 +1,4 @@
+/** Renk Eşle: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type RenkState = GameStateBase;

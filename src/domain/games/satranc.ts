@@ -1,0 +1,4 @@
+/** Satranç: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type SatrancState = GameStateBase;

@@ -1,0 +1,4 @@
+/** Tavla: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type TavlaState = GameStateBase;

@@ -1,0 +1,4 @@
+/** Vampir Köylü: what people see of the table. */
+import type { GameStateBase } from './common.ts';
+
+export type VampirState = GameStateBase;

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/amiral` says. */
+export const amiral = {};

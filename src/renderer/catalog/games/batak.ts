@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/batak` says. */
+export const batak = {};

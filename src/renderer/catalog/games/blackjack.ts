@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/blackjack` says. */
+export const blackjack = {};

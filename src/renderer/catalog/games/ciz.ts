@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/ciz` says. */
+export const ciz = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/dama` says. */
+export const dama = {};

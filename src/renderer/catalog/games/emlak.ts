@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/emlak` says. */
+export const emlak = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/kelime` says. */
+export const kelime = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/king` says. */
+export const king = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/okey_normal` says. */
+export const okeyNormal = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/okey` says. */
+export const okey = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/pisti` says. */
+export const pisti = {};

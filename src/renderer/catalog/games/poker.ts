@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/poker` says. */
+export const poker = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/renk` says. */
+export const renk = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/satranc` says. */
+export const satranc = {};

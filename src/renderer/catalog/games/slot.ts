@@ -1,0 +1,2 @@
+/** What `renderer/games/cards/slot` says. */
+export const slot = {};

@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/tavla` says. */
+export const tavla = {};

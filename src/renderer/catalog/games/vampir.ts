@@ -1,0 +1,2 @@
+/** What `renderer/games/boards/vampir` says. */
+export const vampir = {};

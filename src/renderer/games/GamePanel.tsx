@@ -1,0 +1,130 @@
+import { Dices, Ellipsis, X } from 'lucide-react';
+import { type ReactNode, useEffect } from 'react';
+import type { Channel, GameTable } from '../../domain/records.ts';
+import { joinClassNames } from '../core/classes.ts';
+import {
+  closeGameTable,
+  createGameTable,
+  gameTablesStore,
+  requestGameSync,
+  useGameTable,
+} from '../core/games/index.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { translate } from '../core/translate.ts';
+import { voiceSessionStore } from '../core/voice/index.ts';
+import { type Anchor, IconButton, Menu, useAnchor } from '../shell/kit/index.ts';
+import { GamePicker } from './GamePicker.tsx';
+import './games.css';
+import { FeltTable } from './kit/FeltTable.tsx';
+import type { GameViewProps } from './kit/game.ts';
+import { findGame } from './registry.ts';
+import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
+
+export interface GamePanelProps {
+  channel: Channel;
+  /** It may take the room of the main area. */
+  wide: boolean;
+}
+
+/** Kinds whose tables need more room beside a stream. */
+const BROAD_KINDS = new Set(['okey', 'okey_normal', 'batak', 'king', 'poker', 'emlak', 'vampir']);
+
+/** Where the people of a voice channel play. */
+export function GamePanel({ channel, wide }: GamePanelProps) {
+  const table = useGameTable(channel.id);
+  const isConnected = voiceSessionStore(
+    ({ status, channelId }) => status === 'connected' && channelId === channel.id,
+  );
+  useEffect(() => {
+    if (isConnected) requestGameSync(channel.id);
+  }, [isConnected, channel.id]);
+  const { anchor, toggle, close } = useAnchor();
+
+  return (
+    <aside
+      aria-label={translate('Oyun')}
+      className={joinClassNames(
+        'game-panel',
+        wide ? 'wide' : table && BROAD_KINDS.has(table.kind) && 'broad',
+      )}
+    >
+      <header>
+        <Dices size={20} aria-hidden />
+        <h2>{table ? translate(findGame(table.kind)?.title ?? 'Oyun') : translate('Oyunlar')}</h2>
+        {table && (
+          <IconButton
+            label={translate('Masa seçenekleri')}
+            tooltipSide="bottom"
+            aria-expanded={anchor !== null}
+            onClick={toggle}
+          >
+            <Ellipsis size={18} aria-hidden />
+          </IconButton>
+        )}
+        <IconButton
+          label={translate('Oyun panelini kapat')}
+          tooltipSide="bottom"
+          onClick={() => gameTablesStore.getState().setOpen(false)}
+        >
+          <X size={18} aria-hidden />
+        </IconButton>
+      </header>
+      <div className="game-body">
+        {isConnected ? (
+          <GameBody channel={channel} wide={wide} />
+        ) : (
+          <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>
+        )}
+      </div>
+      {table && anchor && <TableMenu channelId={channel.id} table={table} anchor={anchor} onClose={close} />}
+    </aside>
+  );
+}
+
+function GameBody({ channel, wide }: GamePanelProps) {
+  const table = useGameTable(channel.id);
+  if (table === undefined) return <FeltTable className="loading" />;
+  if (!table) return <GamePicker wide={wide} onPick={(kind) => createGameTable(channel.id, kind)} />;
+  const View = findGame(table.kind)?.View;
+  if (!View) return <UnsupportedGameNotice />;
+  return <View channelId={channel.id} game={table as GameViewProps['game']} wide={wide} />;
+}
+
+interface TableMenuProps {
+  channelId: string;
+  table: GameTable;
+  anchor: Anchor;
+  onClose(): void;
+}
+
+function TableMenu({ channelId, table, anchor, onClose }: TableMenuProps) {
+  const isMine = ClientStore((state) => state.me?.id === table.created_by);
+  const mayClose = isMine || !hasSeatedPlayer(table.state);
+  return (
+    <Menu
+      anchor={anchor}
+      align="end"
+      width={230}
+      onClose={onClose}
+      items={[
+        {
+          label: translate('Masayı kapat'),
+          description: mayClose
+            ? translate('Oyun herkes için biter')
+            : translate('Oyuncular varken yalnızca açan kapatabilir'),
+          danger: true,
+          disabled: !mayClose,
+          onSelect: () => closeGameTable(channelId),
+        },
+      ]}
+    />
+  );
+}
+
+/** Computers count as well. */
+export const hasSeatedPlayer = ({ seats }: Pick<GameTable['state'], 'seats'>): boolean =>
+  Array.isArray(seats) && seats.some(Boolean);
+
+export const PanelMessage = ({ children }: { children: ReactNode }) => (
+  <p className="game-message">{children}</p>
+);

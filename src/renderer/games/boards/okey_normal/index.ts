@@ -1,0 +1,5 @@
+import { defineGame } from '../../kit/game.ts';
+import { ClassicOkeyPreview } from './ClassicOkeyPreview.tsx';
+import { ClassicOkeyView } from './ClassicOkeyView.tsx';
+
+export const okeyNormal = defineGame({ View: ClassicOkeyView, Preview: ClassicOkeyPreview, isReady: false });

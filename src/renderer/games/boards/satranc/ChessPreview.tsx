@@ -1,0 +1,2 @@
+/** Its picture in the picker. */
+export const ChessPreview = () => null;

@@ -1,0 +1,146 @@
+/**
+ * Game tables without the rest of the window, for whoever builds or changes one: `npm run dev`, then
+ * - /tables.html: all written states, as links. A game writes them in `samples.ts` in its folder.
+ * - /tables.html?game=pisti&state=playing&width=440: one of them. With `wide` it has the main area.
+ * - /tables.html?as=ayse: a new person in the first voice channel, with the panel. Another one needs another browser
+ *   profile (or a private window), and comes to the same channel.
+ */
+import { type ReactNode, useEffect } from 'react';
+import { createRoot } from 'react-dom/client';
+import type { GameStateBase } from '../../domain/games/common.ts';
+import type { Channel, GameKind, Session, User } from '../../domain/records.ts';
+import { apiConfig } from '../core/api/index.ts';
+import { setupGameTableSync } from '../core/games/index.ts';
+import { gateway } from '../core/gateway/index.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { registerVoiceEngine, type VoiceEngine, voiceSessionStore } from '../core/voice/index.ts';
+import { ToastHost } from '../shell/kit/index.ts';
+import '../shell/theme/theme.css';
+import { GamePanel } from './GamePanel.tsx';
+import type { GameViewProps } from './kit/game.ts';
+import { findGame } from './registry.ts';
+
+/** The states of a game by name. People in them are called as below. */
+export type Samples = Record<string, GameStateBase>;
+
+const samples = Object.entries(
+  import.meta.glob<{ samples: Samples }>('./*/*/samples.ts', { eager: true }),
+).map(([file, module]) => ({ kind: file.split('/')[2]!, states: module.samples }));
+
+const PEOPLE = {
+  deniz: ['Deniz', '#FF7A4D'],
+  asya: ['Asya', '#3DDC84'],
+  kerem: ['Kerem', '#4DA3FF'],
+  ece: ['Ece', '#B57CFF'],
+  selin: ['Selin', '#FFB84D'],
+  tuna: ['Tuna', '#2FC2B0'],
+  mira: ['Mira', '#FF6FB5'],
+  uzun: ['Abdurrahman Karahisarlı', '#F0475C'],
+};
+
+const query = new URLSearchParams(location.search);
+const game = findGame(query.get('game') ?? '');
+const root = createRoot(document.getElementById('root')!);
+
+if (query.has('as')) void joinAs(query.get('as')!);
+else if (game) showSample(game.kind, query.get('state') ?? '');
+else root.render(<SampleList />);
+
+function SampleList() {
+  return (
+    <ul className="p-6">
+      {samples.flatMap(({ kind, states }) =>
+        Object.keys(states).map((state) => (
+          <li key={kind + state}>
+            <a href={`?game=${kind}&state=${state}`}>
+              {kind} {state}
+            </a>
+          </li>
+        )),
+      )}
+    </ul>
+  );
+}
+
+/** Deniz is who looks. */
+function showSample(kind: GameKind, name: string): void {
+  const people = Object.entries(PEOPLE).map(
+    ([id, [display_name, avatar_color]]) => ({ id, username: id, display_name, avatar_color }) as User,
+  );
+  const members = people.map((user) => ({ user, nick: null, roles: [] }));
+  ClientStore.setState({
+    me: people[0]!,
+    servers: [],
+    details: { masa: { channels: [], categories: [], roles: [], members } } as never,
+  });
+  const state = samples.find((sample) => sample.kind === kind)?.states[name];
+  const View = findGame(kind)!.View;
+  if (!state) return root.render(<SampleList />);
+  const deadlineAt = state.deadline_ms === undefined ? null : performance.now() + state.deadline_ms;
+  const table: GameViewProps['game'] = { id: 'masa', kind, created_by: 'deniz', seq: 1, state, deadlineAt };
+  root.render(
+    <Frame>
+      <aside className="game-panel wide">
+        <div className="game-body">
+          <View channelId="oda" game={table} wide={query.has('wide')} />
+        </div>
+      </aside>
+    </Frame>,
+  );
+}
+
+/** The room that the panel has beside a voice channel. */
+const Frame = ({ children }: { children: ReactNode }) => (
+  <div
+    className="flex bg-main"
+    style={{
+      container: 'voice-view / inline-size',
+      width: query.has('width') ? Number(query.get('width')) : '100%',
+      height: query.has('height') ? Number(query.get('height')) : '100vh',
+    }}
+  >
+    {children}
+    <ToastHost />
+  </div>
+);
+
+/** Being in the channel is all that the server asks for: no microphone, no media room. */
+async function joinAs(name: string): Promise<void> {
+  if (!apiConfig.token) {
+    const username = `${name}.${crypto.randomUUID().slice(-8)}`;
+    const account = { username, display_name: name, password: crypto.randomUUID() };
+    const answer = await fetch('/api/auth/register', { method: 'POST', body: JSON.stringify(account) });
+    apiConfig.token = ((await answer.json()) as Session).token;
+  }
+  // All that tables ask of it.
+  registerVoiceEngine(async () => ({ setGameMuted() {} }) as unknown as VoiceEngine);
+  setupGameTableSync();
+  void ClientStore.getState().boot();
+  root.render(<Live />);
+}
+
+function Live() {
+  const channel = ClientStore(({ details }) =>
+    Object.values(details)
+      .flatMap((server) => server?.channels ?? [])
+      .find(({ kind }) => kind === 'voice'),
+  );
+  return channel ? <InChannel channel={channel} /> : null;
+}
+
+function InChannel({ channel }: { channel: Channel }) {
+  const { id, server_id } = channel;
+  useEffect(() => {
+    const join = () => gateway.send('voice_join', { channel_id: id });
+    join();
+    voiceSessionStore.setState({ status: 'connected', channelId: id, serverId: server_id });
+    return gateway.onStatus((status) => {
+      if (status === 'open') join();
+    });
+  }, [id, server_id]);
+  return (
+    <Frame>
+      <GamePanel channel={channel} wide={query.has('wide')} />
+    </Frame>
+  );
+}

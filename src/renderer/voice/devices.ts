@@ -1,0 +1,83 @@
+/** The microphones, speakers and cameras that can be chosen, and what they are called. */
+import { useEffect, useState } from 'react';
+import { listDevices } from '../core/stores/index.ts';
+import { translate } from '../core/translate.ts';
+
+export interface AudioDevices {
+  inputs: MediaDeviceInfo[];
+  outputs: MediaDeviceInfo[];
+}
+
+export function useAudioDevices(): AudioDevices {
+  const devices = useDevices(listNamedDevices);
+  return {
+    inputs: devices.filter(({ kind }) => kind === 'audioinput'),
+    outputs: devices.filter(({ kind }) => kind === 'audiooutput'),
+  };
+}
+
+export const useCameras = (): MediaDeviceInfo[] =>
+  useDevices(listDevices).filter(({ kind }) => kind === 'videoinput');
+
+/** Windows lists the device for calls a second time, under this name. */
+export const usableMediaDevices = (devices: readonly MediaDeviceInfo[]): MediaDeviceInfo[] =>
+  devices.filter(({ deviceId }) => deviceId && deviceId !== 'communications');
+
+/** `fallback` is for a device whose name the browser keeps back. */
+export function mediaDeviceLabel(
+  device: Pick<MediaDeviceInfo, 'deviceId' | 'label'> | undefined,
+  fallback: string,
+): string {
+  if (!device) return fallback;
+  if (device.deviceId !== 'default') return device.label || fallback;
+  const system = translate('Varsayılan');
+  return device.label.replace(/^(?:Default|Varsayılan) - /, `${system} · `) || system;
+}
+
+/** Names are kept back until the page may use the microphone, so this asks for it where one is missing. */
+async function listNamedDevices(): Promise<MediaDeviceInfo[]> {
+  const devices = await listDevices();
+  if (!devices.some(({ kind, label }) => kind === 'audioinput' && !label)) return devices;
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
+    for (const track of stream.getTracks()) track.stop();
+  } catch {
+    return devices;
+  }
+  return listDevices();
+}
+
+function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] {
+  const [devices, setDevices] = useState<MediaDeviceInfo[]>([]);
+  useEffect(() => {
+    // Pages that came over plain http have no media devices.
+    const media = navigator.mediaDevices as MediaDevices | undefined;
+    let looks = 0;
+    const look = async () => {
+      const mine = ++looks;
+      const found = await list();
+      if (mine === looks) setDevices(found);
+    };
+    void look();
+    media?.addEventListener('devicechange', look);
+    const end = onMicGranted(look);
+    return () => {
+      looks = -1;
+      media?.removeEventListener('devicechange', look);
+      end();
+    };
+  }, [list]);
+  return devices;
+}
+
+/** For what a refused microphone held up. Answers what ends it. */
+export function onMicGranted(run: () => void): () => void {
+  const listening = new AbortController();
+  const follow = (access: PermissionStatus) =>
+    access.addEventListener('change', () => access.state === 'granted' && run(), {
+      signal: listening.signal,
+    });
+  // Not every browser tells.
+  navigator.permissions?.query({ name: 'microphone' as PermissionName }).then(follow, () => {});
+  return () => listening.abort();
+}

@@ -1,0 +1,5 @@
+/** Batak: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const batak: Engine<object> | null = null;

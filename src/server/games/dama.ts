@@ -1,0 +1,5 @@
+/** Dama: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const dama: Engine<object> | null = null;

@@ -1,0 +1,5 @@
+/** Emlak Kralı: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const emlak: Engine<object> | null = null;

@@ -1,0 +1,5 @@
+/** Kelime Avı: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const kelime: Engine<object> | null = null;

@@ -1,0 +1,5 @@
+/** King: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const king: Engine<object> | null = null;

@@ -1,0 +1,5 @@
+/** Okey: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const okeyNormal: Engine<object> | null = null;

@@ -1,0 +1,5 @@
+/** Renk Eşle: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const renk: Engine<object> | null = null;

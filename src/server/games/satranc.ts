@@ -1,0 +1,5 @@
+/** Satranç: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const satranc: Engine<object> | null = null;

@@ -1,0 +1,69 @@
+/** What people have won at the tables of a server, and the chips that they own everywhere. */
+import type { Id, LeaderboardRow } from '../../domain/records.ts';
+import type { Korva } from '../core/korva.ts';
+import { Bank, type Purse, START_CHIPS } from './bank.ts';
+
+export const scoreTables = `
+  CREATE TABLE purses (
+    user_id TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+    chips INTEGER NOT NULL,
+    bonus_day TEXT NOT NULL
+  );
+  CREATE TABLE game_scores (
+    user_id TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+    server_id TEXT NOT NULL REFERENCES servers ON DELETE CASCADE,
+    kind TEXT NOT NULL,
+    played INTEGER NOT NULL,
+    won INTEGER NOT NULL,
+    PRIMARY KEY (server_id, user_id, kind)
+  );
+  CREATE INDEX game_scores_by_user ON game_scores (user_id);`;
+
+export const makeBank = ({ db }: Korva): Bank =>
+  new Bank({
+    read: (userId) =>
+      db.get<Purse>('SELECT chips, bonus_day FROM purses WHERE user_id = ?', userId) ?? {
+        chips: START_CHIPS,
+        bonus_day: '',
+      },
+    write: (userId, { chips, bonus_day }) =>
+      db.run('INSERT OR REPLACE INTO purses VALUES (?, ?, ?)', userId, chips, bonus_day),
+  });
+
+export function countGame(
+  { db }: Korva,
+  serverId: Id,
+  kind: string,
+  played: readonly Id[],
+  won: readonly Id[],
+): void {
+  for (const userId of played) {
+    db.run(
+      `INSERT INTO game_scores VALUES (?, ?, ?, 1, ?)
+       ON CONFLICT DO UPDATE SET played = played + 1, won = won + excluded.won`,
+      userId,
+      serverId,
+      kind,
+      Number(won.includes(userId)),
+    );
+  }
+}
+
+/** Everybody who has played here and is still a member: most chips first, then most games won. */
+export function listScores({ db }: Korva, serverId: Id): LeaderboardRow[] {
+  const counts = db.all<{ user_id: Id; kind: string; played: number; won: number; chips: number | null }>(
+    `SELECT user_id, kind, played, won, chips FROM game_scores JOIN members USING (server_id, user_id)
+     LEFT JOIN purses USING (user_id) WHERE server_id = ?`,
+    serverId,
+  );
+  const rows = new Map<Id, LeaderboardRow>();
+  for (const { user_id, kind, played, won, chips } of counts) {
+    const row = rows.get(user_id) ?? { user_id, chips: chips ?? START_CHIPS, stats: {} };
+    row.stats[kind] = { played, won };
+    rows.set(user_id, row);
+  }
+  return [...rows.values()].toSorted((a, b) => b.chips - a.chips || gamesWon(b) - gamesWon(a));
+}
+
+const gamesWon = ({ stats }: LeaderboardRow): number =>
+  Object.entries(stats).reduce((sum, [kind, { won }]) => (kind.endsWith('_el') ? sum : sum + won), 0);

@@ -1,0 +1,5 @@
+/** Tavla: the rules. */
+import type { Engine } from './engine.ts';
+
+/** Null: no table of it can be opened yet. */
+export const tavla: Engine<object> | null = null;
