@@ -231,4 +231,19 @@ export const voice = {
   'Oyun başlayınca yayın oyuna geçsin': 'Switch to the game when it starts',
   'LoL gibi istemcisi olan oyunlarda ya da Steam, Epic, Battle.net gibi bir başlatıcıyı yayınlarken: oyun açılınca yayın oyun penceresine, oyun bitince istemciye kesintisiz geçer.':
     'For games with a client, such as LoL, or while you stream a launcher such as Steam, Epic or Battle.net: the stream moves to the game’s window when it opens, and back to the client when it ends, without a break.',
+
+  'Giriş cihazı': 'Input device',
+  'Çıkış cihazı': 'Output device',
+  'Bilinmeyen cihaz': 'Unknown device',
+  'Giriş sesi': 'Input volume',
+  'Çıkış sesi': 'Output volume',
+  'Sağ tık: giriş cihazı': 'Right click: input device',
+  'Sağ tık: çıkış cihazı': 'Right click: output device',
+  'Sağ tık: kamera seç': 'Right click: choose a camera',
+  'Kamera {n}': 'Camera {n}',
+  'Kamera bulunamadı.': 'No camera found.',
+  'Arka plan bulanıklığı': 'Background blur',
+  Hafif: 'Light',
+  Güçlü: 'Strong',
+  'Daha çok işlemci kullanır': 'Uses more of the processor',
 } as const;

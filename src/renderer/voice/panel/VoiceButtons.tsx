@@ -23,16 +23,20 @@ export function VoiceButtons() {
 }
 
 const ControlButton = ({ control, children }: { control: OwnControl; children: ReactNode }) => (
-  <IconButton
-    label={control.label}
-    hint={control.hint}
-    active={control.isOff}
-    danger={control.isOff}
-    aria-disabled={control.isDisabled}
-    onClick={control.toggle}
-  >
-    {children}
-  </IconButton>
+  <>
+    <IconButton
+      label={control.label}
+      hint={control.hint}
+      active={control.isOff}
+      danger={control.isOff}
+      aria-disabled={control.isDisabled}
+      onClick={control.toggle}
+      onContextMenu={control.onContextMenu}
+    >
+      {children}
+    </IconButton>
+    {control.menu}
+  </>
 );
 
 /** Says that a game keeps notifications quiet, and ends that. */

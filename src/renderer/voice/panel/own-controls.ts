@@ -1,21 +1,28 @@
 /** My microphone and headphones as buttons show them: beside my name, and under the stage. */
+import type { MouseEvent, ReactNode } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 
 export interface OwnControl {
   label: string;
-  hint?: string;
+  hint: string;
   /** Nothing goes through, for whatever reason. */
   isOff: boolean;
   /** Not mine to change now. */
   isDisabled: boolean;
   isCrossed: boolean;
   toggle(): void;
+  /** For a right click: chooses the device. */
+  onContextMenu(event: MouseEvent<HTMLElement>): void;
+  /** Drawn beside the button. */
+  menu: ReactNode;
 }
 
 export function useMicControl(): OwnControl {
   const { muted, gameMuted, canSpeak, afk, serverMuted } = useOwnFlags();
+  const devices = useDeviceMenu('input');
   const isDisabled = afk || !canSpeak || serverMuted;
   const isCrossed = muted || gameMuted || afk || serverMuted;
   return {
@@ -28,16 +35,18 @@ export function useMicControl(): OwnControl {
           : muted
             ? translate('Mikrofonu aç')
             : translate('Sustur'),
-    hint: gameMuted ? translate('Oyun sırasında mikrofon kapalı') : undefined,
+    hint: gameMuted ? translate('Oyun sırasında mikrofon kapalı') : translate('Sağ tık: giriş cihazı'),
     isOff: isCrossed || !canSpeak,
     isDisabled,
     isCrossed,
     toggle: isDisabled ? ignore : voiceFacade.toggleMute,
+    ...devices,
   };
 }
 
 export function useHearingControl(): OwnControl {
   const { deafened, afk, serverDeafened } = useOwnFlags();
+  const devices = useDeviceMenu('output');
   const isDisabled = afk || serverDeafened;
   const isOff = deafened || isDisabled;
   return {
@@ -48,10 +57,12 @@ export function useHearingControl(): OwnControl {
         : deafened
           ? translate('Sağırlığı kaldır')
           : translate('Sağırlaştır'),
+    hint: translate('Sağ tık: çıkış cihazı'),
     isOff,
     isDisabled,
     isCrossed: isOff,
     toggle: isDisabled ? ignore : voiceFacade.toggleDeafen,
+    ...devices,
   };
 }
 

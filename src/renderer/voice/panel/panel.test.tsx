@@ -1,5 +1,5 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { atTheTable, member, user, voiceState } from '../../core/store/records-for-tests.ts';
 import { audioStore, DEFAULT_AUDIO } from '../../core/stores/index.ts';
@@ -11,6 +11,7 @@ import {
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { watcherNamesText } from '../../shell/channels/index.ts';
+import { CameraMenu } from '../menus/CameraMenu.tsx';
 import { MicLevelMeter } from '../MicLevelMeter.tsx';
 import { connectionColor } from './connection-state.ts';
 import { VoiceButtons } from './VoiceButtons.tsx';
@@ -104,4 +105,35 @@ test('the panel follows the connection, and who watches my stream', () => {
   expect(screen.getByText('Kaptan izliyor')).toBeTruthy();
   act(() => put(voiceState('veli', { watching: 'ali' }), voiceState('ece', { watching_also: ['ali'] })));
   expect(screen.getByText('2 kişi izliyor')).toBeTruthy();
+});
+
+const device = (kind: MediaDeviceKind, deviceId: string, label: string) =>
+  ({ kind, deviceId, label }) as MediaDeviceInfo;
+const plugIn = (...devices: MediaDeviceInfo[]) =>
+  vi.spyOn(navigator.mediaDevices, 'enumerateDevices').mockResolvedValue(devices);
+const chosen = () => screen.queryAllByRole('menuitemradio', { checked: true }).map((row) => row.textContent);
+
+test('a right click on the microphone chooses another one, also while the server mutes me', async () => {
+  plugIn(
+    device('audioinput', 'default', 'Default - Masa'),
+    device('audioinput', 'masa', 'Masa'),
+    device('audiooutput', 'kulak', 'Kulaklık'),
+  );
+  audioStore.getState().set({ inputDeviceId: 'unplugged' });
+  set({ ...connected, serverMuted: true });
+  render(<VoiceButtons />);
+  fireEvent.contextMenu(screen.getByRole('button', { name: 'Sunucuda susturuldun' }));
+  await vi.waitFor(() => expect(chosen()).toEqual(['Varsayılan · Masa']));
+  expect(audioStore.getState().inputDeviceId).toBe('unplugged');
+  fireEvent.click(screen.getByRole('menuitemradio', { name: 'Masa' }));
+  expect(audioStore.getState().inputDeviceId).toBe('masa');
+  expect(chosen()).toEqual(['Masa']);
+});
+
+test('without a camera the menu says so, and the blur can be chosen all the same', async () => {
+  plugIn();
+  render(<CameraMenu anchor={{ x: 0, y: 0 }} onClose={() => {}} />);
+  expect(await screen.findByText('Kamera bulunamadı.')).toBeTruthy();
+  fireEvent.click(screen.getByRole('menuitemradio', { name: /Güçlü/ }));
+  expect(audioStore.getState().cameraBlur).toBe('strong');
 });

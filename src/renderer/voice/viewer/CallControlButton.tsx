@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import type { MouseEventHandler, ReactNode, Ref } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { LabelWithHint, Tooltip } from '../../shell/kit/index.ts';
 
@@ -13,15 +13,16 @@ export interface CallControlButtonProps {
   stop?: boolean;
   disabled?: boolean;
   onClick(): void;
-  /** A right click asks for its menu, at the place of the button; of a disabled one too. */
-  onMenu?(place: DOMRect): void;
+  /** Asks for its menu; of a disabled one too. */
+  onContextMenu?: MouseEventHandler<HTMLButtonElement>;
   buttonRef?: Ref<HTMLButtonElement>;
   /** A 20 px glyph. */
   children: ReactNode;
 }
 
 export function CallControlButton(props: CallControlButtonProps) {
-  const { label, hint, danger, active, hangup, stop, disabled, onClick, onMenu, buttonRef, children } = props;
+  const { label, hint, danger, active, hangup, stop, disabled, onClick, onContextMenu, buttonRef, children } =
+    props;
   const look = hangup ? 'hang-up' : stop ? 'stop' : active ? 'on' : danger && 'off';
   return (
     <Tooltip label={hint ? <LabelWithHint label={label} hint={hint} /> : label}>
@@ -33,13 +34,7 @@ export function CallControlButton(props: CallControlButtonProps) {
         aria-disabled={disabled}
         className={joinClassNames('call-button', look)}
         onClick={disabled ? undefined : onClick}
-        onContextMenu={
-          onMenu &&
-          ((event) => {
-            event.preventDefault();
-            onMenu(event.currentTarget.getBoundingClientRect());
-          })
-        }
+        onContextMenu={onContextMenu}
       >
         {children}
       </button>

@@ -15,6 +15,7 @@ import { isBuilt } from '../../core/is-built.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
 import { CallControlButton } from './CallControlButton.tsx';
@@ -33,17 +34,22 @@ export function CallControls() {
           danger={mic.isOff}
           disabled={mic.isDisabled}
           onClick={mic.toggle}
+          onContextMenu={mic.onContextMenu}
         >
           {mic.isCrossed ? <MicOff size={20} aria-hidden /> : <Mic size={20} aria-hidden />}
         </CallControlButton>
         <CallControlButton
           label={hearing.label}
+          hint={hearing.hint}
           danger={hearing.isOff}
           disabled={hearing.isDisabled}
           onClick={hearing.toggle}
+          onContextMenu={hearing.onContextMenu}
         >
           {hearing.isCrossed ? <HeadphoneOff size={20} aria-hidden /> : <Headphones size={20} aria-hidden />}
         </CallControlButton>
+        {mic.menu}
+        {hearing.menu}
       </span>
       <span className="group">
         <CameraButton />
@@ -74,6 +80,7 @@ export function CallControls() {
 
 function CameraButton() {
   const isOn = voiceSessionStore((session) => session.camera);
+  const { menu, onContextMenu } = useDeviceMenu('camera');
   const canStream = voiceSessionStore((session) => session.canStream);
   const isAfk = voiceSessionStore((session) => session.afk);
   // Before that there is nowhere to send it to.
@@ -86,14 +93,19 @@ function CameraButton() {
         ? translate('Kamerayı kapat')
         : translate('Kamerayı aç');
   return (
-    <CallControlButton
-      label={label}
-      active={isOn}
-      disabled={!canStream || !isConnected}
-      onClick={voiceFacade.toggleCamera}
-    >
-      {canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
-    </CallControlButton>
+    <>
+      <CallControlButton
+        label={label}
+        hint={translate('Sağ tık: kamera seç')}
+        active={isOn}
+        disabled={!canStream || !isConnected}
+        onClick={voiceFacade.toggleCamera}
+        onContextMenu={onContextMenu}
+      >
+        {canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
+      </CallControlButton>
+      {menu}
+    </>
   );
 }
 
