@@ -8,7 +8,6 @@ import {
   syncPopouts,
 } from '../core/voice/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
-import { DmCallPanel } from './calls/DmCallPanel.tsx';
 import { VoiceButtons } from './panel/VoiceButtons.tsx';
 import { VoicePanel } from './panel/VoicePanel.tsx';
 import { setupViewerSounds } from './viewer-sounds.ts';
@@ -27,6 +26,10 @@ export const VoiceChannelView = lazyWithRetry(
   async () => (await import('./view/VoiceChannelView.tsx')).VoiceChannelView,
   { soon: true },
 );
+
+const DmCallPanel = lazyWithRetry(async () => (await import('./calls/DmCallPanel.tsx')).DmCallPanel, {
+  soon: true,
+});
 
 export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));

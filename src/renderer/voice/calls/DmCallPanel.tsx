@@ -10,6 +10,7 @@ import { useIsInVoice, voiceFacade, voiceSessionStore, watchedStreams } from '..
 import { Avatar, Button } from '../../shell/kit/index.ts';
 import { useTileState } from '../use-tile-state.ts';
 import { VideoTrackView } from '../VideoTrackView.tsx';
+import { StreamGrid } from '../view/StreamGrid.tsx';
 import './calls.css';
 
 /** Above the messages, while a conversation's call goes on or rings: who is there, and what I can do. */
@@ -21,7 +22,7 @@ export function DmCallPanel({ dm: { id } }: { dm: DmChannel }) {
   if (!members.length && !ringsMe) return null;
   return (
     <section aria-label={translateWithContext('arama', 'Arama')} className="call-panel">
-      {isHere && <WatchedStreams />}
+      {isHere && <WatchedStreams members={members} />}
       <div className="callers">
         {members.map((member) => (
           <Caller key={member.user.id} member={member} isHere={isHere} />
@@ -54,18 +55,16 @@ function useCallMembers(dmId: Id): VoiceOccupant[] {
 }
 
 /** Those that aren't shown in a window of their own. */
-function WatchedStreams() {
+function WatchedStreams({ members }: { members: readonly VoiceOccupant[] }) {
   const ids = voiceSessionStore(
     useShallow((session) => watchedStreams(session).filter((id) => !session.popped[id])),
   );
-  const tracks = voiceSessionStore(({ videoTracks }) => videoTracks);
-  if (!ids.length) return null;
   return (
-    <div className="call-stage">
-      {ids.map((id) => (
-        <VideoTrackView key={id} track={tracks[id]} fit="contain" />
-      ))}
-    </div>
+    ids.length > 0 && (
+      <div className="call-stage">
+        <StreamGrid ids={ids} occupants={members} />
+      </div>
+    )
   );
 }
 

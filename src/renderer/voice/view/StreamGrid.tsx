@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import type { VoiceOccupant } from '../../core/store/index.ts';
 import { StreamViewer } from '../viewer/StreamViewer.tsx';
+import './voice-view.css';
 
 interface StreamGridProps {
   /** The one shown largest first. */
