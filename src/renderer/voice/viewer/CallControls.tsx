@@ -26,7 +26,7 @@ export function CallControls() {
   const mic = useMicControl();
   const hearing = useHearingControl();
   return (
-    <div role="toolbar" aria-label={translate('Arama denetimleri')} className="call-controls">
+    <div role="group" aria-label={translate('Arama denetimleri')} className="call-controls">
       <span className="group">
         <CallControlButton
           label={mic.label}
