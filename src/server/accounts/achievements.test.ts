@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Achievement, AchievementList } from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
+import { families } from './achievement-list.ts';
 
 const korva = await startServer();
 const ayse = await korva.person('ayse');
@@ -39,4 +40,19 @@ test('others see what was earned and shown, not how far the rest is', async () =
   const progress = ({ items }: AchievementList) => items.find((item) => item.id === 'butterfly_2')!.progress;
   expect([progress(own), progress(seen)]).toEqual([3, 0]);
   expect(JSON.stringify(own)).not.toContain('night_owl');
+});
+
+test('what is earned already is not measured again', async () => {
+  await ayse.ask('POST /api/me/achievements/ack', { ids: await pending() });
+  const measured = new Set<string>();
+  for (const family of families) {
+    const { measure } = family;
+    vi.spyOn(family, 'measure').mockImplementation((...of) => {
+      measured.add(family.family);
+      return measure(...of);
+    });
+  }
+  expect(await pending()).toEqual([]);
+  await list();
+  expect([measured.has('butterfly'), measured.has('host')]).toEqual([true, false]);
 });

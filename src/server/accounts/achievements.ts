@@ -35,8 +35,9 @@ export const achievements: Area = {
     ),
     route('PUT /api/me/achievements/showcase', showcase),
     route('GET /api/me/achievements/pending', ({ korva, user }) => {
+      // Every open page asks this all the time, and there is hardly ever anything new.
       const unseen = new Set(settle(korva, user.id).flatMap((row) => (row.seen ? [] : row.achievement_id)));
-      return listFor(korva, user.id, user.id).items.filter((item) => unseen.has(item.id));
+      return unseen.size ? listFor(korva, user.id, user.id).items.filter((item) => unseen.has(item.id)) : [];
     }),
     route('POST /api/me/achievements/ack', ({ korva, user, body }) => {
       for (const id of body.ids('ids')) {
@@ -101,7 +102,8 @@ function listFor(korva: Korva, userId: Id, viewerId: Id): AchievementList {
   const earned = new Map(settle(korva, userId).map((row) => [row.achievement_id, row]));
   const isBot = getUser(korva.db, userId).bot;
   const items = (isBot ? [] : families).flatMap((family) => {
-    const reached = userId === viewerId ? family.measure(korva, userId) : 0;
+    const isOpen = family.tiers.some((_, index) => !earned.has(idOf(family, index)));
+    const reached = isOpen && userId === viewerId ? family.measure(korva, userId) : 0;
     return family.tiers.map((tier, index) => {
       const { unlocked_at = null } = earned.get(idOf(family, index)) ?? {};
       return toItem(family, index, unlocked_at, unlocked_at ? tier.target : Math.min(reached, tier.target));

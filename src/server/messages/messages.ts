@@ -54,6 +54,9 @@ export const messages: Area = {
      ${MENTIONS_TABLE}`,
     'CREATE INDEX crossposts ON messages (id) WHERE crosspost IS NOT NULL;',
     MENTIONS_BY_TARGET,
+    // With the kind, somebody's messages are counted without reading them.
+    `DROP INDEX messages_by_author;
+     CREATE INDEX messages_by_author ON messages (author_id, created_at, kind);`,
   ],
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
