@@ -1,7 +1,7 @@
 import { CommunityDialogs } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { ProfileModalHost, SettingsMount } from '../settings/index.ts';
+import { AchievementToasts, ProfileModalHost, SettingsMount } from '../settings/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
@@ -26,6 +26,7 @@ export function AppRoot() {
       {isSignedIn && <QuickSwitcherMount />}
       {isSignedIn && <IncomingCallPopup />}
       {isSignedIn && <VoiceMounts />}
+      {isSignedIn && <AchievementToasts />}
       <ConfirmDialogHost />
       <ToastHost />
     </div>

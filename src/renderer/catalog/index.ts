@@ -4,6 +4,7 @@
  */
 import { access } from './access.ts';
 import { account } from './account.ts';
+import { achievements } from './achievements.ts';
 import { actions } from './actions.ts';
 import { app } from './app.ts';
 import { appearance } from './appearance.ts';
@@ -71,6 +72,7 @@ const tables = {
   ...channels,
   ...rail,
   ...profiles,
+  ...achievements,
   ...messages,
   ...composer,
   ...markdown,

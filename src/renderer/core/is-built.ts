@@ -5,8 +5,6 @@
  * question goes as well. With the last line this file goes.
  */
 export const isBuilt = {
-  /** What people have earned, on their profiles. */
-  achievements: false,
   botDirectory: false,
   channelSettings: false,
   /** Microphone, headphones and keys, set up with a new user. */

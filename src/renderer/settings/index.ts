@@ -5,6 +5,11 @@ import { registerSlots } from '../shell/slots.tsx';
 export { ProfileModalHost } from './profile/ProfileModalHost.tsx';
 export { SettingsMount } from './SettingsMount.tsx';
 
+export const AchievementToasts = lazyWithRetry(
+  async () => (await import('./achievements/AchievementToasts.tsx')).AchievementToasts,
+  { soon: true },
+);
+
 export const setupProfiles = (): void =>
   registerSlots({
     dmProfile: lazyWithRetry(async () => (await import('./profile/DmProfilePanel.tsx')).DmProfilePanel, {

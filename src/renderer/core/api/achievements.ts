@@ -1,4 +1,5 @@
 import type { Achievement, AchievementList, Id } from '../../../domain/records.ts';
+import { translate } from '../translate.ts';
 import { get, post, put } from './calls.ts';
 import { path } from './paths.ts';
 
@@ -20,11 +21,17 @@ export const achievementPercent = ({ progress, target }: Progress): number =>
 export function achievementProgressText({ progress, target, unit }: Progress): string {
   switch (unit) {
     case 'hours':
-      return `${short(Math.floor(progress / 360) / 10)} / ${short(target / 3600)} saat`;
+      return translate('{done} / {goal} saat', {
+        done: short(Math.floor(progress / 360) / 10),
+        goal: short(target / 3600),
+      });
     case 'seconds':
-      return `${Math.floor(progress / 60)} / ${Math.ceil(target / 60)} dk`;
+      return translate('{done} / {goal} dk', {
+        done: Math.floor(progress / 60),
+        goal: Math.ceil(target / 60),
+      });
     case 'days':
-      return `${short(progress)} / ${short(target)} gün`;
+      return translate('{done} / {goal} gün', { done: short(progress), goal: short(target) });
     default:
       return `${short(progress)} / ${short(target)}`;
   }

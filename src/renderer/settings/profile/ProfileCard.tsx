@@ -20,6 +20,7 @@ import {
   RoleChips,
   StatusBubble,
 } from '../../shell/profile/index.ts';
+import { AchievementProfileLink } from '../achievements/AchievementProfileLink.tsx';
 import { BlockedNotice, Handle, Marks, NameMarks, TimeoutNotice } from './parts.tsx';
 import { QuickMessageBox } from './QuickMessageBox.tsx';
 import type { Person } from './use-person.ts';
@@ -67,6 +68,9 @@ export function ProfileCard({ person, serverId, onClose }: Props) {
             </div>
             <Handle person={person} />
           </div>
+          {!isBlocked && !user.bot && (
+            <AchievementProfileLink compact userId={user.id} onOpen={() => openWhole('achievements')} />
+          )}
           <Marks person={person} />
           {!isMe && <Mutual person={person} onOpen={openWhole} />}
           {isBlocked && <BlockedNotice>{translate('Bu kişiyi engelledin')}</BlockedNotice>}

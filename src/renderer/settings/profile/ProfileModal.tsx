@@ -45,7 +45,8 @@ export function ProfileModal({ request, onClose }: Props) {
 }
 
 function ProfileBody({ request, onClose }: { request: Request; onClose(): void }) {
-  const { user, tab } = request;
+  const { user } = request;
+  const [tab, setTab] = useState(request.tab);
   // The server that was open when the profile was; going elsewhere meanwhile changes nothing.
   const [serverId] = useState(() =>
     request.serverId === undefined ? ClientStore.getState().currentServerId : request.serverId,
@@ -60,10 +61,11 @@ function ProfileBody({ request, onClose }: { request: Request; onClose(): void }
 
   return (
     <div ref={body} className="sides">
-      <WholeCard person={person} onClose={onClose} />
+      <WholeCard person={person} onClose={onClose} onOpenTab={setTab} />
       <ProfileTabs
         person={person}
-        wished={tab}
+        chosen={tab}
+        onChoose={setTab}
         onClose={onClose}
         onOpenUser={(other) => openProfile(other, { serverId })}
       />

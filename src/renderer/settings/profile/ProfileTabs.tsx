@@ -1,12 +1,13 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { Activity, Ban, ChevronRight, Server, Users } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ServerIcon } from '../../community/servers/ServerIcon.tsx';
 import { Avatar, EmptyState, UserHandle } from '../../shell/kit/index.ts';
 import { mutualFriendsLabel, ProfileActivities } from '../../shell/profile/index.ts';
+import { AchievementsPanel } from '../achievements/AchievementsPanel.tsx';
 import type { Person } from './use-person.ts';
 
 interface PanelProps {
@@ -21,17 +22,21 @@ interface Tab {
   Panel(props: PanelProps): ReactNode;
 }
 
+interface TabsProps extends PanelProps {
+  chosen: string | undefined;
+  onChoose(tab: string): void;
+}
+
 /** The right side of the whole profile. */
-export function ProfileTabs({ wished, ...panel }: PanelProps & { wished?: string }) {
+export function ProfileTabs({ chosen, onChoose, ...panel }: TabsProps) {
   const tabs = tabsOf(panel.person);
-  const [chosen, setChosen] = useState(wished);
   const active = tabs.find(({ id }) => id === chosen) ?? tabs[0]!;
   // After blocking somebody, say. Unblocking doesn't lead back.
-  if (chosen !== active.id) setChosen(active.id);
+  useEffect(() => onChoose(active.id), [onChoose, active.id]);
   const { Panel } = active;
 
   return (
-    <Tabs.Root className="pages" value={active.id} onValueChange={setChosen}>
+    <Tabs.Root className="pages" value={active.id} onValueChange={onChoose}>
       {tabs.length > 1 ? (
         <Tabs.List activateOnFocus aria-label={translate('Profil bölümleri')} className="kit-tabs">
           {tabs.map(({ id, label }) => (
@@ -50,8 +55,11 @@ export function ProfileTabs({ wished, ...panel }: PanelProps & { wished?: string
   );
 }
 
-function tabsOf({ profile, isMe, isBlocked }: Person): Tab[] {
+function tabsOf({ user, profile, isMe, isBlocked }: Person): Tab[] {
   const tabs: Tab[] = [{ id: 'activity', label: translate('Etkinlik'), Panel: ActivityPanel }];
+  if (!user.bot && !isBlocked) {
+    tabs.push({ id: 'achievements', label: translate('Başarımlar'), Panel: PersonAchievements });
+  }
   if (!isMe && !isBlocked) {
     const label = profile?.mutual_friends.length ? mutualFriendsLabel(profile) : translate('Ortak arkadaş');
     tabs.push({ id: 'friends', label, Panel: FriendsPanel });
@@ -80,6 +88,10 @@ function ActivityPanel({ person: { user, profile, isMe, isBlocked, name } }: Pan
   );
   return <ProfileActivities userId={user.id} profile={profile} empty={empty} />;
 }
+
+const PersonAchievements = ({ person: { user, isMe } }: PanelProps) => (
+  <AchievementsPanel userId={user.id} owner={isMe} />
+);
 
 function FriendsPanel({ person: { profile }, onOpenUser }: PanelProps) {
   if (!profile?.mutual_friends.length) {

@@ -16,6 +16,7 @@ import {
   ProfileSectionTitle,
   RoleChips,
 } from '../../shell/profile/index.ts';
+import { AchievementProfileLink } from '../achievements/AchievementProfileLink.tsx';
 import { BlockedNotice, Handle, Marks, NameMarks, StatusLine, TimeoutNotice } from './parts.tsx';
 import type { Person } from './use-person.ts';
 
@@ -25,7 +26,7 @@ interface Props {
 }
 
 /** The left side of the whole profile: who somebody is, and what I can do. */
-export function WholeCard({ person, onClose }: Props) {
+export function WholeCard({ person, onClose, onOpenTab }: Props & { onOpenTab(tab: string): void }) {
   const { user, profile, isMe, isBlocked, editor, name, about } = person;
   const hasRoles = editor && (editor.roles.length > 0 || editor.assignable.length > 0);
   return (
@@ -49,6 +50,9 @@ export function WholeCard({ person, onClose }: Props) {
           <Handle person={person} />
         </div>
         <Marks person={person} />
+        {!isBlocked && !user.bot && (
+          <AchievementProfileLink userId={user.id} onOpen={() => onOpenTab('achievements')} />
+        )}
         <StatusLine person={person} />
         <Actions person={person} onClose={onClose} />
         {isBlocked && (

@@ -50,8 +50,7 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
       },
     })),
     [
-      isBuilt.achievements &&
-        me !== null &&
+      me !== null &&
         !me.bot && {
           label: translate('Başarımlar'),
           icon: <Trophy size={16} />,
