@@ -39,6 +39,7 @@ import { members } from './members.ts';
 import { messages } from './messages.ts';
 import { notices } from './notices.ts';
 import { people } from './people.ts';
+import { profilePage } from './profile-page.ts';
 import { profiles } from './profiles.ts';
 import { program } from './program.ts';
 import { rail } from './rail.ts';
@@ -72,6 +73,7 @@ const tables = {
   ...channels,
   ...rail,
   ...profiles,
+  ...profilePage,
   ...achievements,
   ...messages,
   ...composer,

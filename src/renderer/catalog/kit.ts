@@ -10,6 +10,7 @@ export const kit = {
   'Aramayı temizle': 'Clear search',
   Kapat: 'Close',
   Vazgeç: 'Cancel',
+  Kaldır: 'Remove',
   'Tekrar dene': 'Try again',
   'Bekle…': 'Wait…',
   'Kaydediliyor…': 'Saving…',

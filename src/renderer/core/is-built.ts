@@ -13,12 +13,8 @@ export const isBuilt = {
   /** The panel of game tables beside a voice channel. */
   games: false,
   polls: false,
-  /** In the settings, as `voicePage`. */
-  profilePage: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
-  /** The dialog for who I am in a server. */
-  serverProfile: false,
   serverSettings: false,
   voicePage: false,
   /** Going back to the last voice channel when the program starts. */

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { isBuilt } from '../core/is-built.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
@@ -20,7 +19,7 @@ export function SettingsScreen() {
       current={current ?? ''}
       onSelect={openSettings}
       searchable
-      header={(select) => isBuilt.profilePage && <ProfileShortcut onSelect={() => select('profile')} />}
+      header={(select) => <ProfileShortcut onSelect={() => select('profile')} />}
       footer={
         <>
           KORVA {useVersion()}

@@ -54,6 +54,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Profilim',
         icon: Palette,
         keywords: 'görünen ad avatar renk profil afiş tema zamir bağlantı steam twitch gif',
+        Page: lazyWithRetry(async () => (await import('./pages/profile/ProfilePage.tsx')).ProfilePage),
       },
       {
         id: 'blocked',

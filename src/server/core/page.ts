@@ -3,7 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import type { IncomingHttpHeaders } from 'node:http';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
-import type { FastifyInstance, FastifyReply } from 'fastify';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -50,12 +50,22 @@ export function servePage(app: FastifyInstance, folder: string): void {
     app.get(address, (request, reply) => send(reply, 'index.html', acceptsZip(request.headers)));
   }
   app.get('/app', (_request, reply) => reply.redirect('/app/'));
-  app.get<{ Params: { '*': string } }>('/app/*', (request, reply) => {
-    const name = request.params['*'] || 'index.html';
+  const sendFile = (request: FastifyRequest, reply: FastifyReply, name: string): FastifyReply => {
     // A missing file is no page: a script that isn't there must fail, not arrive as HTML.
     if (!files.has(name) && path.extname(name)) return reply.status(404).send();
     return send(reply, name, acceptsZip(request.headers));
-  });
+  };
+  app.get<{ Params: Rest }>('/app/*', (request, reply) =>
+    sendFile(request, reply, request.params['*'] || 'index.html'),
+  );
+  // Pictures that the page asks for beside itself, which may be at /.
+  app.get<{ Params: Rest }>('/achievements/*', (request, reply) =>
+    sendFile(request, reply, `achievements/${request.params['*']}`),
+  );
+}
+
+interface Rest {
+  '*': string;
 }
 
 export const acceptsZip = (headers: IncomingHttpHeaders): boolean =>

@@ -1,7 +1,6 @@
 import { Ellipsis, Pencil, UserCheck, UserPlus } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { acceptFriendRequest, unblockUser } from '../../core/people/index.ts';
 import { openAvatarZoom, openProfile, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -126,7 +125,7 @@ export function BannerButtons({ person, onClose }: { person: Person; onClose?():
           <UserCheck size={16} aria-hidden />
         </BannerIconButton>
       )}
-      {isMe && isBuilt.profilePage && (
+      {isMe && (
         <BannerIconButton label={translate('Profili düzenle')} onClick={edit}>
           <Pencil size={16} aria-hidden />
         </BannerIconButton>

@@ -54,14 +54,22 @@ function ProfileBody({ request, onClose }: { request: Request; onClose(): void }
   const person = usePerson(user, serverId);
   const body = useRef<HTMLDivElement>(null);
 
+  // In a narrow window the card stands over the tabs.
+  const scrollToTabs = () => body.current?.querySelector('.pages')?.scrollIntoView();
+  const openTab = (id: string) => {
+    setTab(id);
+    scrollToTabs();
+  };
+
   useLayoutEffect(() => {
+    if (request.tab) scrollToTabs();
     // What had been clicked in the profile before this one has gone with it.
     if (document.activeElement === document.body) firstStop(body.current)?.focus({ preventScroll: true });
-  }, []);
+  }, [request.tab]);
 
   return (
     <div ref={body} className="sides">
-      <WholeCard person={person} onClose={onClose} onOpenTab={setTab} />
+      <WholeCard person={person} onClose={onClose} onOpenTab={openTab} />
       <ProfileTabs
         person={person}
         chosen={tab}

@@ -12,10 +12,15 @@ const FriendNicknameDialog = lazyWithRetry(
   soon,
 );
 
+const ServerProfileDialog = lazyWithRetry(
+  async () => (await import('./ServerProfileDialog.tsx')).ServerProfileDialog,
+  soon,
+);
+
 /** Every dialog about one person. The app root mounts it once. */
 export function ProfileModalHost() {
   const isSignedIn = ClientStore(({ me }) => me !== null);
-  const { profile, avatar, friendNickname } = profileDialogStore();
+  const { profile, avatar, friendNickname, serverProfile } = profileDialogStore();
   const wasWanted = useLatched(profile !== null);
   if (!isSignedIn) return null;
   return (
@@ -33,9 +38,14 @@ export function ProfileModalHost() {
           <FriendNicknameDialog user={user} open={open} onClose={() => close('friendNickname')} />
         )}
       </Requested>
+      <Requested request={serverProfile}>
+        {(serverId, open) => (
+          <ServerProfileDialog serverId={serverId} open={open} onClose={() => close('serverProfile')} />
+        )}
+      </Requested>
     </>
   );
 }
 
-const close = (dialog: 'profile' | 'avatar' | 'friendNickname'): void =>
+const close = (dialog: keyof ReturnType<typeof profileDialogStore.getState>): void =>
   profileDialogStore.setState({ [dialog]: null });

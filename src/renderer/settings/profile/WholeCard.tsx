@@ -1,5 +1,4 @@
 import { Ellipsis, MessageSquare, Pencil, UserCheck, UserPlus } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { acceptFriendRequest, openDmWithUser, unblockUser } from '../../core/people/index.ts';
 import { openAvatarZoom, uiStore } from '../../core/stores/index.ts';
 import { formatShortDate } from '../../core/tokens/index.ts';
@@ -91,14 +90,12 @@ function Actions({ person, onClose }: Props) {
       uiStore.getState().openSettings('profile');
     };
     return (
-      isBuilt.profilePage && (
-        <div className="actions">
-          <Button variant="secondary" onClick={edit}>
-            <Pencil size={18} aria-hidden />
-            {translate('Profili düzenle')}
-          </Button>
-        </div>
-      )
+      <div className="actions">
+        <Button variant="secondary" onClick={edit}>
+          <Pencil size={18} aria-hidden />
+          {translate('Profili düzenle')}
+        </Button>
+      </div>
     );
   }
   const write = () => {

@@ -183,12 +183,12 @@ test('the whole profile shows what there is to know, and a mutual friend in the 
   await enter();
   show(other.user);
   openProfile(other.user, { tab: 'friends' });
-  await until(() => expect(tabs().slice(0, 2)).toEqual(['Etkinlik', '1 ortak arkadaş']));
+  await until(() => expect(tabs()[2]).toBe('1 ortak arkadaş'));
   const selected = () => screen.getByRole('tab', { selected: true }).id;
   screen.getByRole('tab', { selected: true }).focus();
-  await press('{ArrowLeft}{ArrowLeft}');
+  await press('{ArrowLeft}{ArrowLeft}{ArrowLeft}');
   expect(selected()).toBe('profile-tab-servers');
-  await press('{Home}{ArrowRight}');
+  await press('{Home}{ArrowRight}{ArrowRight}');
   expect(selected()).toBe('profile-tab-friends');
 
   await userEvent.click(screen.getByRole('button', { name: /profilini aç$/ }));
@@ -208,16 +208,16 @@ test('blocking somebody while their profile is open leaves what a blocked person
   await enter();
   show(other.user);
   openProfile(other.user, { tab: 'friends' });
-  await until(() => expect(tabs()).toHaveLength(3));
+  await until(() => expect(tabs()).toHaveLength(4));
   setBlockedList([{ user: other.user, since: '' }]);
   await until(() => expect(tabs()).toHaveLength(2));
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Etkinlik');
   expect(screen.queryByText('Mesaj gönder')).toBeNull();
   setBlockedList([]);
-  await until(() => expect(tabs()).toHaveLength(3));
+  await until(() => expect(tabs()).toHaveLength(4));
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('Etkinlik');
   openProfile(me.user);
-  await until(() => expect(tabs()).toEqual([]));
+  await until(() => expect(tabs()).toEqual(['Etkinlik', 'Başarımlar']));
   expect(screen.queryByLabelText(/^Not/)).toBeNull();
 });
 

@@ -92,7 +92,7 @@ function useServerMenu(
           onSelect: () => uiStore.getState().openServerSettings(id),
         },
       ...extra,
-      isBuilt.serverProfile && {
+      {
         label: translate('Sunucu profilimi düzenle'),
         icon: <UserPen size={16} />,
         onSelect: () => openServerProfileDialog(id),

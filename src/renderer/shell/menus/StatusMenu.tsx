@@ -1,7 +1,6 @@
 import { Smile, Trophy, UserPen, X } from 'lucide-react';
 import { useState } from 'react';
 import type { CustomStatus } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { clearAutoFrom, focusStore } from '../../core/notices/index.ts';
 import { setMyStatus, STATUS_OPTIONS } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -56,7 +55,7 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
           icon: <Trophy size={16} />,
           onSelect: () => openProfile(me, { tab: 'achievements' }),
         },
-      isBuilt.profilePage && {
+      {
         label: translate('Profili düzenle'),
         icon: <UserPen size={16} />,
         onSelect: () => uiStore.getState().openSettings('profile'),
