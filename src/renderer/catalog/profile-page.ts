@@ -4,7 +4,6 @@ export const profilePage = {
     'Your display name and avatar colour are seen in all servers. Your username (with @) doesn’t change.',
   'Profil kaydedildi': 'Profile saved',
   'Profil kaydedilemedi.': 'The profile could not be saved.',
-  'Etiketin #{tag} oldu': 'Your tag is now #{tag}',
   '{name}#{old} başka birinde olduğu için etiketin değişti.':
     'Your tag has changed because {name}#{old} belongs to somebody else.',
 

@@ -1,6 +1,5 @@
 import { type CSSProperties, type ReactNode, useState } from 'react';
 import type { User } from '../../../../domain/records.ts';
-import { isBuilt } from '../../../core/is-built.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { uiStore } from '../../../core/stores/index.ts';
 import { translate } from '../../../core/translate.ts';
@@ -61,21 +60,17 @@ const AccountCard = ({ me, onChangeTag }: { me: User; onChangeTag(): void }) => 
         <strong className="truncate">{me.display_name}</strong>
         <UserHandle user={me} className="block text-small text-muted" />
       </div>
-      {isBuilt.profilePage && (
-        <Button variant="secondary" size="sm" onClick={openProfilePage}>
-          {translate('Kullanıcı profilini düzenle')}
-        </Button>
-      )}
+      <Button variant="secondary" size="sm" onClick={openProfilePage}>
+        {translate('Kullanıcı profilini düzenle')}
+      </Button>
     </div>
     <dl>
       <Fact
         name={translate('Görünen ad')}
         control={
-          isBuilt.profilePage && (
-            <Button variant="secondary" size="sm" onClick={openProfilePage}>
-              {translate('Düzenle')}
-            </Button>
-          )
+          <Button variant="secondary" size="sm" onClick={openProfilePage}>
+            {translate('Düzenle')}
+          </Button>
         }
       >
         {me.display_name}
