@@ -115,3 +115,21 @@ test('a call that was answered on another device stops ringing here', async () =
   await until(() => expect(state().incomingCall).toBeNull());
   other.hangUp();
 });
+
+test('a call that I decline on another device takes its notice along', async () => {
+  const close = vi.fn();
+  const shown = vi.fn(function Notice() {
+    return { close };
+  });
+  vi.stubGlobal('Notification', Object.assign(shown, { permission: 'granted' }));
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  phone.send({ t: 'voice_join', d: { channel_id: dm.id } });
+  phone.send({ t: 'call_ring', d: { channel_id: dm.id } });
+  await until(() => expect(shown).toHaveBeenCalledOnce());
+  const other = await phoneOf(ali);
+  other.send({ t: 'call_decline', d: { channel_id: dm.id } });
+  await until(() => expect(close).toHaveBeenCalledOnce());
+  expect(state().incomingCall).toBeNull();
+  other.hangUp();
+  vi.unstubAllGlobals();
+});
