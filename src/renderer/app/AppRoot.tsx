@@ -1,7 +1,12 @@
 import { CommunityDialogs } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { AchievementToasts, ProfileModalHost, SettingsMount } from '../settings/index.ts';
+import {
+  AchievementToasts,
+  ProfileModalHost,
+  SettingsMount,
+  ShortcutsDialogHost,
+} from '../settings/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../shell/kit/index.ts';
 import { QuickSwitcherMount } from '../shell/switcher/index.ts';
 import { TitleBar } from '../shell/titlebar/index.ts';
@@ -21,6 +26,7 @@ export function AppRoot() {
       <TitleBar />
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
       <SettingsMount />
+      <ShortcutsDialogHost />
       <CommunityDialogs />
       <ProfileModalHost />
       {isSignedIn && <QuickSwitcherMount />}

@@ -33,6 +33,7 @@ import { tavla } from './games/tavla.ts';
 import { vampir } from './games/vampir.ts';
 import { home } from './home.ts';
 import { inbox } from './inbox.ts';
+import { keys } from './keys.ts';
 import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
 import { members } from './members.ts';
@@ -85,6 +86,7 @@ const tables = {
   ...settings,
   ...account,
   ...program,
+  ...keys,
   ...appearance,
   ...games,
   ...amiral,

@@ -129,6 +129,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Tuş atamaları',
         icon: Keyboard,
         keywords: 'kısayol klavye',
+        Page: lazyWithRetry(async () => (await import('./pages/KeybindSettings.tsx')).KeybindSettings),
         isListed: () => !isNarrowLayout(),
       },
       {

@@ -1,5 +1,5 @@
 /** Which key does what: reading, recording and storing binds, and what they collide with. */
-import { type AudioSettings, audioStore } from '../stores/audio-store.ts';
+import { type AudioSettings, audioStore, DEFAULT_AUDIO } from '../stores/audio-store.ts';
 import { translate } from '../translate.ts';
 import { fixedShortcuts } from './fixed-shortcuts.ts';
 import { HOTKEY_ACTIONS, type HotkeyAction, hotkeyAction } from './hotkey-actions.ts';
@@ -38,7 +38,11 @@ export function setKeybind(id: string, bind: string, label = ''): void {
     case 'deafen':
       return set({ deafenKey: bind });
     case 'ptt':
-      return set(bind ? { pttKey: bind, pttLabel: shown } : { pttKey: 'KeyV', pttLabel: 'V' });
+      return set(
+        bind
+          ? { pttKey: bind, pttLabel: shown }
+          : { pttKey: DEFAULT_AUDIO.pttKey, pttLabel: DEFAULT_AUDIO.pttLabel },
+      );
     case 'ptm':
       return set({ ptmKey: bind, ptmLabel: shown });
     default:
@@ -95,6 +99,17 @@ export function findBindConflict(id: string, bind: string): BindConflict | undef
   const fixed = fixedShortcuts().find(({ accel }) => accel?.includes(key));
   if (fixed) return { kind: 'fixed', label: fixed.label };
   return TEXT_EDITING_ACCELERATORS.includes(key) ? { kind: 'editing' } : undefined;
+}
+
+/**
+ * Whether an action can give its key to another one. Push-to-talk, which is never without a key, goes back to "V":
+ * that must not be the very key, or be somebody else's by now.
+ */
+export function canMoveBind(bind: string, from: string, to: string): boolean {
+  if (from !== 'ptt') return true;
+  const holder = findBindConflict('ptt', DEFAULT_AUDIO.pttKey);
+  const isFree = holder === undefined || (holder.kind === 'action' && holder.action.id === to);
+  return isFree && bindCompareKey(bind) !== bindCompareKey(DEFAULT_AUDIO.pttKey);
 }
 
 export function bindConflictText(conflict: BindConflict): string {

@@ -1,7 +1,7 @@
 /** The shortcuts that can't be changed. */
 import { translate } from '../translate.ts';
 import type { HotkeyGroup } from './hotkey-actions.ts';
-import { modKeyLabel } from './key-names.ts';
+import { isMac, modKeyLabel } from './key-names.ts';
 
 export interface FixedShortcut {
   group: HotkeyGroup;
@@ -58,8 +58,9 @@ export const fixedShortcuts = (): FixedShortcut[] => [
   {
     group: 'Tanı',
     label: translate('Tanı kaydına işaret koy'),
-    keys: [modKeyLabel(), 'Shift', 'P'],
+    // With Ctrl also on a Mac.
+    keys: ['Ctrl', 'Shift', 'P'],
     hint: translate('Ses sorunu duyduğun anı işaretler'),
-    accel: ['CommandOrControl+Shift+P'],
+    accel: [isMac() ? 'Control+Shift+P' : 'CommandOrControl+Shift+P'],
   },
 ];

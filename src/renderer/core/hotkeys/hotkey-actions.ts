@@ -1,4 +1,5 @@
 /** What can be put on a key. */
+import { isBuilt } from '../is-built.ts';
 import { translate } from '../translate.ts';
 
 export type HotkeyGroup =
@@ -149,6 +150,15 @@ export const SHORTCUT_GROUPS: readonly (readonly HotkeyGroup[])[] = [
   ['Ses', 'Görüntü ve yayın', 'Ses efektleri', 'Yayın izlerken'],
   ['Gezinme', 'Sohbet', 'Tanı'],
 ];
+
+/** What can be bound here and now. */
+export const offeredActions = (): HotkeyAction[] =>
+  HOTKEY_ACTIONS.filter(
+    ({ id, group, desktopOnly }) =>
+      (window.korva || !desktopOnly) &&
+      (isBuilt.sharePicker || id !== 'stream') &&
+      (isBuilt.soundboard || group !== 'Ses efektleri'),
+  );
 
 export const hotkeyAction = (id: string): HotkeyAction | undefined =>
   HOTKEY_ACTIONS.find((action) => action.id === id);

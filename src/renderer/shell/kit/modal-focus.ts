@@ -38,7 +38,8 @@ export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, 
     const handle = (event: KeyboardEvent) => {
       if (event.isComposing || !box.current || !isTopmostModal(box.current)) return;
       if (event.key === 'Tab') trapTab(event, box.current);
-      if (event.key !== 'Escape' || isEscapeTaken(box.current)) return;
+      // Held on, the key would close one thing after the other.
+      if (event.key !== 'Escape' || event.repeat || isEscapeTaken(box.current)) return;
       event.stopImmediatePropagation();
       close();
     };

@@ -22,7 +22,7 @@ export function useScreenKeys(screen: RefObject<HTMLElement | null>, onClose: ()
       const element = screen.current;
       if (!element || event.defaultPrevented || event.isComposing || !isTopScreen(element)) return;
       if (event.key === 'Tab' && !document.querySelector(OPEN_DIALOG)) trapTab(event, element);
-      if (event.key === 'Escape' && !isCovered) close();
+      if (event.key === 'Escape' && !event.repeat && !isCovered) close();
     };
     window.addEventListener('keydown', lookAbove, true);
     window.addEventListener('keydown', handle);
