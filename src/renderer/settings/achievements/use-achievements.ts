@@ -5,7 +5,7 @@ import { answerCache, type Known } from '../../core/caches/index.ts';
 
 const REFRESH_MS = 30_000;
 
-const lists = answerCache(achievementsApi.list, { maxAge: REFRESH_MS / 3 });
+const lists = answerCache((userId: Id) => achievementsApi.list(userId), { maxAge: REFRESH_MS / 3 });
 achievementsListeners.add(lists.refresh);
 
 /** What somebody has earned. It stays current while it is shown, and is kept when asking again fails. */
