@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, makeTrouble, serverUrl, signUp } from '../../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp, slowDownGateway } from '../../../../../tests/pages.ts';
 import type { Member, Server, Session, User, UserProfile } from '../../../../domain/records.ts';
 import { apiConfig, restApi } from '../../../core/api/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
@@ -41,13 +41,14 @@ test('what is typed while the profile loads or is saved stays, and is still to b
   await until(() => expect(field('Zamirler').value).toBe('o'));
   expect(field('Hakkımda').value).toBe('yeni');
 
+  // The news of it comes when there is more in the field.
+  await slowDownGateway(me, 300);
   const saving = await makeTrouble(me, { on: 'PATCH /api/me', hold: true });
   await userEvent.fill(field('Görünen ad'), 'Deniz');
   await userEvent.click(button('Değişiklikleri kaydet'));
   await saving.met();
-  // The server's news of it may come before its answer.
-  await until(() => expect(ClientStore.getState().me?.display_name).toBe('Deniz'));
   await userEvent.fill(field('Görünen ad'), 'Deniz Kaptan');
+  await until(() => expect(ClientStore.getState().me?.display_name).toBe('Deniz'));
   await saving.end();
   await until(() => expect(button('Değişiklikleri kaydet').disabled).toBe(false));
   expect([field('Görünen ad').value, field('Hakkımda').value]).toEqual(['Deniz Kaptan', 'yeni']);
