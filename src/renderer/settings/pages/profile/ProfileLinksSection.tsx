@@ -34,6 +34,8 @@ export function ProfileLinksSection({ editor: { draft, change } }: { editor: Pro
                 maxLength={200}
                 placeholder={placeholder}
                 spellCheck={false}
+                // Just added: it wants its address.
+                autoFocus={!value}
                 value={value}
                 onChange={({ target }) =>
                   change({

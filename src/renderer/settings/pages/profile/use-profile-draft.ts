@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { User, UserProfile } from '../../../../domain/records.ts';
 import { restApi } from '../../../core/api/index.ts';
 import { invalidateProfile } from '../../../core/caches/index.ts';
+import { gateway } from '../../../core/gateway/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { translate } from '../../../core/translate.ts';
 import { toast } from '../../../shell/kit/index.ts';
@@ -37,7 +38,12 @@ export function useProfileDraft(me: User): ProfileEditor {
     setProfile(loaded);
     setExtras(profileExtrasFrom(loaded));
   };
-  useEffect(() => void restApi.profile(me.id).then(takeProfile, () => {}), [me.id]);
+  useEffect(() => {
+    const load = () => void restApi.profile(me.id).then(takeProfile, () => {});
+    load();
+    // After a failure, and for what other devices have changed meanwhile.
+    return gateway.onFrame('ready', load);
+  }, [me.id]);
 
   const account = accountDraftFrom(me);
   const known = useRef(account);
