@@ -4,9 +4,9 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate, translateText } from '../../core/translate.ts';
+import { usePictureChooser } from '../../shell/cropper/index.ts';
 import { Avatar, Button, Field, FormDialog, TextArea, TextInput, toast } from '../../shell/kit/index.ts';
 import { AVATAR_EDGE, AVATAR_FILE_HINT, type AvatarPictures, uploadAvatar } from './picture-uploads.ts';
-import { usePictureChooser } from './use-picture-chooser.tsx';
 
 const SERVER_BIO_MAX = 190;
 

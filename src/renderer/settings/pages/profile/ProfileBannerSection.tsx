@@ -1,10 +1,10 @@
 import { ImageUp } from 'lucide-react';
 import { translate } from '../../../core/translate.ts';
+import { usePictureChooser } from '../../../shell/cropper/index.ts';
 import { Button } from '../../../shell/kit/index.ts';
 import { profileBannerBackground } from '../../../shell/profile/index.ts';
 import { SettingsGroup } from '../../../shell/settings-frame/index.ts';
 import { BANNER_MAX_WIDTH, uploadProfileBanner } from '../../profile/picture-uploads.ts';
-import { usePictureChooser } from '../../profile/use-picture-chooser.tsx';
 import type { PictureSectionProps } from './ProfilePage.tsx';
 
 const BANNER_SIZE_HINT = translate('960×384 olarak kaydedilir · en çok 512 KB');

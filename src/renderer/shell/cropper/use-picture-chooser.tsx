@@ -1,8 +1,12 @@
-import { type ChangeEvent, type ReactNode, useRef, useState } from 'react';
-import { useLatched } from '../../core/lazy.ts';
+import { type ChangeEvent, type ComponentType, type ReactNode, useRef, useState } from 'react';
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
-import { type CropResult, type ImageCropperProps, LazyImageCropper } from '../../shell/cropper/index.ts';
-import { toast } from '../../shell/kit/index.ts';
+import { toast } from '../kit/index.ts';
+import type { CropResult, ImageCropperProps } from './contract.ts';
+
+export const LazyImageCropper: ComponentType<ImageCropperProps> = lazyWithRetry(
+  async () => (await import('./ImageCropper.tsx')).ImageCropper,
+);
 
 interface Options extends Omit<ImageCropperProps, 'file' | 'onCrop' | 'onApply' | 'onClose'> {
   /** Uploads the picture. Unless it gives something, the cropper stays open for another try. */
