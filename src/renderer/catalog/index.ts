@@ -48,6 +48,7 @@ import { server } from './server.ts';
 import { settings } from './settings.ts';
 import { sharing } from './sharing.ts';
 import { shell } from './shell.ts';
+import { sound } from './sound.ts';
 import { store } from './store.ts';
 import { stores } from './stores.ts';
 import { titlebar } from './titlebar.ts';
@@ -87,6 +88,7 @@ const tables = {
   ...account,
   ...program,
   ...keys,
+  ...sound,
   ...appearance,
   ...games,
   ...amiral,

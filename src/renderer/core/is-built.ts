@@ -16,11 +16,8 @@ export const isBuilt = {
   /** The dialog of a server's notifications. */
   serverNotifications: false,
   serverSettings: false,
-  /** Where one chooses what to stream. */
-  sharePicker: false,
   /** Where sounds are played to a voice channel, and favourites chosen. */
   soundboard: false,
-  voicePage: false,
   /** Going back to the last voice channel when the program starts. */
   voiceRejoin: false,
 };

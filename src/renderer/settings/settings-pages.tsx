@@ -110,6 +110,7 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         label: 'Ses ve görüntü',
         icon: Mic,
         keywords: 'mikrofon hoparlör kulaklık gürültü yankı bas konuş hassasiyet hi-fi',
+        Page: lazyWithRetry(async () => (await import('./pages/voice/VoiceVideoPage.tsx')).VoiceVideoPage),
       },
       {
         id: 'notifications',

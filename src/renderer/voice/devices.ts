@@ -23,6 +23,21 @@ export const useCameras = (): MediaDeviceInfo[] =>
 export const usableMediaDevices = (devices: readonly MediaDeviceInfo[]): MediaDeviceInfo[] =>
   devices.filter(({ deviceId }) => deviceId && deviceId !== 'communications');
 
+/** What the browser names itself only where it lists it. */
+const SYSTEM_DEVICE = { deviceId: 'default', label: '' };
+
+/**
+ * What is offered for choice, and which of it is chosen: the system's own device while the stored one is unplugged,
+ * which stays stored for when it comes back.
+ */
+export function deviceChoices(found: readonly MediaDeviceInfo[], stored: string) {
+  const usable = usableMediaDevices(found);
+  const hasDefault = usable.some(({ deviceId }) => deviceId === SYSTEM_DEVICE.deviceId);
+  const devices = hasDefault ? usable : [SYSTEM_DEVICE, ...usable];
+  const isThere = devices.some(({ deviceId }) => deviceId === stored);
+  return { devices, selected: isThere ? stored : SYSTEM_DEVICE.deviceId };
+}
+
 /** `fallback` is for a device whose name the browser keeps back. */
 export function mediaDeviceLabel(
   device: Pick<MediaDeviceInfo, 'deviceId' | 'label'> | undefined,

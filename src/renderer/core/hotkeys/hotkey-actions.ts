@@ -154,10 +154,8 @@ export const SHORTCUT_GROUPS: readonly (readonly HotkeyGroup[])[] = [
 /** What can be bound here and now. */
 export const offeredActions = (): HotkeyAction[] =>
   HOTKEY_ACTIONS.filter(
-    ({ id, group, desktopOnly }) =>
-      (window.korva || !desktopOnly) &&
-      (isBuilt.sharePicker || id !== 'stream') &&
-      (isBuilt.soundboard || group !== 'Ses efektleri'),
+    ({ group, desktopOnly }) =>
+      (window.korva || !desktopOnly) && (isBuilt.soundboard || group !== 'Ses efektleri'),
   );
 
 export const hotkeyAction = (id: string): HotkeyAction | undefined =>

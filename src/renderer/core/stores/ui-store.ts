@@ -2,7 +2,6 @@
 import type { ReactNode } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
-import { isBuilt } from '../is-built.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 /** A question before something that matters happens. */
@@ -115,7 +114,7 @@ const CLOSED: UiFields = {
 
 export const uiStore = createStore<UiState>((set) => ({
   ...CLOSED,
-  openSettings: (page = isBuilt.voicePage ? 'voice' : 'appearance') => set({ settings: page }),
+  openSettings: (page = 'voice') => set({ settings: page }),
   closeSettings: () => set({ settings: null }),
   openServerSettings: (serverId, tab = 'general') => set({ serverSettings: { serverId, tab } }),
   closeServerSettings: () => set({ serverSettings: null }),

@@ -1,5 +1,4 @@
 import { AppWindow, MonitorOff, Settings } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
@@ -50,7 +49,7 @@ export function SelfContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
     ],
     ...moderation,
     [
-      isBuilt.voicePage && {
+      {
         label: translate('Ses ayarları'),
         icon: <Settings size={16} />,
         onSelect: () => uiStore.getState().openSettings('voice'),

@@ -1,5 +1,4 @@
 import { MicOff } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type VoiceSession, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
@@ -20,7 +19,7 @@ export function MicIssueBanner() {
     <BannerPlace>
       {issue && (
         <div role="alert" className="banner danger">
-          <button type="button" className="text" disabled={!isBuilt.voicePage} onClick={openSettings}>
+          <button type="button" className="text" onClick={openSettings}>
             <span className="disc">
               <MicOff size={16} aria-hidden />
             </span>
@@ -31,11 +30,9 @@ export function MicIssueBanner() {
           <Button variant="secondary" size="sm" onClick={() => voiceFacade.retryMic()}>
             {translate('Tekrar dene')}
           </Button>
-          {isBuilt.voicePage && (
-            <Button variant="ghost" size="sm" onClick={openSettings}>
-              {translate('Ses ayarları')}
-            </Button>
-          )}
+          <Button variant="ghost" size="sm" onClick={openSettings}>
+            {translate('Ses ayarları')}
+          </Button>
         </div>
       )}
     </BannerPlace>

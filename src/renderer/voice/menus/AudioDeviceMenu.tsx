@@ -1,15 +1,12 @@
 import { Settings } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { audioStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, menuOfGroups } from '../../shell/kit/index.ts';
 import { MenuVolumeSlider } from '../../shell/menus/MenuVolumeSlider.tsx';
-import { mediaDeviceLabel, usableMediaDevices, useAudioDevices } from '../devices.ts';
+import { deviceChoices, mediaDeviceLabel, useAudioDevices } from '../devices.ts';
 import { DEVICE_MENU_WIDTH, type DeviceMenuProps } from './device-menu.ts';
 
 const MAX_VOLUME = 200;
-/** Shown while the browser names no device. */
-const SYSTEM_DEVICE = { deviceId: 'default', label: '' };
 
 /** Chooses my microphone or my headphones, and how loud they are. */
 export function AudioDeviceMenu({ kind, ...menu }: DeviceMenuProps & { kind: 'input' | 'output' }) {
@@ -19,10 +16,7 @@ export function AudioDeviceMenu({ kind, ...menu }: DeviceMenuProps & { kind: 'in
   const [stored, volume] = isInput
     ? [audio.inputDeviceId, audio.inputVolume]
     : [audio.outputDeviceId, audio.outputVolume];
-  const found = usableMediaDevices(isInput ? inputs : outputs);
-  const devices = found.length ? found : [SYSTEM_DEVICE];
-  // One that is unplugged stays chosen for when it comes back.
-  const selected = devices.some(({ deviceId }) => deviceId === stored) ? stored : 'default';
+  const { devices, selected } = deviceChoices(isInput ? inputs : outputs, stored);
 
   const items = menuOfGroups(
     [
@@ -49,7 +43,7 @@ export function AudioDeviceMenu({ kind, ...menu }: DeviceMenuProps & { kind: 'in
       },
     ],
     [
-      isBuilt.voicePage && {
+      {
         label: translate('Ses ayarları'),
         icon: <Settings size={16} />,
         onSelect: () => uiStore.getState().openSettings('voice'),

@@ -11,7 +11,6 @@ import {
   Video,
   VideoOff,
 } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
@@ -55,16 +54,14 @@ export function CallControls() {
         <CameraButton />
         <ShareButtons />
       </span>
-      {isBuilt.voicePage && (
-        <span className="group">
-          <CallControlButton
-            label={translate('Ses ayarları')}
-            onClick={() => uiStore.getState().openSettings('voice')}
-          >
-            <Settings size={20} aria-hidden />
-          </CallControlButton>
-        </span>
-      )}
+      <span className="group">
+        <CallControlButton
+          label={translate('Ses ayarları')}
+          onClick={() => uiStore.getState().openSettings('voice')}
+        >
+          <Settings size={20} aria-hidden />
+        </CallControlButton>
+      </span>
       <span className="group">
         <CallControlButton
           label={translate('Bağlantıyı kes')}
