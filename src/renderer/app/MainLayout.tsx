@@ -3,7 +3,7 @@ import type { Server } from '../../domain/records.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
-import { HomeMain, HomeSidebar, TextChannelView } from '../messaging/index.ts';
+import { HomeMain, HomeSidebar, SearchResults, TextChannelView, useOpenSearch } from '../messaging/index.ts';
 import { ChannelList } from '../shell/channels/index.ts';
 import { MainSheet, NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
 import { MemberListPanel } from '../shell/members/index.ts';
@@ -42,6 +42,7 @@ function ServerMain({ server }: { server: Server }) {
   const channels = ClientStore((state) => state.details[server.id]?.channels);
   const error = ClientStore((state) => state.serverErrors[server.id]);
   const last = ClientStore((state) => state.lastChannel[server.id]);
+  const search = useOpenSearch({ kind: 'server', id: server.id });
   const showMembers = uiStore((state) => state.showMembers);
 
   if (last === MEMBERS_VIEW && (channels || !error)) {
@@ -69,7 +70,9 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </MainSheet>
-      {showMembers && channel && channel.kind !== 'voice' && <MemberListPanel server={server} />}
+      {channel &&
+        channel.kind !== 'voice' &&
+        (search ? <SearchResults request={search} /> : showMembers && <MemberListPanel server={server} />)}
     </>
   );
 }

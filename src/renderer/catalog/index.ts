@@ -44,6 +44,7 @@ import { profilePage } from './profile-page.ts';
 import { profiles } from './profiles.ts';
 import { program } from './program.ts';
 import { rail } from './rail.ts';
+import { search } from './search.ts';
 import { server } from './server.ts';
 import { settings } from './settings.ts';
 import { sharing } from './sharing.ts';
@@ -81,6 +82,7 @@ const tables = {
   ...composer,
   ...markdown,
   ...actions,
+  ...search,
   ...emoji,
   ...community,
   ...voice,

@@ -9,8 +9,10 @@ import { PreviewText } from './markdown/PreviewText.tsx';
 
 export { HomeMain } from './home/HomeMain.tsx';
 export { HomeSidebar } from './home/HomeSidebar.tsx';
+export { SearchResults } from './late.ts';
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
+export { useOpenSearch } from './search/requests.ts';
 
 export function setupMessaging(): void {
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });

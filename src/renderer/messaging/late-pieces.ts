@@ -8,5 +8,8 @@ export { suggestChannels, suggestEmoji, suggestMentions } from './composer/sugge
 export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
 export { SpotifyCard } from './embeds/SpotifyCard.tsx';
 export { EmojiPicker } from './emoji/EmojiPicker.tsx';
+export { SearchHintList } from './search/SearchHintList.tsx';
+export { SearchResults } from './search/SearchResults.tsx';
+export { searchHints } from './search/search-hints.ts';
 export { addComposerFiles } from './uploads/add-composer-files.ts';
 export { UploadTiles } from './uploads/UploadTiles.tsx';

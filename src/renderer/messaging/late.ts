@@ -39,6 +39,7 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
 export const EmojiPicker = late((all) => all.EmojiPicker);
 export const MessageEditor = late((all) => all.MessageEditor);
 export const ImageLightbox = late((all) => all.ImageLightbox);
+export const SearchResults = late((all) => all.SearchResults);
 export const UploadTiles = late((all) => all.UploadTiles);
 
 export const MessageContextMenu = extra((all) => all.MessageContextMenu);

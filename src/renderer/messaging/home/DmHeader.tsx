@@ -9,9 +9,10 @@ import { IconButton, Tooltip, UserTag } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { DmAvatar } from '../../shell/rail/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';
+import { SearchBox } from '../search/SearchBox.tsx';
+import type { SidePanel } from '../search/side-panel.ts';
 import { MAX_GROUP_DM, useDmName, useHasCall } from './conversations.ts';
 import { GroupRenameInput } from './GroupRenameInput.tsx';
-import type { SidePanel } from './side-panels.ts';
 
 interface Props {
   dm: DmChannel;
@@ -25,6 +26,7 @@ interface Props {
 export function DmHeader({ dm, members, profile, onAdd }: Props) {
   const partner = dm.kind === 'dm' ? dm.recipients[0] : undefined;
   const isBlocked = useIsBlocked(partner?.id);
+  const name = useDmName(dm);
   return (
     <header className="view-head">
       <NavButton />
@@ -41,6 +43,7 @@ export function DmHeader({ dm, members, profile, onAdd }: Props) {
       {isBlocked && <span className="kit-tag">{translate('Engellendi')}</span>}
       <div className="tools">
         <PinsButton channelId={dm.id} canPin />
+        <SearchBox scope={{ kind: 'channel', id: dm.id }} label={translate('{name} içinde ara', { name })} />
         {!isBlocked && <CallButton dm={dm} />}
         {partner && <BlockButton user={partner} isBlocked={isBlocked} />}
         {profile && (

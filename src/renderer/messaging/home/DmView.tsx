@@ -3,7 +3,10 @@ import type { DmChannel } from '../../../domain/records.ts';
 import { MainSheet } from '../../shell/layout/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
+import { SearchResults } from '../late.ts';
 import { MessageList } from '../list/MessageList.tsx';
+import { useOpenSearch } from '../search/requests.ts';
+import { besideSearch } from '../search/side-panel.ts';
 import type { ConversationChannel } from '../shared/chat-channel.ts';
 import { useDmName } from './conversations.ts';
 import { DmHeader } from './DmHeader.tsx';
@@ -22,8 +25,10 @@ export function DmView({ dm }: { dm: DmChannel }) {
   );
   const isGroup = dm.kind === 'group';
   const partner = isGroup ? undefined : dm.recipients[0];
-  const members = useMembersPanel();
-  const profile = useProfilePanel();
+  const search = useOpenSearch({ kind: 'channel', id: dm.id });
+  const members = besideSearch(search, useMembersPanel());
+  const profilePanel = useProfilePanel();
+  const profile = profilePanel && besideSearch(search, profilePanel);
   const [isAdding, setAdding] = useState(false);
   const add = () => setAdding(true);
 
@@ -43,6 +48,7 @@ export function DmView({ dm }: { dm: DmChannel }) {
           <ComposerGate channel={channel} />
         </section>
       </MainSheet>
+      {search && <SearchResults request={search} />}
       {isGroup && members.isOpen && <GroupMembersPanel dm={dm} onAdd={add} onClose={members.toggle} />}
       {partner && profile?.isOpen && <Slot name="dmProfile" user={partner} />}
       {isGroup && <NewDmPicker open={isAdding} group={dm} onClose={() => setAdding(false)} />}

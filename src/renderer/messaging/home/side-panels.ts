@@ -2,11 +2,7 @@
 import { useState, useSyncExternalStore } from 'react';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { isNarrowLayout, useNarrowLayout } from '../../shell/kit/index.ts';
-
-export interface SidePanel {
-  isOpen: boolean;
-  toggle(): void;
-}
+import type { SidePanel } from '../search/side-panel.ts';
 
 /** In a narrow window it would cover the conversation, so there it opens only when it is asked for. */
 export function useMembersPanel(): SidePanel {

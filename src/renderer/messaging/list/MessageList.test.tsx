@@ -242,7 +242,7 @@ test('more new messages than a page: the bar leads to the first, and one load is
   await fill(70);
   await open();
   expect(screen.queryByRole('separator', { name: 'Yeni mesajlar' })).toBeNull();
-  expect(screen.getByRole('status').textContent).toContain('50+ yeni mesaj');
+  expect(screen.getByRole('status').textContent).toContain('50+\u00a0yeni mesaj');
   const around = vi.spyOn(window, 'fetch');
   const jump = screen.getByRole('button', { name: 'Okunmamışlara atla' });
   jump.click();

@@ -1,6 +1,6 @@
 import { Users } from 'lucide-react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Channel } from '../../../domain/records.ts';
+import type { Channel, Id } from '../../../domain/records.ts';
 import { useChannelPermissions } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -10,6 +10,9 @@ import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
+import { useOpenSearch } from '../search/requests.ts';
+import { ServerSearchBox } from '../search/SearchBox.tsx';
+import { besideSearch } from '../search/side-panel.ts';
 import { MessageList } from './MessageList.tsx';
 
 /** The screen of a server's text or announcement channel. */
@@ -28,7 +31,8 @@ export function TextChannelView({ channel }: { channel: Channel }) {
         <ChannelTopic channel={channel} />
         <div className="tools">
           <PinsButton channelId={channel.id} canPin={canManage} />
-          <MembersToggle />
+          <ServerSearchBox serverId={channel.server_id} />
+          <MembersToggle serverId={channel.server_id} />
         </div>
       </header>
       <MessageList channel={channel} />
@@ -37,14 +41,18 @@ export function TextChannelView({ channel }: { channel: Channel }) {
   );
 }
 
-function MembersToggle() {
-  const isShown = uiStore(({ showMembers }) => showMembers);
+function MembersToggle({ serverId }: { serverId: Id }) {
+  const showMembers = uiStore((state) => state.showMembers);
+  const list = besideSearch(useOpenSearch({ kind: 'server', id: serverId }), {
+    isOpen: showMembers,
+    toggle: uiStore.getState().toggleMembers,
+  });
   return (
     <IconButton
-      label={isShown ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
-      active={isShown}
+      label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
+      active={list.isOpen}
       tooltipSide="bottom"
-      onClick={() => uiStore.getState().toggleMembers()}
+      onClick={list.toggle}
     >
       <Users size={18} aria-hidden />
     </IconButton>

@@ -2,6 +2,7 @@ import { AtSign, X } from 'lucide-react';
 import { useState } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { ApiError, apiErrorText, restApi } from '../../core/api/index.ts';
+import { joinPages } from '../../core/join-pages.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, IconButton, type ShowError, toast, useSubmit } from '../kit/index.ts';
 import { InboxChannelLabel } from './InboxChannelLabel.tsx';
@@ -48,7 +49,7 @@ function MentionList({ first }: { first: Page }) {
   const loadOlder = async () => {
     const page = await loadPage(reached);
     setLoaded({
-      messages: withPage(messages, page.messages),
+      messages: joinPages(messages, page.messages),
       total: page.total,
       // Not how many are shown: a page may repeat some, and the next one begins behind it all the same.
       reached: reached + page.messages.length,
@@ -114,12 +115,6 @@ interface Page {
 
 const loadPage = (offset: number): Promise<Page> =>
   restApi.search({ all: true, mentions: 'me', limit: PAGE_SIZE, offset });
-
-/** A mention that came meanwhile has moved the last one of before onto this page. */
-function withPage(before: readonly Message[], page: readonly Message[]): Message[] {
-  const known = new Set(before.map(({ id }) => id));
-  return [...before, ...page.filter(({ id }) => !known.has(id))];
-}
 
 const showError: ShowError = (_, failure) => failure && toast.error(failureText(failure));
 
