@@ -10,7 +10,7 @@ import {
   useGameTable,
 } from '../core/games/index.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { translate } from '../core/translate.ts';
+import { translate, translateWithContext } from '../core/translate.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 import { type Anchor, IconButton, Menu, useAnchor } from '../shell/kit/index.ts';
 import { GamePicker } from './GamePicker.tsx';
@@ -42,7 +42,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
 
   return (
     <aside
-      aria-label={translate('Oyun')}
+      aria-label={translateWithContext('masa', 'Oyun')}
       className={joinClassNames(
         'game-panel',
         wide ? 'wide' : table && BROAD_KINDS.has(table.kind) && 'broad',
@@ -50,7 +50,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
     >
       <header>
         <Dices size={20} aria-hidden />
-        <h2>{table ? translate(findGame(table.kind)?.title ?? 'Oyun') : translate('Oyunlar')}</h2>
+        <h2>{titleOf(table)}</h2>
         {table && (
           <IconButton
             label={translate('Masa seçenekleri')}
@@ -79,6 +79,12 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       {table && anchor && <TableMenu channelId={channel.id} table={table} anchor={anchor} onClose={close} />}
     </aside>
   );
+}
+
+function titleOf(table: GameTable | null | undefined): string {
+  if (!table) return translate('Oyunlar');
+  const game = findGame(table.kind);
+  return game ? translate(game.title) : translateWithContext('masa', 'Oyun');
 }
 
 function GameBody({ channel, wide }: GamePanelProps) {

@@ -90,19 +90,22 @@ function showSample(kind: GameKind, name: string): void {
 }
 
 /** The room that the panel has beside a voice channel. */
-const Frame = ({ children }: { children: ReactNode }) => (
-  <div
-    className="flex bg-main"
-    style={{
-      container: 'voice-view / inline-size',
-      width: query.has('width') ? Number(query.get('width')) : '100%',
-      height: query.has('height') ? Number(query.get('height')) : '100vh',
-    }}
-  >
-    {children}
-    <ToastHost />
-  </div>
-);
+function Frame({ children }: { children: ReactNode }) {
+  const size = (name: string, whole: string) => (query.has(name) ? Number(query.get(name)) : whole);
+  return (
+    <div
+      className="flex bg-main"
+      style={{
+        container: 'voice-view / inline-size',
+        width: size('width', '100%'),
+        height: size('height', '100vh'),
+      }}
+    >
+      {children}
+      <ToastHost />
+    </div>
+  );
+}
 
 /** Being in the channel is all that the server asks for: no microphone, no media room. */
 async function joinAs(name: string): Promise<void> {

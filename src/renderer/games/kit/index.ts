@@ -1,6 +1,13 @@
 /** What every game's view is made of. */
 export { prefersReducedMotion } from '../../shell/kit/index.ts';
+export * from './bar.tsx';
+export * from './BurstText.tsx';
+export * from './chips.tsx';
 export * from './clocks.ts';
 export * from './FeltTable.tsx';
 export * from './game.ts';
+export * from './lobby.tsx';
+export * from './motion.ts';
+export * from './players.ts';
+export * from './seats.tsx';
 export * from './sounds.ts';

@@ -1,2 +1,3 @@
-/** Its picture in the picker. */
-export const PistiPreview = () => null;
+import { CardFanPreview } from '../../kit/playing-cards/index.ts';
+
+export const PistiPreview = () => <CardFanPreview cards={['Jc', '7d', '7s']} />;

@@ -1,5 +1,134 @@
-import type { ComponentType } from 'react';
+import { LogOut } from 'lucide-react';
+import { useRef } from 'react';
 import type { PistiState } from '../../../../domain/games/pisti.ts';
-import type { GameViewProps } from '../../kit/game.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { IconButton } from '../../../shell/kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  FeltTable,
+  GameLobby,
+  type GameViewProps,
+  SecondsLeft,
+  TakeSeatButton,
+  TurnText,
+} from '../../kit/index.ts';
+import { pistiOpponentSpots, seatsInOrder } from './layout.ts';
+import { CaptureSweep, Deck, Pile, usePileCapture } from './Pile.tsx';
+import './pisti.css';
+import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
+import { PistiHand, PistiSeatPlate } from './PistiSeats.tsx';
+import { usePistiSounds } from './use-pisti-sounds.ts';
 
-export const PistiView: ComponentType<GameViewProps<PistiState>> = () => null;
+export function PistiView({ channelId, game, wide }: GameViewProps<PistiState>) {
+  const { state } = game;
+  const act = actIn(channelId);
+  usePistiSounds(state);
+  return state.phase === 'lobby' ? (
+    <PistiLobby state={state} act={act} />
+  ) : (
+    <PistiTable game={game} act={act} wide={wide} />
+  );
+}
+
+interface PistiTableProps extends Pick<GameViewProps<PistiState>, 'game' | 'wide'> {
+  act: Act;
+}
+
+function PistiTable({ game, act, wide }: PistiTableProps) {
+  const { state, deadlineAt, seq } = game;
+  const { phase, seats, me, turn, last, winner } = state;
+  const table = useRef<HTMLDivElement>(null);
+  const pile = useRef<HTMLDivElement>(null);
+  const { sweep, endSweep } = usePileCapture(state);
+  const width = wide ? 82 : 54;
+  const [bottom, ...others] = seatsInOrder(state);
+  const spots = pistiOpponentSpots(others.length);
+  const mine = me.seat === null ? null : seats[me.seat];
+  const plates = others.map((index, place) => [index, spots[place]!] as const);
+  if (!mine && bottom !== undefined) plates.push([bottom, 'bottom']);
+  const isPlaying = phase === 'playing';
+
+  return (
+    <>
+      <FeltTable ref={table} className={joinClassNames('pisti', wide && 'wide')}>
+        <div className={joinClassNames('table', phase === 'game_end' && 'over')}>
+          {plates.map(([index, spot]) => (
+            <PistiSeatPlate
+              key={index}
+              index={index}
+              seat={seats[index]!}
+              spot={spot}
+              turn={isPlaying && turn === index}
+              deadlineAt={deadlineAt}
+            />
+          ))}
+          <div className="middle">
+            <Deck count={state.deck} width={0.78 * width} />
+            <Pile ref={pile} state={state} width={width} table={table} />
+          </div>
+          {mine && (
+            <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={wide ? 92 : 62} />
+          )}
+        </div>
+        {sweep && <CaptureSweep {...sweep} key={sweep.key} table={table} pile={pile} onEnd={endSweep} />}
+        {last && last.pisti > 0 && (
+          <BurstText id={seq} text={last.pisti === 20 ? translate('PİŞTİ! +20') : translate('PİŞTİ! +10')} />
+        )}
+        {phase === 'round_end' && <PistiRoundEnd state={state} deadlineAt={deadlineAt} />}
+        {phase === 'game_end' && winner !== null && (
+          <PistiGameEnd state={state} winner={seats[winner]!} act={act} />
+        )}
+      </FeltTable>
+      <PistiStatusBar state={state} deadlineAt={deadlineAt} act={act} />
+    </>
+  );
+}
+
+interface PistiStatusBarProps {
+  state: PistiState;
+  deadlineAt: number | null;
+  act: Act;
+}
+
+function PistiStatusBar({ state, deadlineAt, act }: PistiStatusBarProps) {
+  const { phase, seats, turn, me, round, target } = state;
+  const onTurn = phase === 'playing' && turn !== null ? seats[turn] : null;
+  return (
+    <div className="game-bar">
+      {onTurn ? (
+        <TurnText userId={onTurn.user} isMine={turn === me.seat} />
+      ) : (
+        <span className="line">
+          {phase === 'round_end' ? translate('El bitti') : translate('Oyun bitti')}
+        </span>
+      )}
+      {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} />}
+      <span className="info">{translate('{n}. el · hedef {target}', { n: round, target })}</span>
+      {me.seat === null ? (
+        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
+      ) : (
+        <IconButton label={translate('Masadan kalk (oyun biter)')} onClick={() => act({ op: 'leave' })}>
+          <LogOut size={18} aria-hidden />
+        </IconButton>
+      )}
+    </div>
+  );
+}
+
+const PistiLobby = ({ state, act }: { state: PistiState; act: Act }) => (
+  <GameLobby
+    state={state}
+    act={act}
+    title={translate('PİŞTİ')}
+    subtitle={translate('2–4 kişi · {n} sayıya ulaşan kazanır', { n: state.target })}
+    least={{ count: 2, text: translate('En az iki oyuncu gerekiyor.') }}
+    rules={[
+      translate('Yerdeki üst kartla aynı değeri ya da valeyi atan yerdeki bütün kartları alır.'),
+      translate('Yerde tek kart varken aynısını atmak pişti: 10 puan; valeye valeyle pişti 20 puan.'),
+      translate('As ve vale 1, sinek ikili 2, karo onlu 3, en çok kart alan 3 puan.'),
+    ]}
+  />
+);

@@ -1,0 +1,84 @@
+import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { Button } from '../../../shell/kit/index.ts';
+import { type Act, useCountdown, usePlayerInfo } from '../../kit/index.ts';
+
+export function PistiRoundEnd({ state, deadlineAt }: { state: PistiState; deadlineAt: number | null }) {
+  const seconds = useCountdown(deadlineAt);
+  return (
+    <div className="glass round-end">
+      <header>
+        <h3>{translate('{n}. el bitti', { n: state.round })}</h3>
+        {seconds !== null && <span>{translate('Yeni el {n} sn', { n: seconds })}</span>}
+      </header>
+      <table>
+        <thead>
+          <tr>
+            <th>{translate('Oyuncu')}</th>
+            <th>{translate('Kart')}</th>
+            <th>{translate('As/Vale')}</th>
+            <th>2♣ 10♦</th>
+            <th>{translate('Pişti')}</th>
+            <th>{translate('El')}</th>
+            <th>{translate('Toplam')}</th>
+          </tr>
+        </thead>
+        <tbody>
+          {state.seats.map(
+            (seat) => seat && <PistiRoundRow key={seat.user} seat={seat} target={state.target} />,
+          )}
+        </tbody>
+      </table>
+    </div>
+  );
+}
+
+const NOTHING = {
+  cards: 0,
+  majority: false,
+  aces: 0,
+  jacks: 0,
+  two_clubs: 0,
+  ten_diamonds: 0,
+  pisti: 0,
+  sum: 0,
+};
+
+function PistiRoundRow({ seat, target }: { seat: PistiSeat; target: number }) {
+  const { name } = usePlayerInfo(seat.user);
+  const round = seat.round ?? NOTHING;
+  return (
+    <tr>
+      <th scope="row">{name}</th>
+      <td>
+        {round.cards}
+        {round.majority && <b> +3</b>}
+      </td>
+      <td>{round.aces + round.jacks}</td>
+      <td>{round.two_clubs + round.ten_diamonds}</td>
+      <td>{round.pisti}</td>
+      <td>
+        <b>+{round.sum}</b>
+      </td>
+      <td className={joinClassNames('total', seat.total >= target && 'reached')}>{seat.total}</td>
+    </tr>
+  );
+}
+
+export function PistiGameEnd({ state, winner, act }: { state: PistiState; winner: PistiSeat; act: Act }) {
+  const { name } = usePlayerInfo(winner.user);
+  const { seat } = state.me;
+  return (
+    <div className="glass game-result">
+      <span className="felt-caps">{translate('OYUN BİTTİ')}</span>
+      <h3>{seat === state.winner ? translate('Kazandın!') : translate('{name} kazandı', { name })}</h3>
+      <p>{translate('{n} puan', { n: winner.total })}</p>
+      {seat !== null && (
+        <Button size="sm" onClick={() => act({ op: 'start' })}>
+          {translate('Yeniden oyna')}
+        </Button>
+      )}
+    </div>
+  );
+}

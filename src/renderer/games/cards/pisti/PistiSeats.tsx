@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { type Card, rankOf } from '../../../../domain/games/cards.ts';
+import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { type Act, SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
+import { PlayingCard } from '../../kit/playing-cards/index.ts';
+import { PISTI_TURN_MS, type Spot } from './layout.ts';
+
+interface PistiSeatPlateProps {
+  index: number;
+  seat: PistiSeat;
+  spot: Spot;
+  turn: boolean;
+  deadlineAt: number | null;
+}
+
+export const PistiSeatPlate = ({ index, seat, spot, turn, deadlineAt }: PistiSeatPlateProps) => (
+  <div data-seat={index} className={`spot ${spot}`}>
+    <SeatAvatar
+      userId={seat.user}
+      size={30}
+      turn={turn}
+      deadlineAt={deadlineAt}
+      total={PISTI_TURN_MS}
+      sub={translate('{n} puan', { n: seat.total })}
+    />
+    <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
+    {seat.hand > 0 && (
+      <span className="backs">
+        {Array.from({ length: seat.hand }, (_, place) => (
+          <PlayingCard key={place} code="?" width={26} />
+        ))}
+      </span>
+    )}
+    <PistiSeatInfo seat={seat} />
+  </div>
+);
+
+/** What somebody has taken in this round. */
+const PistiSeatInfo = ({ seat: { captured, pisti } }: { seat: PistiSeat }) =>
+  captured || pisti ? (
+    <span className="pill">
+      {translate('{n} kart', { n: captured })}
+      {pisti > 0 && (
+        <>
+          {' · '}
+          <b>{translate('pişti +{n}', { n: pisti })}</b>
+        </>
+      )}
+    </span>
+  ) : null;
+
+interface PistiHandProps {
+  state: PistiState;
+  seat: PistiSeat;
+  deadlineAt: number | null;
+  act: Act;
+  width: number;
+}
+
+export function PistiHand({ state, seat, deadlineAt, act, width }: PistiHandProps) {
+  const { me, turn, phase, paused, pile } = state;
+  const hand = me.hand ?? [];
+  const [pending, setPending] = useState<Card | null>(null);
+  const isMyTurn = turn === me.seat && phase === 'playing';
+  if (pending && !(isMyTurn && hand.includes(pending))) setPending(null);
+  const canPlay = isMyTurn && !paused && !pending;
+  const top = pile.open.at(-1);
+  const takes = (card: Card) => top !== undefined && (rankOf(card) === rankOf(top) || rankOf(card) === 'J');
+  const play = (card: Card) => {
+    setPending(card);
+    act({ op: 'play', card });
+  };
+  return (
+    <div data-seat={me.seat} className="own">
+      <div className="hand">
+        {hand.map((card) => (
+          <button
+            key={card}
+            type="button"
+            aria-label={translate('{card} oyna', { card })}
+            disabled={!canPlay}
+            className={joinClassNames({ pending: card === pending, taking: canPlay && takes(card) })}
+            onClick={() => play(card)}
+          >
+            <PlayingCard code={card} width={width} dim={!isMyTurn} glow={canPlay && takes(card)} />
+          </button>
+        ))}
+      </div>
+      <div className="own-line">
+        <SeatAvatar
+          userId={seat.user}
+          size={28}
+          me
+          turn={isMyTurn}
+          deadlineAt={deadlineAt}
+          total={PISTI_TURN_MS}
+          className="flat"
+        />
+        <b>{translate('{n} puan', { n: seat.total })}</b>
+        <SeatStatusBadge waiting={seat.waiting} />
+        <PistiSeatInfo seat={seat} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,40 @@
+/** Things on a table move from the middle of one element to the middle of another, or not at all. */
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
+import { prefersReducedMotion } from '../../shell/kit/index.ts';
+
+/** How far the middle of `from` lies from the middle of `to`. */
+export function offsetBetween(from: Element, to: Element): { x: number; y: number } {
+  const [a, b] = [from.getBoundingClientRect(), to.getBoundingClientRect()];
+  return { x: a.x + a.width / 2 - b.x - b.width / 2, y: a.y + a.height / 2 - b.y - b.height / 2 };
+}
+
+const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
+
+/** A dealt thing flies in from where it was dealt, once, when it is first shown. */
+export function useDealIn(
+  ref: RefObject<Element | null>,
+  getSource: () => Element | null | undefined,
+  { enabled = true, delay = 0 }: { enabled?: boolean; delay?: number } = {},
+): void {
+  const first = useRef({ getSource, enabled, delay });
+  useLayoutEffect(() => {
+    const { getSource: find, enabled: isWanted, delay: wait } = first.current;
+    const source = isWanted && find();
+    const element = ref.current;
+    if (!element || !source || prefersReducedMotion()) return;
+    const { x, y } = offsetBetween(source, element);
+    const start = { transform: `translate(${x}px, ${y}px) rotate(-12deg) scale(0.85)`, opacity: 0.6 };
+    const timing = { duration: 380, delay: wait, fill: 'backwards', easing: EASE_OUT } as const;
+    element.animate([start, { transform: 'none', opacity: 1 }], timing);
+  }, [ref]);
+}
+
+/** For timers of a view: they go with it. */
+export function useTimers(): (work: () => void, ms: number) => void {
+  const timers = useRef(new Set<ReturnType<typeof setTimeout>>());
+  useEffect(() => {
+    const own = timers.current;
+    return () => own.forEach(clearTimeout);
+  }, []);
+  return (work, ms) => void timers.current.add(setTimeout(work, ms));
+}

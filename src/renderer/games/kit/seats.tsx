@@ -1,0 +1,116 @@
+/** People and computers at a table, as every game shows them. */
+import { Bot } from 'lucide-react';
+import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
+import type { GameSeat } from '../../../domain/games/common.ts';
+import type { Id } from '../../../domain/records.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { translate } from '../../core/translate.ts';
+import { Avatar, Button } from '../../shell/kit/index.ts';
+import type { Act } from './game.ts';
+import { usePlayerInfo } from './players.ts';
+
+export const BotAvatar = ({ size }: { size: number }) => (
+  <span className="bot-avatar" style={{ '--size': `${size}px` } as CSSProperties} aria-hidden>
+    <Bot size={0.58 * size} />
+  </span>
+);
+
+export function PlayerAvatar({ userId, size }: { userId: Id; size: number }) {
+  const { user, bot } = usePlayerInfo(userId);
+  if (bot) return <BotAvatar size={size} />;
+  if (user) return <Avatar user={user} size={size} />;
+  return <span className="unknown-avatar" style={{ '--size': `${size}px` } as CSSProperties} />;
+}
+
+export interface SeatAvatarProps {
+  userId: Id;
+  size?: number;
+  /** It is their turn. With a deadline and the length of a turn a ring shows the time left. */
+  turn?: boolean;
+  deadlineAt?: number | null;
+  /** Milliseconds. */
+  total?: number;
+  /** This is me. */
+  me?: boolean;
+  /** A level, a balance, a score. For a 0 to be shown it has to be a text. */
+  sub?: ReactNode;
+  className?: string;
+}
+
+export function SeatAvatar({
+  userId,
+  size = 34,
+  turn = false,
+  deadlineAt,
+  total,
+  me = false,
+  sub,
+  className,
+}: SeatAvatarProps) {
+  const { name } = usePlayerInfo(userId);
+  return (
+    <span className={joinClassNames('seat', me && 'mine', turn && 'turn', className)}>
+      <span className="face">
+        <PlayerAvatar userId={userId} size={size} />
+        {turn && deadlineAt && total && (
+          <TurnTimerRing deadlineAt={deadlineAt} total={total} size={size + 8} />
+        )}
+      </span>
+      <span className="name">{name}</span>
+      {sub ? <small>{sub}</small> : null}
+    </span>
+  );
+}
+
+const LATE_MS = 5000;
+
+/** The time left of a turn: one movement for each deadline. */
+export function TurnTimerRing({
+  deadlineAt,
+  total,
+  size,
+}: {
+  deadlineAt: number;
+  total: number;
+  size: number;
+}) {
+  const arc = useRef<SVGCircleElement>(null);
+  const radius = size / 2 - 2;
+  useEffect(() => {
+    const remaining = Math.max(0, deadlineAt - performance.now());
+    const full = 2 * Math.PI * radius;
+    const gone = full * (1 - Math.min(1, remaining / total));
+    const running = arc.current!.animate([{ strokeDashoffset: gone }, { strokeDashoffset: full }], {
+      duration: remaining,
+      fill: 'forwards',
+    });
+    return () => running.cancel();
+  }, [deadlineAt, total, radius]);
+  useEffect(() => {
+    arc.current!.classList.toggle('late', deadlineAt - performance.now() < LATE_MS);
+  });
+  const circle = { cx: size / 2, cy: size / 2, r: radius };
+  return (
+    <svg className="turn-ring" width={size} height={size} aria-hidden>
+      <circle {...circle} />
+      <circle {...circle} ref={arc} strokeDasharray={2 * Math.PI * radius} />
+    </svg>
+  );
+}
+
+/** Why somebody's cards move by themselves, or don't. */
+export function SeatStatusBadge({ away, waiting }: Pick<GameSeat, 'away' | 'waiting'>) {
+  if (away) return <span className="pill away">{translate('BİLGİSAYAR OYNUYOR')}</span>;
+  return waiting ? <span className="pill">{translate('SONRAKİ ELDE')}</span> : null;
+}
+
+/** For spectators of a running game. The server decides which seat it is. */
+export function TakeSeatButton({ seats, act }: { seats: readonly (GameSeat | null)[]; act: Act }) {
+  const hasComputer = seats.some((seat) => seat?.bot);
+  if (!hasComputer && seats.every(Boolean)) return null;
+  return (
+    <Button size="sm" onClick={() => act({ op: 'sit' })}>
+      {hasComputer ? translate('Bilgisayarın yerine geç') : translate('Sonraki ele otur')}
+    </Button>
+  );
+}
