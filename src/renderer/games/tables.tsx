@@ -110,7 +110,7 @@ function Frame({ children }: { children: ReactNode }) {
 /** Being in the channel is all that the server asks for: no microphone, no media room. */
 async function joinAs(name: string): Promise<void> {
   if (!apiConfig.token) {
-    const username = `${name}.${crypto.randomUUID().slice(-8)}`;
+    const username = `oyuncu.${crypto.randomUUID().slice(-8)}`;
     const account = { username, display_name: name, password: crypto.randomUUID() };
     const answer = await fetch('/api/auth/register', { method: 'POST', body: JSON.stringify(account) });
     apiConfig.token = ((await answer.json()) as Session).token;
