@@ -16,10 +16,11 @@ const setPopped = vi.fn();
 registerVoiceEngine(async () => ({ setPopped }) as unknown as VoiceEngine);
 
 /** A window that tells of its end, as real ones do. */
-function openWindow(streamerId: string): void {
-  const opened = { close: () => onPopoutClosed(streamerId) } as unknown as Window;
+function openWindow(streamerId: string): Window {
+  const opened = { close: () => onPopoutClosed(streamerId, opened) } as unknown as Window;
   popoutStore.setState({ windows: { [streamerId]: opened } });
   voiceSessionStore.setState({ popped: { [streamerId]: 'window' } });
+  return opened;
 }
 
 test('a stream returns to the page when the user closes its window, not when the page does', async () => {
@@ -30,9 +31,23 @@ test('a stream returns to the page when the user closes its window, not when the
 
   openWindow('ali');
   closePopout('ali');
-  openWindow('veli');
-  popoutStore.getState().windows.veli!.close();
+  openWindow('veli').close();
   await vi.waitFor(() => expect(setPopped.mock.calls).toEqual([['veli', null]]));
+  end();
+  setPopped.mockClear();
+});
+
+test('the late end of a window leaves alone what has taken its place', () => {
+  const end = syncPopouts();
+  const before = openWindow('ayse');
+  voiceSessionStore.setState({ popped: {} });
+  const video = document.createElement('video');
+  popoutVideos.set('ayse', video);
+  voiceSessionStore.setState({ popped: { ayse: 'pip' } });
+  onPopoutClosed('ayse', before);
+  expect(popoutVideos.get('ayse')).toBe(video);
+  expect(setPopped).not.toHaveBeenCalled();
+  closePopout('ayse');
   end();
 });
 

@@ -10,16 +10,12 @@ import { type VideoTrack, voiceSessionStore } from './voice-session-store.ts';
 /** The smallest window, and the one that the browser gives when it allows no other. */
 export const POPOUT_WIDTH = 480;
 export const POPOUT_HEIGHT = 270;
-/** A window that the page closes tells so within this time. */
-const CLOSING_MS = 1000;
 
 /** The open windows by streamer. */
 export const popoutStore = createStore<{ windows: Record<Id, Window> }>(() => ({ windows: {} }));
 /** For picture in picture: the hidden elements that play the streams, and what each of them plays. */
 export const popoutVideos = new Map<Id, HTMLVideoElement>();
 export const popoutTracks = new Map<Id, VideoTrack>();
-
-const closedByPage = new Set<Id>();
 
 /** The browser's window that stays on top, where there is one. */
 export const pictureInPictureApi = (
@@ -47,19 +43,21 @@ export function detachPopoutVideo(streamerId: Id): HTMLVideoElement | undefined 
   return video;
 }
 
-/** The window went away, or picture in picture ended. If the user did it, the stream returns to the page. */
-export function onPopoutClosed(streamerId: Id): void {
+/**
+ * This window went away, or picture in picture ended for this element. If the user did it, the stream returns to the
+ * page. If the page did, it has forgotten the two before, and may show the stream elsewhere by now.
+ */
+export function onPopoutClosed(streamerId: Id, closed: Window | HTMLVideoElement): void {
+  const shown = popoutStore.getState().windows[streamerId] ?? popoutVideos.get(streamerId);
+  if (closed !== shown) return;
   forgetWindow(streamerId);
   detachPopoutVideo(streamerId)?.remove();
-  if (closedByPage.delete(streamerId)) return;
   if (voiceSessionStore.getState().popped[streamerId]) voiceFacade.setPopped(streamerId, null);
 }
 
 export function closePopout(streamerId: Id): void {
   const opened = popoutStore.getState().windows[streamerId];
   if (!opened && !popoutVideos.has(streamerId)) return;
-  closedByPage.add(streamerId);
-  setTimeout(() => closedByPage.delete(streamerId), CLOSING_MS);
   forgetWindow(streamerId);
   opened?.close();
   const video = detachPopoutVideo(streamerId);

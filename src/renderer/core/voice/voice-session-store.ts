@@ -14,6 +14,26 @@ export interface VideoTrack {
   readonly mediaStreamTrack: MediaStreamTrack;
   attach(element: HTMLMediaElement): unknown;
   detach(element: HTMLMediaElement): unknown;
+  /** Received ones: how large and whether at all this place shows the picture, which comes in no better quality. */
+  observeElementInfo?(place: VideoPlace): void;
+  stopObservingElementInfo?(place: VideoPlace): void;
+}
+
+/** Where a picture is shown, for places that the media library can't judge by itself. */
+export interface VideoPlace {
+  element: HTMLMediaElement;
+  width(): number;
+  height(): number;
+  visible: boolean;
+  /** Shown even while the page is hidden. */
+  pictureInPicture: boolean;
+  /** ms since the epoch. */
+  visibilityChangedAt: number;
+  /** The library's; to be called after a change. */
+  handleResize?(): void;
+  handleVisibilityChanged?(): void;
+  observe(): void;
+  stopObserving(): void;
 }
 
 /** Measured every few seconds; null: not known. */

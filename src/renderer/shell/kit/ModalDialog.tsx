@@ -3,7 +3,7 @@ import { X } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
-import { firstStop, useModalKeys, useModalReturn } from './modal-focus.ts';
+import { firstStop, useLeaveFullScreen, useModalKeys, useModalReturn } from './modal-focus.ts';
 import type { ModalProps } from './Modal.tsx';
 
 /** The whole of a `Modal`. */
@@ -36,6 +36,7 @@ function Box({ open, onClose, title, description, children, footer, width = 440,
   const box = useRef<HTMLDivElement>(null);
   useModalKeys(box, open, onClose);
   useModalReturn(box, open);
+  useLeaveFullScreen(box, open);
 
   return (
     <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>

@@ -24,7 +24,7 @@ export const TooltipBubble = ({ target, side, label, isWarm, onEscape }: BubbleP
       if (details.reason === 'escape-key') onEscape();
     }}
   >
-    <BaseTooltip.Portal container={portalRoot()}>
+    <BaseTooltip.Portal container={portalRoot(target)}>
       <BaseTooltip.Positioner
         anchor={target}
         side={side}

@@ -27,6 +27,9 @@ export const containedEvents = {
   onContextMenu: stop,
 };
 
-/** Where tooltips and menus go: only what lies inside a full-screen element is visible over it. */
-export const portalRoot = (): HTMLElement =>
-  (document.fullscreenElement as HTMLElement | null) ?? document.body;
+/**
+ * Where tooltips and menus go: into the window of what they belong to, and there only what lies inside a full-screen
+ * element is visible over it.
+ */
+export const portalRoot = ({ ownerDocument }: Element = document.body): HTMLElement =>
+  (ownerDocument.fullscreenElement as HTMLElement | null) ?? ownerDocument.body;

@@ -1,12 +1,18 @@
-import { X } from 'lucide-react';
+import { ArrowLeftRight, Maximize, Minimize, X } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, useDisplayName, type VoiceOccupant } from '../../core/store/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { LiveTag, watchersOf } from '../../shell/channels/index.ts';
-import { Tooltip } from '../../shell/kit/index.ts';
-import { VideoTrackView } from '../VideoTrackView.tsx';
+import { Spinner } from '../../shell/kit/index.ts';
 import { StreamWatchersButton } from '../watchers.tsx';
+import { StreamStatsBadge } from './StreamStatsBadge.tsx';
+import { StreamVolumeBar } from './StreamVolumeBar.tsx';
+import { StreamWithCamera } from './StreamWithCamera.tsx';
+import { useStreamFrame } from './use-stream-frame.ts';
+import { PopoutMenu, StreamCameraMenu, StreamQualityMenu } from './viewer-menus.tsx';
+import { ViewerChromeButton, type ViewerChromeButtonProps } from './ViewerChromeButton.tsx';
 import './stream-viewer.css';
 
 export interface StreamViewerProps {
@@ -22,46 +28,72 @@ export interface StreamViewerProps {
 /** One watched stream. */
 export function StreamViewer({ identity, occupants, primary, multi }: StreamViewerProps) {
   const track = voiceSessionStore(({ videoTracks }) => videoTracks[identity]);
+  const camera = voiceSessionStore(({ cameraTracks }) => cameraTracks[identity]);
   const serverId = voiceSessionStore((session) => session.serverId);
   const isMe = ClientStore(({ me }) => me?.id === identity);
   const streamer = occupants.find(({ user }) => user.id === identity)?.user;
-  const name = useDisplayName(serverId, streamer ?? { id: identity, display_name: '' });
+  const displayName = useDisplayName(serverId, streamer ?? { id: identity, display_name: '' });
+  const name = isMe ? translate('Senin yayının') : displayName;
+  const frame = useStreamFrame({ streamerId: identity, isMe, hasKeys: primary });
   return (
     <section
+      {...frame.props}
       className="stream-viewer"
-      aria-label={isMe ? translate('Senin yayının') : name}
+      aria-label={name}
       data-primary={(multi && primary) || undefined}
       onPointerDown={multi && !primary ? () => voiceFacade.focusWatch(identity) : undefined}
     >
-      {track ? (
-        <VideoTrackView track={track} fit="contain" />
-      ) : (
-        <p role="status">{translate('Yayına bağlanılıyor…')}</p>
-      )}
-      <div className="corner top-left">
+      {track ? <StreamWithCamera track={track} camera={camera} mirror={isMe} /> : <Connecting />}
+      <div data-controls className="top">
         <LiveTag />
-        <strong>{isMe ? translate('Senin yayının') : name}</strong>
+        <strong className="truncate">{name}</strong>
         <StreamWatchersButton viewers={watchersOf(occupants, identity)} serverId={serverId} isMe={isMe} />
+        {!multi && <StreamStatsBadge identity={identity} isMe={isMe} />}
+        <span className="tools">
+          {camera && <StreamCameraMenu />}
+          {isMe ? (
+            <ViewerChromeButton
+              label={translate('Pencere değiştir')}
+              onClick={() => uiStore.getState().openSharePicker('switch')}
+            >
+              <ArrowLeftRight size={18} aria-hidden />
+            </ViewerChromeButton>
+          ) : (
+            <StreamQualityMenu />
+          )}
+          <PopoutMenu identity={identity} />
+          <FullScreenButton isOn={frame.isFullScreen} onClick={frame.toggleFullScreen} />
+          <ViewerChromeButton
+            label={multi ? translate('Bu yayını kapat') : translate('Izgaraya dön')}
+            onClick={() => (multi ? voiceFacade.unwatch(identity) : voiceFacade.watch(null))}
+          >
+            <X size={18} aria-hidden />
+          </ViewerChromeButton>
+        </span>
       </div>
-      <div className="corner top-right">
-        <CloseButton identity={identity} multi={multi} />
-      </div>
+      {!isMe && (
+        <div className="bottom">
+          <StreamVolumeBar identity={identity} />
+        </div>
+      )}
     </section>
   );
 }
 
-function CloseButton({ identity, multi }: Pick<StreamViewerProps, 'identity' | 'multi'>) {
-  const label = multi ? translate('Bu yayını kapat') : translate('Izgaraya dön');
-  return (
-    <Tooltip label={label} side="bottom">
-      <button
-        type="button"
-        aria-label={label}
-        className="veil tool"
-        onClick={() => (multi ? voiceFacade.unwatch(identity) : voiceFacade.watch(null))}
-      >
-        <X size={18} aria-hidden />
-      </button>
-    </Tooltip>
-  );
+/** Until the picture arrives. */
+export const Connecting = () => (
+  <p role="status" className="connecting">
+    <Spinner size={18} />
+    {translate('Yayına bağlanılıyor…')}
+  </p>
+);
+
+interface FullScreenButtonProps extends Pick<ViewerChromeButtonProps, 'side' | 'onClick'> {
+  isOn: boolean;
 }
+
+export const FullScreenButton = ({ isOn, ...rest }: FullScreenButtonProps) => (
+  <ViewerChromeButton {...rest} label={isOn ? translate('Tam ekrandan çık (F)') : translate('Tam ekran (F)')}>
+    {isOn ? <Minimize size={18} aria-hidden /> : <Maximize size={18} aria-hidden />}
+  </ViewerChromeButton>
+);

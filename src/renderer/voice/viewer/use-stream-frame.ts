@@ -1,0 +1,162 @@
+/** What the frame around a watched stream does, in the page as in a window of its own. */
+import {
+  type FocusEvent,
+  type PointerEvent,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { audioStore } from '../../core/stores/index.ts';
+import { CONTROLS_HIDE_MS } from '../constants.ts';
+
+/** `data-controls` marks what lies over the picture and goes while nobody uses it. */
+const CONTROLS = '[data-controls]';
+const OPEN_MENU = '[aria-haspopup][aria-expanded="true"]';
+
+export interface StreamFrame {
+  isFullScreen: boolean;
+  toggleFullScreen(): void;
+  /** For the frame's element. */
+  props: object;
+}
+
+interface StreamFrameOptions {
+  streamerId: Id;
+  /** My own stream makes no sound here. */
+  isMe: boolean;
+  /** F and M, wherever the focus is in this window. */
+  hasKeys: boolean;
+}
+
+export function useStreamFrame({ streamerId, isMe, hasKeys }: StreamFrameOptions): StreamFrame {
+  const frame = useRef<HTMLElement>(null);
+  const { isShown, show, handlers } = useControls(frame);
+  const isFullScreen = useIsFullScreen(frame);
+  const toggleFullScreen = () => frame.current && toggleFullScreenOf(frame.current);
+  useKeys(frame, hasKeys, {
+    KeyF: toggleFullScreen,
+    KeyM: isMe ? undefined : () => audioStore.getState().toggleStreamMute(streamerId),
+    pressed: show,
+  });
+  return {
+    isFullScreen,
+    toggleFullScreen,
+    props: {
+      ref: frame,
+      'data-resting': !isShown || undefined,
+      ...handlers,
+      onDoubleClick: ({ target }: { target: Element }) => !target.closest(CONTROLS) && toggleFullScreen(),
+    },
+  };
+}
+
+/** They show while the pointer moves or keys are pressed, and stay while one is in use. */
+function useControls(frame: RefObject<HTMLElement | null>) {
+  const [isShown, setShown] = useState(true);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const controls = useMemo(() => {
+    const finds = (selector: string) => frame.current?.querySelector(selector) != null;
+    const rest = () => {
+      clearTimeout(timer.current);
+      timer.current = setTimeout(() => {
+        if (finds(OPEN_MENU) || finds(`${CONTROLS}:is(:active, ${POINTED})`)) rest();
+        else setShown(false);
+      }, CONTROLS_HIDE_MS);
+    };
+    const show = () => {
+      setShown(true);
+      rest();
+    };
+    const leave = ({ pointerType }: PointerEvent) => {
+      // A finger leaves with every touch.
+      if (pointerType === 'touch' || finds(OPEN_MENU)) return;
+      clearTimeout(timer.current);
+      setShown(false);
+    };
+    return {
+      rest,
+      show,
+      handlers: {
+        onPointerMove: show,
+        onPointerDownCapture: show,
+        onKeyDown: show,
+        onFocus: ({ target }: FocusEvent) => target.matches(':focus-visible') && show(),
+        onPointerLeave: leave,
+      },
+    };
+  }, [frame]);
+  useEffect(() => {
+    controls.rest();
+    return () => clearTimeout(timer.current);
+  }, [controls]);
+  return { isShown, ...controls };
+}
+
+/** What a finger touched last stays “pointed at”. */
+const POINTED = matchMedia('(hover: hover)').matches ? ':hover' : ':focus-visible';
+
+function useIsFullScreen(frame: RefObject<HTMLElement | null>): boolean {
+  const [isFullScreen, setFullScreen] = useState(false);
+  useEffect(() => {
+    const { ownerDocument } = frame.current!;
+    const follow = () => setFullScreen(ownerDocument.fullscreenElement === frame.current);
+    ownerDocument.addEventListener('fullscreenchange', follow);
+    return () => ownerDocument.removeEventListener('fullscreenchange', follow);
+  }, [frame]);
+  return isFullScreen;
+}
+
+function toggleFullScreenOf(element: HTMLElement): void {
+  const { ownerDocument } = element;
+  // Where it isn't allowed nothing changes.
+  (ownerDocument.fullscreenElement ? ownerDocument.exitFullscreen() : element.requestFullscreen()).catch(
+    () => {},
+  );
+}
+
+interface StreamKeys {
+  KeyF(): void;
+  KeyM: (() => void) | undefined;
+  pressed(): void;
+}
+
+function useKeys(frame: RefObject<HTMLElement | null>, hasKeys: boolean, keys: StreamKeys): void {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    const action = event.code === 'KeyF' ? keys.KeyF : event.code === 'KeyM' ? keys.KeyM : undefined;
+    if (!action || !isMeantForStream(event)) return;
+    event.preventDefault();
+    action();
+    keys.pressed();
+  });
+  useEffect(() => {
+    const view = frame.current!.ownerDocument.defaultView!;
+    const listen = (event: KeyboardEvent) => press(event);
+    if (hasKeys) view.addEventListener('keydown', listen);
+    return () => view.removeEventListener('keydown', listen);
+  }, [frame, hasKeys]);
+}
+
+const TEXT_FIELD = 'input:not([type="range"]), textarea, [contenteditable="true"]';
+
+function isMeantForStream({
+  code,
+  target,
+  repeat,
+  ctrlKey,
+  altKey,
+  metaKey,
+  shiftKey,
+}: KeyboardEvent): boolean {
+  if (repeat || ctrlKey || altKey || metaKey || shiftKey) return false;
+  const { pttKey, ptmKey } = audioStore.getState();
+  if (code === pttKey || code === ptmKey) return false;
+  const element = target as Element;
+  return (
+    !element.closest(TEXT_FIELD) &&
+    !element.ownerDocument.querySelector('[role="dialog"][aria-modal="true"], [role="menu"]')
+  );
+}
