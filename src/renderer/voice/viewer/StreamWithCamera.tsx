@@ -21,7 +21,7 @@ export function StreamWithCamera({ track, camera, mirror }: StreamWithCameraProp
   const [large, small] = swapped ? [face, stream] : [stream, face];
   if (layout === 'side') {
     return (
-      <div className="picture side">
+      <div className="picture" data-side>
         <div>{large}</div>
         <div>{small}</div>
       </div>

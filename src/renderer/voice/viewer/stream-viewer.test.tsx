@@ -38,7 +38,13 @@ afterEach(() => {
   audioStore.setState(DEFAULT_AUDIO);
 });
 
-test.each([
+interface Circumstances {
+  field?: boolean;
+  pttKey?: string;
+  primary?: boolean;
+}
+
+test.each<[string, string, Circumstances, boolean]>([
   ['anywhere', 'm', {}, true],
   ['while writing', 'm', { field: true }, false],
   ['when it is the key to talk', 'm', { pttKey: 'KeyM' }, false],
