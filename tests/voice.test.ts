@@ -99,6 +99,22 @@ const hears = ({ page }: Friend, count: number) =>
     await context.close();
   }, count);
 
+/** Waits until the others have been silent for two seconds; the fake microphone beeps every second. */
+const hearsSilence = ({ page }: Friend) =>
+  page.evaluate(async () => {
+    const context = new AudioContext();
+    const player = document.querySelector<HTMLAudioElement>('#korva-audio audio')!;
+    const meter = new AnalyserNode(context, { fftSize: 32_768 });
+    context.createMediaStreamSource(player.srcObject as MediaStream).connect(meter);
+    const samples = new Float32Array(meter.fftSize);
+    for (let heard = context.currentTime; context.currentTime - heard < 2;) {
+      await new Promise(requestAnimationFrame);
+      meter.getFloatTimeDomainData(samples);
+      if (samples.some((sample) => Math.abs(sample) > 0.001)) heard = context.currentTime;
+    }
+    await context.close();
+  });
+
 const allHearEachOther = (friends: Friend[]) =>
   Promise.all(friends.map((friend) => hears(friend, friends.length - 1)));
 
@@ -238,5 +254,50 @@ test('friends see each other, and come and go by the keyboard alone', async ({ b
   await expect(can.page.getByRole('region', { name: '#genel' })).toBeVisible();
   await channel(can, 'Oyun').press('Enter');
   await allHearEachOther([ayse, can]);
+  await server.kill();
+});
+
+test('friends hear what the settings say', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await allHearEachOther([ayse, can]);
+  const { keyboard } = ayse.page;
+  await keyboard.press('Control+,');
+
+  await ayse.page.getByRole('button', { name: /^Giriş cihazı/ }).click();
+  await ayse.page.getByRole('menuitemradio', { name: 'Fake Audio Input 2' }).click();
+  const microphones = () =>
+    ayse.page.evaluate(() =>
+      window.captured.filter(({ readyState }) => readyState === 'live').map(({ label }) => label),
+    );
+  await expect.poll(microphones).toEqual(['Fake Audio Input 2']);
+  await hears(can, 1);
+
+  const volume = ayse.page.getByRole('slider', { name: 'Giriş sesi' });
+  await volume.press('Home');
+  await hearsSilence(can);
+  await volume.press('End');
+  await hears(can, 1);
+
+  await ayse.page.getByRole('radio', { name: /^Bas-konuş/ }).click();
+  await hearsSilence(can);
+  await ayse.page.getByRole('button', { name: 'Bas-konuş kısayolunu değiştir' }).click();
+  await keyboard.press('b');
+  await keyboard.down('b');
+  await hears(can, 1);
+  await keyboard.up('b');
+  await hearsSilence(can);
+  await ayse.page.getByRole('radio', { name: /^Ses etkinliği/ }).click();
+  await hears(can, 1);
+
+  await ayse.page.getByRole('button', { name: 'Bas-sustur kısayolunu ata' }).click();
+  await keyboard.press('n');
+  await keyboard.down('n');
+  await hearsSilence(can);
+  await keyboard.up('n');
+  await hears(can, 1);
   await server.kill();
 });
