@@ -293,4 +293,27 @@ export const voice = {
   'Kalite: {q} (tıkla: {next})': 'Quality: {q} (click for {next})',
   'Bu yayında tek kalite var.': 'This stream has only one quality.',
   'Yayın kalitesi: {q}': 'Stream quality: {q}',
+  'Birlikte dinle (Spotify Jam)': 'Listen together (Spotify Jam)',
+  'Birlikte dinle': 'Listen together',
+  'Spotify Jam ile herkes kendi Spotify’ında aynı listeyi aynı anda dinler, şarkı ekleyebilir. Jam başlatmak Spotify Premium ister.':
+    'With a Spotify Jam everybody listens to the same queue at the same time in their own Spotify, and can add songs. Starting a Jam needs Spotify Premium.',
+  'Spotify’da bir şarkı çalmaya başla.': 'Start playing a song in Spotify.',
+  'Alttaki “Bağlan” (hoparlör) simgesine tıkla, “Jam başlat”ı seç.':
+    'Click the “Connect” icon (a speaker) at the bottom, and choose “Start a Jam”.',
+  '“Davet et” → “Bağlantıyı kopyala”, sonra aşağıya yapıştır.':
+    '“Invite” → “Copy link”, then paste it below.',
+  'Spotify’ı aç': 'Open Spotify',
+  'Jam bağlantısı': 'Jam link',
+  'Bu bir Spotify bağlantısı değil': 'This isn’t a Spotify link',
+  'Bu bir Jam değil; şarkı ya da liste olarak paylaşılır.':
+    'This isn’t a Jam; it is shared as a song or playlist.',
+  'Gönderilecek kanal': 'Channel to send to',
+  'Bu sunucuda yazabileceğin bir metin kanalı yok.':
+    'There is no text channel in this server where you may write.',
+  'Daveti gönder': 'Send invitation',
+  'Kanala gönder': 'Send to the channel',
+  "🎧 Spotify Jam'e gelin, birlikte dinleyelim: {link}":
+    '🎧 Join the Spotify Jam, let’s listen together: {link}',
+  'Jam daveti #{name} kanalına gönderildi': 'Jam invitation sent to #{name}',
+  '#{name} kanalına gönderildi': 'Sent to #{name}',
 } as const;

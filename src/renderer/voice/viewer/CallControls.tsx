@@ -6,19 +6,28 @@ import {
   MicOff,
   MonitorOff,
   MonitorUp,
+  Music,
   PhoneOff,
   Settings,
   Video,
   VideoOff,
 } from 'lucide-react';
+import { useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { lazyWithRetry } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { Requested } from '../../shell/kit/index.ts';
 import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
 import { CallControlButton } from './CallControlButton.tsx';
 import './call-controls.css';
+
+const ListenTogetherDialog = lazyWithRetry(
+  async () => (await import('../listen/ListenTogetherDialog.tsx')).ListenTogetherDialog,
+);
 
 /** The large buttons under the stage. */
 export function CallControls() {
@@ -54,6 +63,7 @@ export function CallControls() {
         <CameraButton />
         <ShareButtons />
       </span>
+      <ListenTogetherButton />
       <span className="group">
         <CallControlButton
           label={translate('Ses ayarları')}
@@ -72,6 +82,26 @@ export function CallControls() {
         </CallControlButton>
       </span>
     </div>
+  );
+}
+
+/** Only servers have text channels to invite to. */
+function ListenTogetherButton() {
+  const serverId = voiceSessionStore((session) => session.serverId);
+  const [request, setRequest] = useState<Id | null>(null);
+  if (!serverId) return null;
+  return (
+    <span className="group">
+      <CallControlButton
+        label={translate('Birlikte dinle (Spotify Jam)')}
+        onClick={() => setRequest(serverId)}
+      >
+        <Music size={20} aria-hidden />
+      </CallControlButton>
+      <Requested request={request}>
+        {(id, open) => <ListenTogetherDialog serverId={id} open={open} onClose={() => setRequest(null)} />}
+      </Requested>
+    </span>
   );
 }
 
