@@ -301,3 +301,24 @@ test('friends hear what the settings say', async ({ browser }, info) => {
   await hears(can, 1);
   await server.kill();
 });
+
+test('the last channel is joined again by itself, unless one has left it', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await ayse.page.evaluate(() => localStorage.setItem('korva.prefs', '{"autoJoinVoice":true}'));
+  await ayse.page.reload();
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await hears(can, 1);
+  await ayse.page.reload();
+  await expect(ayse.page.getByText('Ses bağlandı')).toBeVisible();
+  await hears(can, 1);
+
+  await ayse.page.keyboard.press('F9');
+  await hears(can, 0);
+  const remembered = () =>
+    ayse.page.evaluate(() => JSON.parse(localStorage.getItem('korva.prefs')!).lastVoice as unknown);
+  expect(await remembered()).toBeNull();
+  await server.kill();
+});

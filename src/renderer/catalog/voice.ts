@@ -316,4 +316,7 @@ export const voice = {
     '🎧 Join the Spotify Jam, let’s listen together: {link}',
   'Jam daveti #{name} kanalına gönderildi': 'Jam invitation sent to #{name}',
   '#{name} kanalına gönderildi': 'Sent to #{name}',
+
+  'AFK kanalına taşındın': 'You were moved to the AFK channel',
+  'Bir süredir sessizdin; {name} kanalındasın.': 'You have been quiet for a while; you’re in {name} now.',
 } as const;

@@ -18,6 +18,4 @@ export const isBuilt = {
   serverSettings: false,
   /** Where sounds are played to a voice channel, and favourites chosen. */
   soundboard: false,
-  /** Going back to the last voice channel when the program starts. */
-  voiceRejoin: false,
 };

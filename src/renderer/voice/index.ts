@@ -8,6 +8,8 @@ import {
   syncPopouts,
 } from '../core/voice/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
+import { setupAfkMover } from './afk-mover.ts';
+import { setupVoiceRejoin } from './last-channel.ts';
 import { VoiceButtons } from './panel/VoiceButtons.tsx';
 import { VoicePanel } from './panel/VoicePanel.tsx';
 import { setupViewerSounds } from './viewer-sounds.ts';
@@ -35,6 +37,8 @@ export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
   registerSlots({ callPanel: DmCallPanel, voicePanel: VoicePanel, voiceButtons: VoiceButtons });
   setupViewerSounds();
+  setupAfkMover();
+  setupVoiceRejoin();
   setupStreamPreviews(async () => (await import('./stream-picture.ts')).captureStreamPreview());
   followTray();
   syncPopouts();

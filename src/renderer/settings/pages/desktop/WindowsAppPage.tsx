@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import type { KorvaBridge, PrefsPatch, PrefsView } from '../../../../bridge/korva.ts';
-import { isBuilt } from '../../../core/is-built.ts';
 import { translate } from '../../../core/translate.ts';
 import { toast } from '../../../shell/kit/index.ts';
 import { SettingsGroup, SettingsHeader, SwitchRow } from '../../../shell/settings-frame/index.ts';
@@ -37,16 +36,14 @@ function Page({ korva }: { korva: KorvaBridge }) {
           disabled={!prefs?.openAtLogin}
           onChange={(startMinimized) => update({ startMinimized })}
         />
-        {isBuilt.voiceRejoin && (
-          <SwitchRow
-            title={translate('Son ses kanalına bağlan')}
-            hint={translate(
-              'KORVA açılınca en son bulunduğun ses kanalına kendiliğinden katılırsın. Sesten kendin çıktıysan bağlanmaz.',
-            )}
-            checked={autoJoinVoice}
-            onChange={(next) => set({ autoJoinVoice: next })}
-          />
-        )}
+        <SwitchRow
+          title={translate('Son ses kanalına bağlan')}
+          hint={translate(
+            'KORVA açılınca en son bulunduğun ses kanalına kendiliğinden katılırsın. Sesten kendin çıktıysan bağlanmaz.',
+          )}
+          checked={autoJoinVoice}
+          onChange={(next) => set({ autoJoinVoice: next })}
+        />
       </SettingsGroup>
       <OverlaySettings korva={korva} />
       <SettingsGroup title={translate('Kapat düğmesi')}>
