@@ -1,9 +1,12 @@
+import { cleanup, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { recordKorva } from '../../bridge/recording.ts';
 import { signUp } from '../../../tests/pages.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { voiceState } from '../core/store/records-for-tests.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
+import { OverlaySettings } from '../settings/pages/desktop/OverlaySettings.tsx';
 import { setupOverlayFeed } from './overlay-feed.ts';
 
 test('the overlay hears who is in my channel, only while I play, and only of changes', async () => {
@@ -27,5 +30,15 @@ test('the overlay hears who is in my channel, only while I play, and only of cha
   const count = desktop.calls('setOverlay').length;
   voiceSessionStore.setState({ muted: true });
   expect(desktop.calls('setOverlay')).toHaveLength(count);
+
+  render(<OverlaySettings korva={desktop.korva} />);
+  for (const name of ['Sağ alt', 'Büyük', 'Yalnızca ad'])
+    await userEvent.click(screen.getByRole('radio', { name }));
+  (await screen.findByRole('slider')).focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  expect(last()).toMatchObject({ corner: 'br', look: { size: 'lg', avatars: false, opacity: 95 } });
+  await userEvent.click(screen.getByRole('switch', { name: 'Bindirmeyi göster' }));
+  expect(last()).toMatchObject({ visible: false, members: [] });
+  cleanup();
   desktop.remove();
 });
