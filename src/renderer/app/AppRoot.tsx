@@ -1,4 +1,4 @@
-import { CommunityDialogs } from '../community/index.ts';
+import { CommunityDialogs, ServerSettingsMount } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import {
@@ -26,6 +26,7 @@ export function AppRoot() {
       <TitleBar />
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
       <SettingsMount />
+      {isSignedIn && <ServerSettingsMount />}
       <ShortcutsDialogHost />
       <CommunityDialogs />
       <ProfileModalHost />

@@ -46,6 +46,7 @@ import { program } from './program.ts';
 import { rail } from './rail.ts';
 import { search } from './search.ts';
 import { server } from './server.ts';
+import { serverSettings } from './server-settings.ts';
 import { settings } from './settings.ts';
 import { sharing } from './sharing.ts';
 import { shell } from './shell.ts';
@@ -85,6 +86,7 @@ const tables = {
   ...search,
   ...emoji,
   ...community,
+  ...serverSettings,
   ...voice,
   ...settings,
   ...account,

@@ -8,6 +8,7 @@ import { RulesGate } from './rules/RulesGate.tsx';
 import { setupServerExtrasSync, takeExtrasFrame } from './rules/server-extras-sync.ts';
 
 export { CommunityDialogs } from './CommunityDialogs.tsx';
+export { ServerSettingsMount } from './server-settings/ServerSettingsMount.tsx';
 
 /** Once, before the first frame of the server arrives. */
 export function setupCommunity(): void {

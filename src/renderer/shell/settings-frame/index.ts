@@ -12,6 +12,8 @@ export {
   type SettingsGroupProps,
   SettingsHeader,
   type SettingsHeaderProps,
+  SettingsSectionCard,
+  type SettingsSectionCardProps,
   SliderRow,
   type SliderRowProps,
   SwitchRow,

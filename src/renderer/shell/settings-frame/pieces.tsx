@@ -36,6 +36,23 @@ export const SettingsGroup = ({ title, hint, children, className }: SettingsGrou
   </section>
 );
 
+export interface SettingsSectionCardProps {
+  title: string;
+  hint?: ReactNode;
+  /** For what can't be taken back. */
+  danger?: boolean;
+  children: ReactNode;
+}
+
+/** A section with a ground of its own: it is saved by itself, or dangerous. */
+export const SettingsSectionCard = ({ title, hint, danger, children }: SettingsSectionCardProps) => (
+  <section className={joinClassNames('settings-card', danger && 'danger')}>
+    <h3>{title}</h3>
+    {hint && <p className="kit-hint">{hint}</p>}
+    {children}
+  </section>
+);
+
 export interface SettingRowProps {
   title: ReactNode;
   hint?: ReactNode;

@@ -1,0 +1,10 @@
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { uiStore } from '../../core/stores/index.ts';
+
+const LazyScreen = lazyWithRetry(
+  async () => (await import('./ServerSettingsScreen.tsx')).ServerSettingsScreen,
+);
+
+/** Shows the settings of a server whenever they are asked for. The app root mounts it once. */
+export const ServerSettingsMount = () =>
+  useLatched(uiStore(({ serverSettings }) => serverSettings !== null)) ? <LazyScreen /> : null;

@@ -1,0 +1,99 @@
+import {
+  Ban,
+  Bot,
+  Compass,
+  HardDrive,
+  History,
+  type LucideIcon,
+  ScrollText,
+  Settings,
+  ShieldCheck,
+  Smile,
+  Ticket,
+  Users,
+} from 'lucide-react';
+import type { ComponentType } from 'react';
+import { hasPermission, PERMISSIONS as P, type ServerPermissions } from '../../../domain/permissions.ts';
+import type { Bits, Server } from '../../../domain/records.ts';
+import type { TextKey } from '../../catalog/index.ts';
+import { lazyWithRetry } from '../../core/lazy.ts';
+import { translate } from '../../core/translate.ts';
+import type { SettingsNavGroup } from '../../shell/settings-frame/index.ts';
+
+export interface ServerPageProps {
+  server: Server;
+  /** What I may do there. */
+  access: ServerPermissions;
+}
+
+interface ServerPage {
+  id: string;
+  label: TextKey;
+  icon: LucideIcon;
+  /** Any of these opens it; without them everybody may. */
+  rights?: readonly Bits[];
+  /** What it shows. Without a page it isn't listed. */
+  Page?: ComponentType<ServerPageProps>;
+}
+
+const EmojiManager = lazyWithRetry(
+  async () => (await import('../emoji/EmojiManagerSection.tsx')).EmojiManagerSection,
+);
+
+/** In the order of the list; the first group has the server's name for its title. */
+const GROUPS: readonly { title?: TextKey; pages: readonly ServerPage[] }[] = [
+  {
+    pages: [
+      { id: 'general', label: 'Genel', icon: Settings },
+      { id: 'roles', label: 'Roller', icon: ShieldCheck, rights: [P.MANAGE_ROLES] },
+      {
+        id: 'emojis',
+        label: 'Emojiler',
+        icon: Smile,
+        rights: [P.MANAGE_EMOJIS],
+        Page: ({ server }) => <EmojiManager serverId={server.id} />,
+      },
+      { id: 'rules', label: 'Kurallar', icon: ScrollText, rights: [P.MANAGE_SERVER] },
+      { id: 'storage', label: 'Depolama', icon: HardDrive, rights: [P.MANAGE_SERVER] },
+    ],
+  },
+  {
+    title: 'Uygulamalar',
+    pages: [
+      { id: 'bots', label: 'Botlar', icon: Bot, rights: [P.MANAGE_SERVER] },
+      { id: 'directory', label: 'Botları keşfet', icon: Compass, rights: [P.MANAGE_SERVER] },
+    ],
+  },
+  {
+    title: 'Kullanıcı yönetimi',
+    pages: [
+      {
+        id: 'members',
+        label: 'Üyeler',
+        icon: Users,
+        rights: [P.MANAGE_ROLES, P.KICK_MEMBERS, P.BAN_MEMBERS, P.MODERATE_MEMBERS],
+      },
+      { id: 'invites', label: 'Davetler', icon: Ticket, rights: [P.CREATE_INVITE, P.MANAGE_SERVER] },
+      { id: 'bans', label: 'Yasaklar', icon: Ban, rights: [P.BAN_MEMBERS] },
+      { id: 'audit', label: 'Denetim kaydı', icon: History, rights: [P.VIEW_AUDIT_LOG] },
+    ],
+  },
+];
+
+/** The pages that somebody with these rights may open. */
+export const openServerPages = (access: ServerPermissions): ServerPage[] =>
+  GROUPS.flatMap(({ pages }) => pages).filter(
+    ({ Page, rights }) => Page && (!rights || rights.some((right) => hasPermission(access, right))),
+  );
+
+export const serverNavGroups = (open: readonly ServerPage[], serverName: string): SettingsNavGroup[] =>
+  GROUPS.map(({ title, pages }) => ({
+    title: title ? translate(title) : serverName,
+    items: pages
+      .filter((page) => open.includes(page))
+      .map(({ id, label, icon: Icon }) => ({
+        id,
+        label: translate(label),
+        icon: <Icon size={18} aria-hidden />,
+      })),
+  })).filter(({ items }) => items.length);
