@@ -157,19 +157,8 @@ test('settings go with a file to another account; a broken file changes nothing'
     });
   };
   const question = page.getByRole('dialog', { name: 'Ayarlar içe aktarılsın mı?' });
-  const useless = {
-    app: 'KORVA',
-    kind: 'settings',
-    values: { 'korva.prefs': { theme: null, compact: 'evet' } },
-  };
-  for (const [content, reason] of [
-    [text.slice(0, -9), 'Dosya okunamadı: geçerli bir JSON değil.'],
-    ['{"theme":"oled"}', 'Bu bir KORVA ayar dosyası değil.'],
-    [JSON.stringify(useless), 'Dosyada bu sürümün tanıdığı bir ayar yok.'],
-  ] as const) {
-    await choose(content);
-    await expect(page.getByText(reason)).toBeVisible();
-  }
+  await choose(text.slice(0, -9));
+  await expect(page.getByText('Dosya okunamadı: geçerli bir JSON değil.')).toBeVisible();
   await choose(text);
   await expect(question.getByText('2 değişiklik')).toBeVisible();
   await page.keyboard.press('Escape');

@@ -7,6 +7,7 @@ import {
   SYNCED_SETTING_GROUPS,
   type SyncedGroup,
   syncedValues,
+  usableValues,
   withoutNulls,
 } from './groups.ts';
 import { applyAndSend } from './sync.ts';
@@ -74,8 +75,10 @@ export function parseSettingsImport(text: string): SettingsImport {
     const own = syncedValues(group);
     const accepted = knownFields(group, own, values);
     if (!accepted.length) continue;
-    found.values[group.key] = Object.fromEntries(accepted);
-    const changed = accepted.filter(([field, value]) => fingerprint(value) !== fingerprint(own[field]));
+    const taken = (found.values[group.key] = Object.fromEntries(accepted));
+    const changed = Object.entries(usableValues(group, taken)).filter(
+      ([field, value]) => fingerprint(value) !== fingerprint(own[field]),
+    );
     found.groups.push({ key: group.key, label: group.label, changed: changed.length });
   }
   if (!found.groups.length) throw new SettingsImportError('Dosyada bu sürümün tanıdığı bir ayar yok.');

@@ -187,7 +187,13 @@ describe('files', () => {
     expect(exported.values['korva.prefs']).not.toHaveProperty('zoom');
     prefsStore.getState().set({ theme: 'soft', zoom: 1.3 });
     const values = {
-      'korva.prefs': { ...exported.values['korva.prefs'], chatSize: '15', zoom: 2, later: 1 },
+      'korva.prefs': {
+        ...exported.values['korva.prefs'],
+        chatSize: '15',
+        quickReactions: ['a'],
+        zoom: 2,
+        later: 1,
+      },
     };
     const found = parseSettingsImport(file(values));
     expect(found.groups).toMatchObject([{ key: 'korva.prefs', changed: 1 }]);

@@ -56,7 +56,7 @@ const AccountCard = ({ me, onChangeTag }: { me: User; onChangeTag(): void }) => 
     <div className="strip" />
     <div className="who">
       <Avatar user={me} size={80} />
-      <div className="min-w-0 flex-1">
+      <div className="min-w-0 flex-[1_1_140px]">
         <strong className="truncate">{me.display_name}</strong>
         <UserHandle user={me} className="block text-small text-muted" />
       </div>
