@@ -10,8 +10,6 @@ export const isBuilt = {
   /** Microphone, headphones and keys, set up with a new user. */
   firstSteps: false,
   forwarding: false,
-  /** The panel of game tables beside a voice channel. */
-  games: false,
   polls: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import type { Channel } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { gameTablesStore } from '../../core/games/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useIsInVoice, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
@@ -28,7 +27,7 @@ export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { ch
   );
   const occupants = useVoiceChannelMembers(channel);
   const isChatOpen = ClientStore((state) => state.voiceChatOpen);
-  const hasGames = gameTablesStore(({ open }) => open) && isHere && isBuilt.games;
+  const hasGames = gameTablesStore(({ open }) => open) && isHere;
 
   return (
     <section
@@ -46,7 +45,7 @@ export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { ch
         <ChannelTopic channel={channel} />
         <div className="tools">
           {isHere && <VoiceLayoutMenu channelId={id} />}
-          {isHere && isBuilt.games && <GamePanelButton channelId={id} />}
+          {isHere && <GamePanelButton channelId={id} />}
           <VoiceChatToggle channel={channel} />
         </div>
       </header>
