@@ -192,6 +192,19 @@ test('an invitation for one leads to the server also after it was used', async (
   await until(() => expect(state().currentServerId).toBe(server.id));
 });
 
+test('a message full of invitations shows three, and asks for them when they are near', async () => {
+  const asks = vi.spyOn(restApi, 'invitePreview');
+  const links = Array.from({ length: 40 }, (_, n) => inviteLink(`ABCDEF${10 + n}`)).join(' ');
+  render(
+    <div data-chat-log style={{ height: 100, overflow: 'auto' }}>
+      <Slot name="inviteCards" text={links} />
+      <div style={{ height: 2000 }} />
+      <Slot name="inviteCards" text={inviteLink('UZAKTA12')} />
+    </div>,
+  );
+  await until(() => expect(asks.mock.calls.flat()).toEqual(['ABCDEF10', 'ABCDEF11', 'ABCDEF12']));
+});
+
 const RULES = { message: 'Hoş geldin!', rules: ['Nazik ol'], required: true };
 
 test('new members are asked about the rules once, on one of their devices', async () => {

@@ -1,5 +1,5 @@
 import { Unlink } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { Id, InvitePreview } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -61,9 +61,39 @@ export function InviteCard({ code, compact }: InviteCardProps) {
   );
 }
 
+/** In a message. */
+const MOST_CARDS = 3;
+/** How near the view a card is loaded. */
+const NEAR = '600px 0px';
+
 /** The cards of the invitations in a message. */
 export const InviteCards = ({ text }: { text: string }) =>
-  inviteCodesIn(text).map((code) => <InviteCard key={code} code={code} compact />);
+  inviteCodesIn(text)
+    .slice(0, MOST_CARDS)
+    .map((code) => <LazyInviteCard key={code} code={code} />);
+
+function LazyInviteCard({ code }: { code: string }) {
+  const place = useRef<HTMLDivElement>(null);
+  const [isNear, setNear] = useState(false);
+  useEffect(() => {
+    const element = place.current!;
+    const observer = new IntersectionObserver(
+      (changes) => {
+        if (!changes.some(({ isIntersecting }) => isIntersecting)) return;
+        observer.disconnect();
+        setNear(true);
+      },
+      { root: element.closest('[data-chat-log]'), rootMargin: NEAR },
+    );
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+  return (
+    <div ref={place} className="min-h-28">
+      {isNear && <InviteCard code={code} compact />}
+    </div>
+  );
+}
 
 const Caption = () => <h3 className="text-meta font-semibold text-muted">{translate('Sunucu daveti')}</h3>;
 

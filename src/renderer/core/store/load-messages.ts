@@ -1,7 +1,7 @@
 /** Loads messages of a channel into its window, and keeps the windows of the few channels opened last. */
 import type { GatewayFrame } from '../../../domain/frames.ts';
-import type { Id } from '../../../domain/records.ts';
-import { restApi } from '../api/index.ts';
+import type { Id, Message } from '../../../domain/records.ts';
+import { MESSAGE_PAGE_SIZE, restApi } from '../api/index.ts';
 import { underOwnChanges } from '../own-changes.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
@@ -12,6 +12,8 @@ import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './me
 import type { LoadMode, MessageWindow } from './types.ts';
 
 const MESSAGE_CACHE_CHANNELS = 5;
+/** Nothing that shows a message is lower. */
+const LEAST_ROW_PX = 20;
 
 /** The channels whose windows are kept, the last opened first. */
 let messageCacheOrder: Id[] = [];
@@ -80,17 +82,32 @@ function repeatChanges(frames: readonly GatewayFrame[]): void {
 export async function loadAround(channelId: Id, messageId: Id): Promise<boolean> {
   wanted.set(channelId, messageId);
   const meanwhile = recordFrames();
-  const page = await restApi.messagesAround(channelId, messageId).catch(() => []);
+  // What is around it may be too little below it to fill the list, and the message couldn't stand where it should.
+  const [page, after] = await Promise.all([
+    restApi.messagesAround(channelId, messageId).catch(() => []),
+    loadAfter(channelId, messageId),
+  ]);
   meanwhile.stop();
   const isWanted = wanted.get(channelId) === messageId;
   // An answer from before the connection may lack what was written while there was none.
   if (isWanted && meanwhile.frames.some(({ t }) => t === 'ready')) return loadAround(channelId, messageId);
-  const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId));
+  const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId), after);
   if (!window) return false;
   if (!isWanted) return true;
   updateWindow(channelId, ({ unseen }) => ({ ...window, unseen }));
   repeatChanges(meanwhile.frames);
   return true;
+}
+
+/** What comes after a message: at least as much as fills the window, if there is so much. */
+async function loadAfter(channelId: Id, messageId: Id): Promise<Message[]> {
+  const after: Message[] = [];
+  let page: Message[];
+  do {
+    page = await restApi.messages(channelId, { after: after.at(-1)?.id ?? messageId }).catch(() => []);
+    after.push(...page);
+  } while (page.length >= MESSAGE_PAGE_SIZE && after.length * LEAST_ROW_PX < window.innerHeight);
+  return after;
 }
 
 export async function jumpToPresent(channelId: Id): Promise<void> {

@@ -59,19 +59,26 @@ export function addPage(
   };
 }
 
-/** The window that shows a page from somewhere in the history; nothing when the message isn't in it. */
+/**
+ * The window that shows a page from somewhere in the history, and more of what comes after the message where that is
+ * known; nothing when the message isn't in the page.
+ */
 export function windowAround(
   page: readonly Message[],
   messageId: Id,
   meanwhile: readonly MessageFrame[] = [],
+  after: readonly Message[] = [],
 ): MessageWindow | undefined {
   const place = page.findIndex(({ id }) => id === messageId);
   if (place < 0) return undefined;
   const half = MESSAGE_PAGE_SIZE / 2;
-  const hasNewer = page.length - place - 1 >= half;
+  const below = page.length - place - 1;
+  // Whole pages come as long as there are more.
+  const isMore = after.length > below;
+  const hasNewer = isMore ? after.length % MESSAGE_PAGE_SIZE === 0 : below >= half;
   return {
     ...EMPTY_MESSAGE_WINDOW,
-    items: catchUp(page, meanwhile, !hasNewer),
+    items: catchUp(isMore ? [...page.slice(0, place + 1), ...after] : page, meanwhile, !hasNewer),
     loaded: true,
     hasMore: place + 1 >= half,
     hasNewer,

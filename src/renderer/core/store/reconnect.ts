@@ -13,6 +13,7 @@ import { jumpToPresent, keepWindows, loadAround, loadMessages, runningLoad } fro
 import { openChannelId } from './open-channel.ts';
 import {
   isAtPresent,
+  isHeldUnread,
   isReadingChannel,
   isScrolledUp,
   markRead,
@@ -42,11 +43,22 @@ export function afterReady(
     const channelId = openChannelId();
     keepWindows((id) => id === channelId);
     if (!channelId) return;
+    if (readStatesLoaded) countMissed(channelId);
     void reloadOpenChannel(channelId).then(() => {
       // At the start it was opened before anybody knew what was read.
       if (!readStatesLoaded && openChannelId() === channelId) markReadWhenActive(channelId);
     });
   };
+}
+
+/** For who reads further up: what was written without a connection is as new as what comes with one. */
+function countMissed(channelId: Id): void {
+  const { unreadCount, dms } = peek();
+  const count = dms[channelId]?.unread ?? unreadCount[channelId] ?? 0;
+  if (!isScrolledUp(channelId) || isHeldUnread(channelId)) return;
+  change((state) =>
+    updateWindow(state, channelId, (old) => (old.unseen < count ? { ...old, unseen: count } : old)),
+  );
 }
 
 function reopenConversation({ dms }: Partial<Ready>): void {

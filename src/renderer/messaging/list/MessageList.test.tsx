@@ -1,8 +1,8 @@
 /** The list against the real server: the reader's place, what is new, and nothing drawn without need. */
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { Profiler } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Invite, LinkEmbed, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
@@ -203,6 +203,30 @@ test('a lost connection costs nobody their place', async () => {
   expect(store().messages[channel.id]!.unseen).toBe(1);
 });
 
+test('with a high window and short messages too, and what was missed is counted', async () => {
+  for (let n = 0; n < 90; n += 1) messages.push(await say(veli, String(n)));
+  await page.viewport(800, 1250);
+  onTestFinished(() => page.viewport(414, 896));
+  const list = await open(1200);
+  // The first page hardly fills it.
+  await store().loadMessages(channel.id, 'older');
+  await frames();
+  await scrollTo(list, list.scrollTop - 600);
+  const read = messages.find(({ id }) => findRow(id) && topOf(id) > list.getBoundingClientRect().top)!;
+  const top = topOf(read.id);
+  const { gatewayTicket } = restApi;
+  vi.spyOn(restApi, 'gatewayTicket').mockImplementationOnce(async () => {
+    await say(veli, 'kaçan');
+    return gatewayTicket();
+  });
+  const loads = vi.spyOn(restApi, 'messagesAround');
+  await cutConnections(ali);
+  await until(() => expect(loads.mock.settledResults[0]?.type).toBe('fulfilled'));
+  await until(() => expect(store().messages[channel.id]).toMatchObject({ loading: false, unseen: 1 }));
+  await frames();
+  expect(Math.abs(topOf(read.id) - top)).toBeLessThanOrEqual(1);
+});
+
 test('the way to an answered message isn’t cut short by what is loaded meanwhile', async () => {
   await fill(110);
   const list = await open();
@@ -308,13 +332,13 @@ test('who goes elsewhere while a message is looked for isn’t taken away from t
 });
 
 test('coming upon my own last message, further down, moves nobody', async () => {
-  await fill(60);
+  await fill(90);
   await say(ali, 'benim');
   const list = await open();
   await jumpToMessage(channel.id, messages[10]!.id);
   await until(() => expect(findRow(messages[10]!.id)?.dataset.flash).toBe(''));
   list.scrollTop = list.scrollHeight;
-  const seen = messages[34]!;
+  const seen = messages[59]!;
   const top = topOf(seen.id);
   await until(() => expect(store().messages[channel.id]!.hasNewer).toBe(false));
   await frames();

@@ -1,4 +1,5 @@
 import { Copy } from 'lucide-react';
+import { useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { copyWithToast, IconButton } from '../../shell/kit/index.ts';
 import { useHighlightedCode } from './highlight.ts';
@@ -12,9 +13,14 @@ export interface CodeBlockProps {
 export function CodeBlock({ language, code }: CodeBlockProps) {
   const markup = useHighlightedCode(code, language);
   const name = language && `language-${language}`;
+  // The tools come with the first visit: a message can hold hundreds of blocks.
+  const [wasVisited, setVisited] = useState(false);
+  const visit = () => setVisited(true);
   return (
-    <div className="code-block">
-      <pre>
+    <div className="code-block" onPointerEnter={visit} onFocus={visit}>
+      {/* The keyboard scrolls it, and finds the tools behind it. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
+      <pre tabIndex={0}>
         {markup === undefined ? (
           <code className={name}>{code}</code>
         ) : (
@@ -23,15 +29,17 @@ export function CodeBlock({ language, code }: CodeBlockProps) {
           <code className={name} dangerouslySetInnerHTML={{ __html: markup }} />
         )}
       </pre>
-      <div className="code-tools">
-        {language}
-        <IconButton
-          label={translate('Kodu kopyala')}
-          onClick={() => void copyWithToast(code, translate('Kod kopyalandı'))}
-        >
-          <Copy size={16} aria-hidden />
-        </IconButton>
-      </div>
+      {wasVisited && (
+        <div className="code-tools">
+          {language}
+          <IconButton
+            label={translate('Kodu kopyala')}
+            onClick={() => void copyWithToast(code, translate('Kod kopyalandı'))}
+          >
+            <Copy size={16} aria-hidden />
+          </IconButton>
+        </div>
+      )}
     </div>
   );
 }

@@ -1,7 +1,8 @@
 import { type CSSProperties, Fragment } from 'react';
-import { countJumboEmoji } from '../../core/tokens/index.ts';
+import { countJumboEmoji, emojiTokensToShortcodes } from '../../core/tokens/index.ts';
 import { type Block, type ListBlock, parseBlocks, splitCodeBlocks } from './blocks.ts';
 import { CodeBlock } from './CodeBlock.tsx';
+import { endOfParts } from './inline.ts';
 import { InlineMarkdown } from './InlineMarkdown.tsx';
 import './markdown.css';
 
@@ -20,7 +21,20 @@ export function MessageBody({ text }: { text: string }) {
       </span>
     );
   }
-  return splitCodeBlocks(text).map((part, place) => {
+  const end = endOfParts(text);
+  if (end < text.length) {
+    return (
+      <>
+        <MessageParts text={text.slice(0, end)} />
+        <span className="markdown">{withoutTokens(text.slice(end))}</span>
+      </>
+    );
+  }
+  return <MessageParts text={text} />;
+}
+
+const MessageParts = ({ text }: { text: string }) =>
+  splitCodeBlocks(text).map((part, place) => {
     if (part.kind === 'code') return <CodeBlock key={place} language={part.language} code={part.code} />;
     const blocks = <MarkdownBlocks text={part.text} />;
     return part.kind === 'quote' ? (
@@ -31,7 +45,10 @@ export function MessageBody({ text }: { text: string }) {
       <Fragment key={place}>{blocks}</Fragment>
     );
   });
-}
+
+/** Tokens are long, and nobody can read them. */
+const withoutTokens = (text: string): string =>
+  emojiTokensToShortcodes(text).replace(/<(@&|#)[0-9a-f-]{36}>/g, (_, mark: string) => mark[0]!);
 
 const MarkdownBlocks = ({ text }: { text: string }) =>
   parseBlocks(text).map((block, place) => <MarkdownBlock key={place} block={block} />);

@@ -36,6 +36,18 @@ const INLINE_TOKEN_PATTERN = new RegExp(FORMS.map(({ source }) => source).join('
 
 const STYLES = ['code', 'spoiler', 'bold', 'underline', 'strike', 'italic'] as const;
 
+/** More than anybody needs in a message; one that is full of them holds up everybody who opens the channel. */
+const MOST_PARTS = 200;
+
+/** Where a text has become too much to draw as it was meant: its end, if it hasn't. */
+export function endOfParts(text: string): number {
+  let count = 0;
+  // Each takes some room.
+  if (text.length > 2 * MOST_PARTS)
+    for (const { index } of text.matchAll(INLINE_TOKEN_PATTERN)) if (++count > MOST_PARTS) return index;
+  return text.length;
+}
+
 /** Cuts a text into plain stretches and what is more than text. What is inside a style isn't cut further. */
 export function parseInline(text: string): InlinePart[] {
   const parts: InlinePart[] = [];

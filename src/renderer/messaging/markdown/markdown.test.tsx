@@ -106,6 +106,7 @@ test('coloured code shows what was written, and none of it is markup', async () 
   expect(block.querySelector('[class^="hljs-"]')).not.toBeNull();
   expect(block.querySelector('img, b')).toBeNull();
   expect(block.textContent).toBe(code);
+  fireEvent.focus(document.querySelector('pre')!);
   fireEvent.click(screen.getByRole('button', { name: 'Kodu kopyala' }));
   expect(write).toHaveBeenCalledWith(code);
 });
@@ -174,4 +175,13 @@ test.each([
 ])('the message behind %s', (address, target) => {
   vi.spyOn(apiConfig, 'baseUrl', 'get').mockReturnValue('https://korva.example');
   expect(parseMessageLink(address)).toEqual(target);
+});
+
+test('a message that is full of pieces can’t hold up those who see it', () => {
+  const { container } = render(<MessageBody text={'```a```'.repeat(285)} />);
+  expect(container.querySelectorAll('.code-block').length).toBeLessThanOrEqual(200);
+  expect(container.querySelectorAll('button')).toHaveLength(0);
+  expect(container.textContent.replaceAll('`', '')).toBe('a'.repeat(285));
+  fireEvent.focus(container.querySelector('pre')!);
+  expect(container.querySelectorAll('button')).toHaveLength(1);
 });
