@@ -313,10 +313,11 @@ export class Table<Game extends object = object> {
       return undefined;
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
+      const refusal = error.message === INVALID ? 'Bilinmeyen hamle.' : error.message;
       const told = this.#refusals.get(userId);
-      if (told?.text === error.message && now - told.at < REFUSED_AGAIN) return undefined;
-      this.#refusals.set(userId, { text: error.message, at: now });
-      return error.message;
+      if (told?.text === refusal && now - told.at < REFUSED_AGAIN) return undefined;
+      this.#refusals.set(userId, { text: refusal, at: now });
+      return refusal;
     }
   }
 
@@ -393,7 +394,7 @@ export class Table<Game extends object = object> {
   #make(userId: Id, op: GameOp, isOwn = false): void {
     const move = this.#moveOf(op);
     if (!move) throw invalid('Bilinmeyen hamle.');
-    const args = readArguments(move, op);
+    const args = move.read?.(new Fields(op));
     const seat = this.seatOf(userId);
     if (seat < 0 && !move.forAll) throw invalid('Masada değilsin.');
     if (move.onTurn && this.isPaused) throw invalid('Bir saniye…');
@@ -591,13 +592,3 @@ const describe = ({ user, bot, away, waiting }: Seat) => ({
   ...(away && { away: true }),
   ...(waiting && { waiting: true }),
 });
-
-/** A refusal with a text of its own is told as it is. */
-function readArguments<Game extends object>(move: Move<Game>, op: GameOp): unknown {
-  try {
-    return move.read?.(new Fields(op));
-  } catch (error) {
-    if (error instanceof Refusal && error.message === INVALID) throw invalid('Bilinmeyen hamle.');
-    throw error;
-  }
-}
