@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
+import type { LocalTime } from '../../core/local-time.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -15,7 +16,7 @@ import {
   toast,
 } from '../../shell/kit/index.ts';
 import { CoverField, useCover } from './CoverField.tsx';
-import { eventDraft, eventFields, eventProblem, type LocalTime } from './event-draft.ts';
+import { eventDraft, eventFields, eventProblem } from './event-draft.ts';
 import { upsertEvent } from './event-store.ts';
 
 export interface EventEditorDialogProps {

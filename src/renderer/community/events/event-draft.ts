@@ -1,13 +1,8 @@
 /** An event as it stands in the editor's fields, and what becomes of it. */
 import type { Channel, Id, ScheduledEvent, Time } from '../../../domain/records.ts';
 import type { EventDraft } from '../../core/api/index.ts';
+import { type LocalTime, localTime, momentOf } from '../../core/local-time.ts';
 import { translate } from '../../core/translate.ts';
-
-/** A day and a time as their fields hold them: "2025-01-31", "09:05". */
-export interface LocalTime {
-  date: string;
-  time: string;
-}
 
 export interface EventFields {
   name: string;
@@ -46,8 +41,8 @@ export function eventFields(
 
 /** What is still wrong with it; nothing when it can be saved. */
 export function eventProblem(fields: EventFields, isActive: boolean, now: number): string | undefined {
-  const start = moment(fields.start);
-  const end = moment(fields.end);
+  const start = momentOf(fields.start);
+  const end = momentOf(fields.end);
   const inVoice = fields.place === 'voice';
   if (!fields.name.trim()) return translate('Etkinliğe bir ad ver.');
   if (start === undefined) return translate('Başlangıç tarihini ve saatini seç.');
@@ -70,18 +65,4 @@ export const eventDraft = (fields: EventFields, cover: Id | null): EventDraft =>
   cover,
 });
 
-function localTime(at: number): LocalTime {
-  const local = new Date(at);
-  const two = (value: number) => String(value).padStart(2, '0');
-  return {
-    date: `${local.getFullYear()}-${two(local.getMonth() + 1)}-${two(local.getDate())}`,
-    time: `${two(local.getHours())}:${two(local.getMinutes())}`,
-  };
-}
-
-function moment({ date, time }: LocalTime): number | undefined {
-  const at = date && time ? Date.parse(`${date}T${time}`) : Number.NaN;
-  return Number.isNaN(at) ? undefined : at;
-}
-
-const isoTime = (local: LocalTime): Time => new Date(moment(local)!).toISOString();
+const isoTime = (local: LocalTime): Time => new Date(momentOf(local)!).toISOString();

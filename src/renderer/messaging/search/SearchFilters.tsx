@@ -2,7 +2,7 @@ import { compareByDisplayName } from '../../core/store/index.ts';
 import type { SearchRequest } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Menu, type MenuItemRecord, useAnchor } from '../../shell/kit/index.ts';
-import { addDays, toDayKey } from './days.ts';
+import { addDays, toDayKey } from '../../core/local-time.ts';
 import { FilterChip } from './FilterChip.tsx';
 import { peopleIn, search } from './requests.ts';
 import { dateRangeText } from './search-texts.tsx';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { user } from '../../core/store/records-for-tests.ts';
-import { addDays, toDayKey } from './days.ts';
+import { addDays, toDayKey } from '../../core/local-time.ts';
 import { parseSearchQuery } from './parse-query.ts';
 import { searchHints } from './search-hints.ts';
 import { dateRangeText, stripMarkdown } from './search-texts.tsx';

@@ -2,7 +2,7 @@
 import type { User } from '../../../domain/records.ts';
 import type { SearchRequest } from '../../core/stores/index.ts';
 import { foldForSearch } from '../../core/text.ts';
-import { addDays, toDayKey } from './days.ts';
+import { addDays, toDayKey } from '../../core/local-time.ts';
 
 type Filters = Omit<SearchRequest, 'scope' | 'oldest'>;
 type Operator = 'author' | 'has' | 'mentions' | 'before' | 'after' | 'day';

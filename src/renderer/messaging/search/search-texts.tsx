@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { foldForSearch } from '../../core/text.ts';
 import { DAY_MONTH_FORMAT, FULL_DATE_FORMAT } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { addDays, parseDayKey } from './days.ts';
+import { addDays, parseDayKey } from '../../core/local-time.ts';
 
 /** The chosen days, `until` the first one left out. */
 export function dateRangeText(from?: string, until?: string): string | null {

@@ -4,7 +4,7 @@ import { apiErrorText, restApi, type SearchFields } from '../../core/api/index.t
 import { joinPages } from '../../core/join-pages.ts';
 import type { SearchRequest } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { parseDayKey } from './days.ts';
+import { parseDayKey } from '../../core/local-time.ts';
 
 export const SEARCH_PAGE_SIZE = 25;
 /** The server counts no further. */
