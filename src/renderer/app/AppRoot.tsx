@@ -1,6 +1,7 @@
 import { CommunityDialogs, ServerSettingsMount } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { ChatDialogs } from '../messaging/index.ts';
 import {
   AchievementToasts,
   ProfileModalHost,
@@ -29,6 +30,7 @@ export function AppRoot() {
       {isSignedIn && <ServerSettingsMount />}
       <ShortcutsDialogHost />
       <CommunityDialogs />
+      <ChatDialogs />
       <ProfileModalHost />
       {isSignedIn && <QuickSwitcherMount />}
       {isSignedIn && <IncomingCallPopup />}

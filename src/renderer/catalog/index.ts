@@ -40,6 +40,7 @@ import { members } from './members.ts';
 import { messages } from './messages.ts';
 import { notices } from './notices.ts';
 import { people } from './people.ts';
+import { polls } from './polls.ts';
 import { profilePage } from './profile-page.ts';
 import { profiles } from './profiles.ts';
 import { program } from './program.ts';
@@ -84,6 +85,7 @@ const tables = {
   ...markdown,
   ...actions,
   ...search,
+  ...polls,
   ...emoji,
   ...community,
   ...serverSettings,

@@ -9,8 +9,6 @@ export const isBuilt = {
   channelSettings: false,
   /** Microphone, headphones and keys, set up with a new user. */
   firstSteps: false,
-  forwarding: false,
-  polls: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
   serverSettings: false,

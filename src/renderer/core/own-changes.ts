@@ -17,7 +17,7 @@ export type Subject =
   | 'dm_privacy'
   | 'email prefs'
   | 'rail'
-  | `${'layout' | 'reaction' | 'reminder' | 'roles' | 'saved' | 'voice'} ${string}`;
+  | `${'layout' | 'reaction' | 'reminder' | 'roles' | 'saved' | 'voice' | 'vote'} ${string}`;
 
 export interface OwnChange<Value> {
   subject: Subject;

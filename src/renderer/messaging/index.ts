@@ -1,4 +1,5 @@
 /** Reading and writing messages, for the rest of the page. */
+import { gateway } from '../core/gateway/index.ts';
 import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
 import './emoji/gif-offer.ts';
@@ -6,7 +7,9 @@ import { EmojiPicker } from './late.ts';
 import { MessageBody } from './markdown/MessageBody.tsx';
 import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
+import { announceReminder } from './reminders/announce-reminder.ts';
 
+export { ChatDialogs } from './ChatDialogs.tsx';
 export { HomeMain } from './home/HomeMain.tsx';
 export { HomeSidebar } from './home/HomeSidebar.tsx';
 export { SearchResults } from './late.ts';
@@ -17,4 +20,5 @@ export { useOpenSearch } from './search/requests.ts';
 export function setupMessaging(): void {
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
+  gateway.onFrame('reminder_due', announceReminder);
 }

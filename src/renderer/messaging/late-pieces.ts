@@ -8,6 +8,9 @@ export { suggestChannels, suggestEmoji, suggestMentions } from './composer/sugge
 export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
 export { SpotifyCard } from './embeds/SpotifyCard.tsx';
 export { EmojiPicker } from './emoji/EmojiPicker.tsx';
+export { ForwardDialog } from './forwarding/ForwardDialog.tsx';
+export { PollDialog } from './polls/PollDialog.tsx';
+export { RemindDialog } from './reminders/RemindDialog.tsx';
 export { SearchHintList } from './search/SearchHintList.tsx';
 export { SearchResults } from './search/SearchResults.tsx';
 export { searchHints } from './search/search-hints.ts';

@@ -38,7 +38,10 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
 
 export const EmojiPicker = late((all) => all.EmojiPicker);
 export const MessageEditor = late((all) => all.MessageEditor);
+export const ForwardDialog = late((all) => all.ForwardDialog);
 export const ImageLightbox = late((all) => all.ImageLightbox);
+export const PollDialog = late((all) => all.PollDialog);
+export const RemindDialog = late((all) => all.RemindDialog);
 export const SearchResults = late((all) => all.SearchResults);
 export const UploadTiles = late((all) => all.UploadTiles);
 

@@ -46,6 +46,7 @@ connectStore();
 
 export { ClientStore, valuesOf, voiceStateKey } from './client-store.ts';
 export * from './constants.ts';
+export { myChoices, withMyVote } from './events/polls.ts';
 export {
   applyLayoutPositions,
   firstTextChannel,
@@ -59,7 +60,12 @@ export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts'
 export { newestMessageId } from './mark-log.ts';
 export { ackChannelNow, markAllRead, markChannelRead, markServersRead } from './mark-read.ts';
 export * from './open-channel.ts';
-export { useChannelPermissions, useServerPermissions } from './permissions.ts';
+export {
+  channelPermissionsIn,
+  serverPermissionsIn,
+  useChannelPermissions,
+  useServerPermissions,
+} from './permissions.ts';
 export {
   isAtPresent,
   isReadingChannel,

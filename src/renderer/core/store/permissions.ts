@@ -14,31 +14,34 @@ import type { ClientState } from './types.ts';
 export const useServerPermissions = (serverId: Id | null | undefined): ServerPermissions =>
   ClientStore((state) => serverPermissionsIn(state, serverId));
 
+type Place = (Pick<Channel, 'overwrites'> & { server_id: Id | null }) | { server_id?: null };
+
 /** Takes a conversation too: a channel without a server. */
-export function useChannelPermissions(
-  channel: (Pick<Channel, 'overwrites'> & { server_id: Id | null }) | { server_id?: null } | null | undefined,
-): Bits {
-  const serverId = channel?.server_id;
-  const permissions = useServerPermissions(serverId);
-  return ClientStore(({ me, details }) => {
-    if (!channel || !me) return 0;
-    if (!serverId) return DM_PERMISSIONS;
-    const member = findMember(details[serverId]?.members, me.id);
-    return channelPermissions(
-      permissions,
-      serverId,
-      member,
-      me.id,
-      'overwrites' in channel ? channel.overwrites : [],
-    );
-  });
+export const useChannelPermissions = (channel: Place | null | undefined): Bits =>
+  ClientStore((state) => (channel ? channelPermissionsIn(state, channel) : 0));
+
+type Loaded = Pick<ClientState, 'servers' | 'details' | 'me'>;
+
+/** Nothing while the server isn't loaded. */
+export function channelPermissionsIn(state: Loaded, channel: Place): Bits {
+  const { me, details } = state;
+  const serverId = channel.server_id;
+  if (!me) return 0;
+  if (!serverId) return DM_PERMISSIONS;
+  return channelPermissions(
+    serverPermissionsIn(state, serverId),
+    serverId,
+    findMember(details[serverId]?.members, me.id),
+    me.id,
+    'overwrites' in channel ? channel.overwrites : [],
+  );
 }
 
 /** The last answer for each server, owner and user, and the lists that it was computed from. */
 const answers = new Map<string, { roles: Role[]; members: Member[]; permissions: ServerPermissions }>();
 
 export function serverPermissionsIn(
-  { servers, details, me }: Pick<ClientState, 'servers' | 'details' | 'me'>,
+  { servers, details, me }: Loaded,
   serverId: Id | null | undefined,
 ): ServerPermissions {
   const server = servers.find(({ id }) => id === serverId);

@@ -4,6 +4,7 @@ import { type Anchor, Menu } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { useQuickReactions } from '../reactions/quick-reactions.ts';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
+import { remindMeItems } from '../reminders/remind-me-items.tsx';
 import { messageMenuItems } from './message-menu-items.tsx';
 import type { MessageRights } from './message-rights.ts';
 
@@ -16,7 +17,7 @@ export interface MessageContextMenuProps extends MessageRights {
 /** The menu of a message, and what it can turn into. */
 export function MessageContextMenu(props: MessageContextMenuProps) {
   const { message, at, onClose } = props;
-  const [mode, setMode] = useState<'menu' | 'react'>('menu');
+  const [mode, setMode] = useState<'menu' | 'react' | 'remind'>('menu');
   // Taken now: the menu's own focus may end the selection.
   const [selection] = useState(() => selectionIn(message.id));
   const quickReactions = useQuickReactions();
@@ -25,8 +26,17 @@ export function MessageContextMenu(props: MessageContextMenuProps) {
     const react = (emoji: string) => void toggleReaction(message, emoji);
     return <Slot name="emojiPicker" anchor={at} onPick={react} onClose={onClose} />;
   }
-  const items = messageMenuItems({ ...props, selection, quickReactions, react: () => setMode('react') });
-  return <Menu anchor={at} width={248} items={items} onClose={onClose} />;
+  const items =
+    mode === 'remind'
+      ? remindMeItems(message)
+      : messageMenuItems({
+          ...props,
+          selection,
+          quickReactions,
+          react: () => setMode('react'),
+          remind: () => setMode('remind'),
+        });
+  return <Menu key={mode} anchor={at} width={248} items={items} onClose={onClose} />;
 }
 
 /** What is selected, if the selection begins in this message. */

@@ -1,8 +1,8 @@
-import { Bookmark, BookmarkX, Copy, Forward, Hash, Link, MailOpen, Smile } from 'lucide-react';
-import { isBuilt } from '../../core/is-built.ts';
+import { AlarmClock, Bookmark, BookmarkX, Copy, Forward, Hash, Link, MailOpen, Smile } from 'lucide-react';
 import { ClientStore, displayText } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
 import { toggleSavedMessage } from '../../shell/inbox/saved-actions.ts';
 import { savedStore } from '../../shell/inbox/saved-store.ts';
 import { copyWithToast, type MaybeItem, type MenuItemRecord, menuOfGroups } from '../../shell/kit/index.ts';
@@ -17,8 +17,9 @@ interface Situation extends MessageContextMenuProps {
   /** The selected text of this message. */
   selection: string;
   quickReactions: readonly string[];
-  /** Turns the menu into the emoji picker. */
+  /** Turn the menu into the emoji picker, and into the menu of reminders. */
   react(): void;
+  remind(): void;
 }
 
 /** Built when the menu opens, from what is true then. */
@@ -51,8 +52,7 @@ export function messageMenuItems(situation: Situation): MenuItemRecord[] {
         onSelect: () => openReactionsDialog(message),
       },
       itemOf(reply),
-      isBuilt.forwarding &&
-        kind === 'default' &&
+      kind === 'default' &&
         !poll && {
           label: translate('İlet'),
           icon: <Forward size={16} />,
@@ -74,13 +74,20 @@ const itemOf = (action: MessageAction | false): MaybeItem =>
     onSelect: () => action.run(),
   };
 
-function laterItems({ message }: Situation): MaybeItem[] {
+function laterItems({ message, remind }: Situation): MaybeItem[] {
   const entry = savedStore.getState().saved[message.id];
   return [
     {
       label: entry?.saved ? translate('Kaydedilenlerden kaldır') : translate('Kaydet'),
       icon: entry?.saved ? <BookmarkX size={16} /> : <Bookmark size={16} />,
       onSelect: () => void toggleSavedMessage(message),
+    },
+    {
+      label: translate('Bana hatırlat'),
+      description: entry?.remind_at && reminderLabel(entry.remind_at),
+      icon: <AlarmClock size={16} />,
+      keepOpen: true,
+      onSelect: remind,
     },
     {
       label: translate('Okunmadı olarak işaretle'),

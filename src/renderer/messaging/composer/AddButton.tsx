@@ -1,8 +1,7 @@
 import { ChartColumn, Plus, Upload } from 'lucide-react';
 import { useRef } from 'react';
-import { isBuilt } from '../../core/is-built.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, Menu, Tooltip, useAnchor } from '../../shell/kit/index.ts';
+import { Menu, Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
 
@@ -17,27 +16,20 @@ export function AddButton({ channel, slowmode, onFiles }: AddButtonProps) {
   const { anchor, toggle, close } = useAnchor();
   const input = useRef<HTMLInputElement>(null);
   const chooseFiles = () => input.current?.click();
-  const plus = <Plus size={20} aria-hidden />;
   return (
     <>
-      {isBuilt.polls ? (
-        <Tooltip label={translate('Ekle')}>
-          <button
-            type="button"
-            aria-label={translate('Ekle: dosya ya da anket')}
-            aria-haspopup="menu"
-            aria-expanded={anchor !== null}
-            className="kit-icon-button"
-            onClick={toggle}
-          >
-            {plus}
-          </button>
-        </Tooltip>
-      ) : (
-        <IconButton label={translate('Dosya yükle')} onClick={chooseFiles}>
-          {plus}
-        </IconButton>
-      )}
+      <Tooltip label={translate('Ekle')}>
+        <button
+          type="button"
+          aria-label={translate('Ekle: dosya ya da anket')}
+          aria-haspopup="menu"
+          aria-expanded={anchor !== null}
+          className="kit-icon-button"
+          onClick={toggle}
+        >
+          <Plus size={20} aria-hidden />
+        </button>
+      </Tooltip>
       <input
         ref={input}
         type="file"

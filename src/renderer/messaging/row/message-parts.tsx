@@ -9,6 +9,7 @@ import { LinkEmbeds } from '../embeds/LinkEmbeds.tsx';
 import { isGifUrl, spotifyLinks } from '../embeds/addresses.ts';
 import { SpotifyCard } from '../late.ts';
 import { MessageBody } from '../markdown/MessageBody.tsx';
+import { PollCard } from '../polls/PollCard.tsx';
 import type { MessageRowProps } from './MessageRow.tsx';
 import { UnlessGifShows } from './UnlessGifShows.tsx';
 
@@ -31,10 +32,10 @@ export const EditedMark = ({ at }: { at: string }) => (
   </Tooltip>
 );
 
-/** A poll's question, files and link cards. */
+/** A poll, files and link cards. */
 export const Extras = ({ message, isEditing }: Pick<LayoutProps, 'message' | 'isEditing'>) => (
   <>
-    {message.poll && <div className="message-text">{message.poll.question}</div>}
+    {message.poll && <PollCard message={message} poll={message.poll} />}
     {message.attachments.length > 0 && <MessageAttachments attachments={message.attachments} />}
     {!isEditing && !message.poll && message.content && <LinkEmbeds text={message.content} />}
   </>

@@ -13,6 +13,8 @@ export type ChatDialogRequest =
 export const chatDialogStore = createStore<{ dialog: ChatDialogRequest | null }>(() => ({ dialog: null }));
 
 export const openChatDialog = (dialog: ChatDialogRequest): void => chatDialogStore.setState({ dialog });
-export const closeChatDialog = (): void => chatDialogStore.setState({ dialog: null });
+/** Closes this one. Its late success must not close the next. */
+export const closeChatDialog = (dialog: ChatDialogRequest): void =>
+  chatDialogStore.setState((state) => (state.dialog === dialog ? { dialog: null } : state));
 
-emptyOnSignOut(closeChatDialog);
+emptyOnSignOut(() => chatDialogStore.setState({ dialog: null }));

@@ -10,5 +10,5 @@ export const InboxPopover = lazyWithRetry(async () => (await import('./InboxPopo
 
 export { registerPostChannels } from './post-channels.ts';
 export { reminderLabel } from './reminder-label.ts';
-export { removeReminder, toggleSavedMessage } from './saved-actions.ts';
+export { removeReminder, setReminder, toggleSavedMessage } from './saved-actions.ts';
 export { dropSaved, dueReminders, loadSaved, putSaved, savedStore } from './saved-store.ts';

@@ -4,6 +4,7 @@ import { changeAtOnce } from '../../core/own-changes.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
+import { reminderLabel } from './reminder-label.ts';
 import { NO_REMINDER, NOT_SAVED, putSaved, savedStore } from './saved-store.ts';
 
 /** Keeps a message for later, or no longer. */
@@ -29,6 +30,20 @@ export async function toggleSavedMessage(message: Message): Promise<void> {
   } catch (error) {
     toast.error(apiErrorText(error, translate('İşlem yapılamadı.')));
   }
+}
+
+/** Fails with the server's refusal. */
+export async function setReminder(message: Message, at: number): Promise<void> {
+  const { remind_at, reminded_at } = entryOf(message);
+  const isNewest = await changeAtOnce({
+    subject: `reminder ${message.id}`,
+    before: { remind_at, reminded_at },
+    value: { remind_at: new Date(at).toISOString(), reminded_at: null },
+    show: (shown) => putSaved({ ...entryOf(message), ...shown }),
+    send: ({ remind_at: time }) => (time ? restApi.remind(message.id, time) : restApi.unremind(message.id)),
+  });
+  if (!isNewest) return;
+  toast.success(translate('Hatırlatıcı kuruldu: {when}', { when: reminderLabel(at) }), { duration: 2400 });
 }
 
 export async function removeReminder(messageId: Id): Promise<void> {

@@ -12,7 +12,7 @@ export interface FormDialogProps extends Pick<
   /** The fields; a question has none. */
   children?: ReactNode;
   /** What the main button says; "Kaydet" unless given. */
-  action?: string;
+  action?: ReactNode;
   /** What it says meanwhile: "Oluşturuluyor…". */
   underWay?: string;
   danger?: boolean;
@@ -26,6 +26,8 @@ export interface FormDialogProps extends Pick<
   onError?: ShowError;
   /** A failure to show beside the buttons: in a long form its field may be out of sight. */
   error?: string;
+  /** Stands beside the buttons, and is read out when it changes: "2/5". */
+  status?: string;
   /** A quiet button at the left, which works as the main one does. */
   other?: { label: string; danger?: boolean; run(): unknown };
   /** What the button says that closes the dialog; null leaves it out. */
@@ -45,6 +47,7 @@ export function FormDialog({
   errorText,
   onError,
   error,
+  status,
   other,
   cancel = translate('Vazgeç'),
   footer,
@@ -81,6 +84,11 @@ export function FormDialog({
             {error && (
               <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
                 {error}
+              </p>
+            )}
+            {status && (
+              <p role="status" className="mr-auto self-center text-muted tabular-nums">
+                {status}
               </p>
             )}
             {cancel !== null && (

@@ -3,6 +3,7 @@ import { byName, type EventHandlers, type Step } from './event-handlers.ts';
 import { friendEvents } from './friends.ts';
 import { memberEvents } from './members.ts';
 import { messageEvents } from './messages.ts';
+import { pollEvents } from './polls.ts';
 import { presenceEvents } from './presence.ts';
 import { reactionEvents } from './reactions.ts';
 import { readStateEvents } from './read-states.ts';
@@ -28,6 +29,7 @@ export const steps = byName<Step>({
   ...conversationEvents,
   ...friendEvents,
   ...messageEvents,
+  ...pollEvents,
   ...reactionEvents,
   ...readStateEvents,
   ...readyEvents,

@@ -1,0 +1,68 @@
+/** Texts of `renderer/messaging/polls`, `reminders` and `forwarding`. */
+export const polls = {
+  // A poll
+  'Anket: {question}': 'Poll: {question}',
+  'Anket bitti': 'Poll ended',
+  'Birden çok seçenek işaretleyebilirsin': 'You can choose several options',
+  'Bir seçenek seç': 'Choose one option',
+  Seçenekler: 'Options',
+  'En çok oy alan': 'Most votes',
+  '{n} oy': { one: '{n} vote', other: '{n} votes' },
+  '{n} kişi oy verdi': { one: '{n} person voted', other: '{n} people voted' },
+  'Sonuçlar kesin': 'Final results',
+  'Bitiş: {when}': 'Ends: {when}',
+  'Sonuçları gör': 'Show results',
+  'Sonuçları gizle': 'Hide results',
+  'Oyu geri al': 'Take vote back',
+  'Anketi bitir': 'End poll',
+  'Oy verilemedi.': 'Could not vote.',
+  'Anket bitirilemedi.': 'Could not end the poll.',
+
+  // Making one
+  'Anketi gönder': 'Send poll',
+  'Anket gönderilemedi.': 'Could not send the poll.',
+  Soru: 'Question',
+  'Bu akşam ne oynuyoruz?': 'What are we playing tonight?',
+  'Seçenek ekle': 'Add option',
+  'Seçenekler birbirinden farklı olmalı.': 'The options must differ from each other.',
+  'Birden çok yanıt': 'Several answers',
+  'Herkes birden fazla seçeneği işaretleyebilir.': 'Everybody can choose more than one option.',
+  'Seçenek {i}': 'Option {i}',
+  'Seçenek {i}’i kaldır': 'Remove option {i}',
+  'Seçenek {i} emojisi: {emoji}. Değiştir': 'Emoji of option {i}: {emoji}. Change',
+  'Seçenek {i} için emoji ekle': 'Add an emoji to option {i}',
+  'Değiştir · sağ tık ya da Sil: kaldır': 'Change · right click or Delete: remove',
+
+  // Reminders
+  'Bana hatırlat': 'Remind me',
+  'Zamanı gelince bildirim gelir; uygulama kapalıysa açınca.':
+    'You are notified when the time comes, or when you next open the app.',
+  'Hatırlatıcı kur': 'Set reminder',
+  'Hatırlatıcı kurulamadı.': 'Could not set the reminder.',
+  Saat: 'Time',
+  '{when} hatırlatılacak.': 'You will be reminded: {when}.',
+  'Tarih ve saat seç.': 'Choose a date and time.',
+  '30 dakika sonra': 'In 30 minutes',
+  '1 saat sonra': 'In 1 hour',
+  '3 saat sonra': 'In 3 hours',
+  'Yarın sabah': 'Tomorrow morning',
+  'Özel tarih ve saat…': 'Other date and time…',
+  'Hatırlatıcı kuruldu: {when}': 'Reminder set: {when}',
+  Hatırlatıcı: 'Reminder',
+  'Hatırlatıcı: {name}': 'Reminder: {name}',
+  'Mesaja git': 'Go to message',
+
+  // Forwarding
+  'En çok 5 yer seç. Mesaj, ekleriyle birlikte “İletildi” olarak gider.':
+    'Choose up to 5 places. The message goes with its files, marked as “Forwarded”.',
+  '{n}/{max} seçili': '{n}/{max} selected',
+  'Mesaj iletildi': 'Message forwarded',
+  'Mesaj {n} yere iletildi': 'Message forwarded to {n} places',
+  'İletilemedi.': 'Could not forward.',
+  'Hedef ara': 'Search places',
+  'Kanal, kişi ya da grup ara': 'Search channels, people or groups',
+  Hedefler: 'Places',
+  'Eşleşen yer yok.': 'No place matches.',
+  Not: 'Note',
+  'İsteğe bağlı bir not ekle': 'Add a note if you like',
+} as const;
