@@ -73,6 +73,40 @@ export const families: readonly Family[] = [
       ),
   },
   {
+    family: 'gamer',
+    category: 'game',
+    unit: 'count',
+    name: 'Oyun kurdu',
+    tiers: [
+      { target: 10, points: 10, description: 'Masalarda 10 oyun oyna.' },
+      { target: 100, points: 25, description: 'Masalarda 100 oyun oyna.' },
+      { target: 500, points: 50, description: 'Masalarda 500 oyun oyna.' },
+    ],
+    measure: ({ db }, userId) =>
+      count(
+        db.get(`SELECT sum(played) AS n FROM game_scores WHERE user_id = ? AND kind NOT GLOB '*_el'`, userId),
+      ),
+  },
+  {
+    family: 'versatile',
+    category: 'game',
+    unit: 'count',
+    name: 'Her masada var',
+    tiers: [
+      { target: 3, points: 10, description: '3 farklı oyun oyna.' },
+      { target: 8, points: 25, description: '8 farklı oyun oyna.' },
+      { target: 17, points: 50, description: '17 farklı oyun oyna.' },
+    ],
+    // Hands count under their game's name and "_el".
+    measure: ({ db }, userId) =>
+      count(
+        db.get(
+          `SELECT count(DISTINCT replace(kind || '.', '_el.', '.')) AS n FROM game_scores WHERE user_id = ?`,
+          userId,
+        ),
+      ),
+  },
+  {
     family: 'loyal',
     category: 'loyalty',
     unit: 'days',

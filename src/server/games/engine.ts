@@ -24,8 +24,8 @@ export interface Engine<Game extends object, State extends GameStateBase = GameS
 
   /** A new table's memory, its options included. */
   create(): Game;
-  /** A new game, from the lobby or from the end of the last one. */
-  start(table: Table<Game>): void;
+  /** A new game, from the lobby or from the end of the last one. Not for games that just go on. */
+  start?(table: Table<Game>): void;
   /** Why these seats can't start, beyond their number. */
   refuseStart?(table: Table<Game>): string | undefined;
   /** What people may do. An op of the table's own, such as "sit", can be replaced here. */
@@ -49,6 +49,8 @@ export interface Engine<Game extends object, State extends GameStateBase = GameS
   /** What happens when somebody's time has run out, where no computer moves for them. */
   timeUp?(table: Table<Game>, seat: number): void;
 
+  /** Somebody in this seat has had no connection for 10 seconds, or has left the channel. */
+  absent?(table: Table<Game>, seat: number): void;
   /** Somebody has sat down to wait for the next hand. */
   joined?(table: Table<Game>, seat: number): void;
   /** The table ends or goes back to its lobby in the middle of a game: what is staked is played out at once. */

@@ -1,5 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import type { GameTable, Invite, LeaderboardRow, Server, ServerPayload } from '../../domain/records.ts';
+import type {
+  AchievementList,
+  GameTable,
+  Invite,
+  LeaderboardRow,
+  Server,
+  ServerPayload,
+} from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 import { pisti } from './pisti.ts';
 
@@ -70,6 +77,9 @@ test('nobody gets another one’s cards, and leaving counts as a lost game', asy
   expect((await heard(hers)).at(-1)).toMatchObject({ state: { phase: 'lobby' } });
   const { rows } = await owner.ask<{ rows: LeaderboardRow[] }>(`GET /api/servers/${id}/game-stats`);
   expect(rows).toEqual([{ user_id: member.id, chips: 1000, stats: { pisti: { played: 1, won: 0 } } }]);
+  const { items } = await member.ask<AchievementList>(`GET /api/users/${member.id}/achievements`);
+  const progress = (family: string) => items.find((item) => item.family === family)?.progress;
+  expect([progress('gamer'), progress('versatile')]).toEqual([1, 1]);
 });
 
 test('a fault in the rules ends that table only', async () => {

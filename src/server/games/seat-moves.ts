@@ -61,6 +61,7 @@ export const seatMoves: Record<string, Move<object>> = {
     forAll: true,
     make(table, seat) {
       const { engine } = table;
+      if (!engine.start) throw invalid('Bilinmeyen hamle.');
       requireSeat(seat);
       if (table.isPlaying) throw invalid('Oyun zaten sürüyor.');
       const refusal = table.taken < engine.players ? tooFew(engine) : engine.refuseStart?.(table);

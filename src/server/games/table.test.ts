@@ -172,3 +172,27 @@ test('a game counts for who sits at its end, and as lost for who has left', () =
   pass(2);
   expect(see().phase).toBe('lobby');
 });
+
+test('a long search gives way to others, and begins anew when they change something', () => {
+  const searched: number[] = [];
+  const slow: Engine<Counting> = {
+    ...counting,
+    *play({ game }) {
+      searched.push(game.number);
+      const until = performance.now() + 30;
+      while (performance.now() < until) yield;
+      return { op: 'next' };
+    },
+  };
+  const { table, sit, fill, act, playUntil } = openTable('pisti', slow);
+  sit('ayse');
+  fill('normal', 2);
+  act('ayse', 'start');
+  if (table.turn === 0) act('ayse', 'next');
+  const before = table.game.number;
+  playUntil(() => searched.length === 1);
+  expect(table.game.number).toBe(before);
+  act('ece', 'sit');
+  playUntil(() => table.game.number > before);
+  expect(searched).toEqual([before, before]);
+});

@@ -147,6 +147,16 @@ export class Table<Game extends object = object> {
     if (seat !== null) this.#thinking.delete(seat);
   }
 
+  /** Seconds left of the running turn, for games that interrupt it. */
+  get turnLeft(): number {
+    return Math.max(0, (this.#limit?.at ?? this.now) - this.now) / SECOND;
+  }
+
+  /** Computers choose anew when they move: what they waited for has changed. */
+  rethink(): void {
+    this.#thinking.clear();
+  }
+
   /** For so long nobody may move; then this happens. A time limit begins after it. */
   pause(seconds: number, then: Step<Game>): void {
     this.#pause = { until: this.now + seconds * SECOND, end: then };
@@ -223,7 +233,7 @@ export class Table<Game extends object = object> {
   begin(): void {
     this.#clocks.clear();
     for (const place of this.players) this.#notePlayer(place);
-    this.engine.start(this);
+    this.engine.start?.(this);
   }
 
   /** What is still staked is played out; afterwards nobody uses this table any more. */
@@ -352,9 +362,11 @@ export class Table<Game extends object = object> {
   /** Does what is due by now, one state for each step. */
   wake(): void {
     this.#look();
+    // A piece of it, and others have their turn.
+    if (this.#search) return this.#goOnSearching();
     for (;;) {
       const due = this.#stillSince === null ? this.#nextDue() : undefined;
-      if (!due || due.at > this.now) return;
+      if (!due || due.at > this.now || this.#search) return;
       due.run();
     }
   }
@@ -370,7 +382,9 @@ export class Table<Game extends object = object> {
       turn: this.turn,
       ...(deadline !== undefined && { deadline_ms: Math.max(0, Math.round(deadline - this.now)) }),
       ...shared,
-      seats: this.seats.map((held, index) => held && { ...describe(held), ...seats(index) }),
+      seats: this.seats.map(
+        (held, index) => held && { ...describe(held, this.engine.peopleOnly), ...seats(index) },
+      ),
       me: { seat, ...me },
     };
     return {
@@ -418,7 +432,9 @@ export class Table<Game extends object = object> {
     this.show();
     this.#search = null;
     const actors = this.#actors();
-    for (const place of this.#thinking.keys()) if (!actors.includes(place)) this.#thinking.delete(place);
+    for (const place of this.#thinking.keys()) {
+      if (!actors.includes(place) || !this.#isComputers(place)) this.#thinking.delete(place);
+    }
     for (const place of actors) {
       const at = this.#thinking.get(place);
       if (!this.#isComputers(place) || (at !== undefined && at !== Infinity)) continue;
@@ -435,7 +451,8 @@ export class Table<Game extends object = object> {
 
   #isComputers(place: number): boolean {
     const seat = this.seats[place];
-    return Boolean(seat?.bot || seat?.away === 'gone' || (place === this.turn && this.#limit?.isOver));
+    const isLate = place === this.turn && this.#limit?.isOver;
+    return Boolean(this.engine.play && (seat?.bot || seat?.away === 'gone' || isLate));
   }
 
   #moveByComputer(place: number): void {
@@ -477,7 +494,7 @@ export class Table<Game extends object = object> {
 
   /** What happens next by the clock. */
   #nextDue(): { at: number; run: () => void } | undefined {
-    if (this.#search) return { at: this.now, run: () => this.#goOnSearching() };
+    if (this.#search) return { at: this.now, run() {} };
     const all: { at: number; run: () => void }[] = [];
     const pause = this.#pause;
     if (pause) {
@@ -536,10 +553,14 @@ export class Table<Game extends object = object> {
         this.leave(place, false);
         isChanged = true;
       } else if (isGone || now - (seat.lostSince ?? Infinity) >= LOST_FOR) {
-        if (seat.away !== 'gone' && this.isPlaying) isChanged = true;
-        if (this.isPlaying) seat.away = 'gone';
+        if (seat.away === 'gone' || !this.isPlaying) continue;
+        seat.away = 'gone';
+        this.engine.absent?.(this, place);
+        isChanged = true;
       } else if (seat.away === 'gone') {
         delete seat.away;
+        // Whoever comes back in their turn has all of it.
+        if (place === this.turn && this.#limit) this.#limit = { seconds: this.#limit.seconds };
         isChanged = true;
       }
     }
@@ -586,9 +607,10 @@ export class Table<Game extends object = object> {
   }
 }
 
-const describe = ({ user, bot, away, waiting }: Seat) => ({
+/** `away` says that a computer plays. */
+const describe = ({ user, bot, away, waiting }: Seat, isPeopleOnly = false) => ({
   user,
   ...(bot && { bot }),
-  ...(away && { away: true }),
+  ...(away && !isPeopleOnly && { away: true }),
   ...(waiting && { waiting: true }),
 });
