@@ -45,6 +45,7 @@ import { profilePage } from './profile-page.ts';
 import { profiles } from './profiles.ts';
 import { program } from './program.ts';
 import { rail } from './rail.ts';
+import { roles } from './roles.ts';
 import { search } from './search.ts';
 import { server } from './server.ts';
 import { serverSettings } from './server-settings.ts';
@@ -89,6 +90,7 @@ const tables = {
   ...emoji,
   ...community,
   ...serverSettings,
+  ...roles,
   ...voice,
   ...settings,
   ...account,

@@ -11,7 +11,6 @@ export const isBuilt = {
   firstSteps: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
-  serverSettings: false,
   /** Where sounds are played to a voice channel, and favourites chosen. */
   soundboard: false,
 };

@@ -44,8 +44,19 @@ const EmojiManager = lazyWithRetry(
 const GROUPS: readonly { title?: TextKey; pages: readonly ServerPage[] }[] = [
   {
     pages: [
-      { id: 'general', label: 'Genel', icon: Settings },
-      { id: 'roles', label: 'Roller', icon: ShieldCheck, rights: [P.MANAGE_ROLES] },
+      {
+        id: 'general',
+        label: 'Genel',
+        icon: Settings,
+        Page: lazyWithRetry(async () => (await import('./ServerGeneralPage.tsx')).ServerGeneralPage),
+      },
+      {
+        id: 'roles',
+        label: 'Roller',
+        icon: ShieldCheck,
+        rights: [P.MANAGE_ROLES],
+        Page: lazyWithRetry(async () => (await import('../roles/RolesPage.tsx')).RolesPage),
+      },
       {
         id: 'emojis',
         label: 'Emojiler',
@@ -72,6 +83,7 @@ const GROUPS: readonly { title?: TextKey; pages: readonly ServerPage[] }[] = [
         label: 'Üyeler',
         icon: Users,
         rights: [P.MANAGE_ROLES, P.KICK_MEMBERS, P.BAN_MEMBERS, P.MODERATE_MEMBERS],
+        Page: lazyWithRetry(async () => (await import('../members/MembersPage.tsx')).MembersPage),
       },
       { id: 'invites', label: 'Davetler', icon: Ticket, rights: [P.CREATE_INVITE, P.MANAGE_SERVER] },
       { id: 'bans', label: 'Yasaklar', icon: Ban, rights: [P.BAN_MEMBERS] },

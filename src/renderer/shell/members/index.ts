@@ -7,3 +7,4 @@ export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
 export { MemberListPanel } from './MemberListPanel.tsx';
 export { nameStyle } from './name-style.ts';
 export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';
+export { VirtualRows } from './VirtualRows.tsx';

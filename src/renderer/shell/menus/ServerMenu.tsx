@@ -85,12 +85,11 @@ function useServerMenu(
         icon: <UserPlus size={16} />,
         onSelect: () => openDialog({ kind: 'invite', serverId: id }),
       },
-      isBuilt.serverSettings &&
-        maySet && {
-          label: translate('Sunucu ayarları'),
-          icon: <Settings size={16} />,
-          onSelect: () => uiStore.getState().openServerSettings(id),
-        },
+      maySet && {
+        label: translate('Sunucu ayarları'),
+        icon: <Settings size={16} />,
+        onSelect: () => uiStore.getState().openServerSettings(id),
+      },
       ...extra,
       {
         label: translate('Sunucu profilimi düzenle'),

@@ -1,4 +1,4 @@
-import { Check, Pipette } from 'lucide-react';
+import { Check, Pipette, X } from 'lucide-react';
 import type { CSSProperties } from 'react';
 import { translate } from '../../core/translate.ts';
 import { radioGroupKeys, Tooltip } from '../kit/index.ts';
@@ -15,15 +15,34 @@ export interface ColorDiscsProps {
   label: string;
   /** The accessible name of the last disc, which takes any colour. Without it there is none. */
   ownLabel?: string;
+  /** A first disc for no colour; then `value` is empty. */
+  none?: { label: string; onChoose(): void };
+  /** Each disc shows the way from this colour to its own. */
+  blendFrom?: string;
 }
 
 /** A few colours at hand, and any other. */
-export function ColorDiscs({ value, onChange, presets, label, ownLabel }: ColorDiscsProps) {
+export function ColorDiscs({ value, onChange, presets, label, ownLabel, none, blendFrom }: ColorDiscsProps) {
   const isChosen = (color: string) => color.toUpperCase() === value.toUpperCase();
   const chosen = presets.findIndex(({ color }) => isChosen(color));
   const isOwn = chosen < 0 && hexToRgb(value) !== null;
   return (
     <div role="radiogroup" aria-label={label} className="color-discs">
+      {none && (
+        <Tooltip label={none.label}>
+          <button
+            type="button"
+            role="radio"
+            aria-checked={!value}
+            aria-label={none.label}
+            tabIndex={chosen < 0 ? 0 : -1}
+            onClick={none.onChoose}
+            onKeyDown={radioGroupKeys}
+          >
+            {value ? <X size={16} aria-hidden /> : <Check size={16} aria-hidden />}
+          </button>
+        </Tooltip>
+      )}
       {presets.map((preset, place) => (
         <Tooltip key={preset.color} label={preset.label}>
           <button
@@ -31,8 +50,8 @@ export function ColorDiscs({ value, onChange, presets, label, ownLabel }: ColorD
             role="radio"
             aria-checked={place === chosen}
             aria-label={preset.label}
-            tabIndex={place === Math.max(0, chosen) ? 0 : -1}
-            style={discStyle(preset.color)}
+            tabIndex={place === (none ? chosen : Math.max(0, chosen)) ? 0 : -1}
+            style={discStyle(preset.color, blendFrom)}
             onClick={() => onChange(preset.color)}
             onKeyDown={radioGroupKeys}
           >
@@ -57,4 +76,9 @@ export function ColorDiscs({ value, onChange, presets, label, ownLabel }: ColorD
   );
 }
 
-const discStyle = (color: string) => ({ '--disc': color, color: accentPalette(color).ink }) as CSSProperties;
+const discStyle = (color: string, blendFrom?: string) =>
+  ({
+    '--disc': color,
+    background: blendFrom && `linear-gradient(135deg, ${blendFrom}, ${color})`,
+    color: accentPalette(color).ink,
+  }) as CSSProperties;

@@ -1,0 +1,11 @@
+import type { Role } from '../../../domain/records.ts';
+import { roleDisplayColor } from '../../shell/members/name-style.ts';
+
+/** Grey for a role without a colour. */
+export const RoleDot = ({ role: { color } }: { role: Pick<Role, 'color'> }) => (
+  <i
+    aria-hidden
+    className="size-2.5 flex-none rounded-full bg-faint"
+    style={{ background: color ? roleDisplayColor(color) : undefined }}
+  />
+);

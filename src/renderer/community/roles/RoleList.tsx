@@ -1,0 +1,123 @@
+import { ArrowDown, ArrowUp, Plus } from 'lucide-react';
+import { outranks, type ServerPermissions } from '../../../domain/permissions.ts';
+import type { Id, Role } from '../../../domain/records.ts';
+import { apiErrorText, restApi, type RoleFields } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
+import { EmojiGlyph } from '../../shell/members/index.ts';
+import { useSettingsGuard } from '../../shell/settings-frame/index.ts';
+import { ROLE_TEMPLATES } from './role-draft.ts';
+import { RoleDot } from './RoleDot.tsx';
+
+interface Props {
+  serverId: Id;
+  /** The highest first. */
+  roles: readonly Role[];
+  counts: ReadonlyMap<Id, number>;
+  access: ServerPermissions;
+  chosen: Id | undefined;
+  isMaking: boolean;
+  onChoose(id: Id): void;
+  onMake(source: RoleFields): void;
+}
+
+export function RoleList({ serverId, roles, counts, access, chosen, isMaking, onChoose, onMake }: Props) {
+  const { anchor, toggle, close } = useAnchor();
+  const guard = useSettingsGuard();
+  return (
+    <div className="role-list">
+      <Button
+        variant="secondary"
+        size="sm"
+        aria-haspopup="menu"
+        aria-expanded={anchor !== null}
+        disabled={isMaking}
+        onClick={(event) => guard(() => toggle(event))}
+      >
+        <Plus size={16} aria-hidden />
+        {translate('Rol oluştur')}
+      </Button>
+      {anchor && (
+        <Menu
+          anchor={anchor}
+          width={260}
+          onClose={close}
+          items={[
+            { kind: 'label', label: translate('Şablondan başla') },
+            ...ROLE_TEMPLATES.map((template) => ({
+              label: template.label,
+              description: template.description,
+              onSelect: () => onMake(template),
+            })),
+          ]}
+        />
+      )}
+      <ul aria-label={translate('Roller')}>
+        {roles.map((role, place) => {
+          const isEveryone = role.id === serverId;
+          return (
+            <li key={role.id}>
+              <button
+                type="button"
+                className="side-row"
+                aria-current={role.id === chosen || undefined}
+                onClick={() => role.id !== chosen && onChoose(role.id)}
+              >
+                <RoleDot role={role} />
+                <span className="min-w-0 truncate">{role.name}</span>
+                {role.icon && <EmojiGlyph value={role.icon} size={14} />}
+                {!isEveryone && <span className="end">{counts.get(role.id) ?? 0}</span>}
+              </button>
+              {!isEveryone && outranks(access, role.position) && (
+                <MoveButtons
+                  serverId={serverId}
+                  role={role}
+                  canRise={place > 0 && outranks(access, roles[place - 1]!.position)}
+                  canSink={place + 1 < roles.length && roles[place + 1]!.id !== serverId}
+                />
+              )}
+            </li>
+          );
+        })}
+      </ul>
+    </div>
+  );
+}
+
+interface MoveProps {
+  serverId: Id;
+  role: Role;
+  canRise: boolean;
+  canSink: boolean;
+}
+
+function MoveButtons({ serverId, role, canRise, canSink }: MoveProps) {
+  const move = async (direction: 'up' | 'down') => {
+    try {
+      const roles = await restApi.moveRole(role.id, direction);
+      ClientStore.getState().handle({ t: 'roles_update', d: { server_id: serverId, roles } });
+    } catch (error) {
+      toast.error(apiErrorText(error, translate('Rol taşınamadı.')));
+    }
+  };
+  const { name } = role;
+  return (
+    <span className="tools">
+      <IconButton
+        label={translate('{name} rolünü yükselt', { name })}
+        disabled={!canRise}
+        onClick={() => void move('up')}
+      >
+        <ArrowUp size={16} aria-hidden />
+      </IconButton>
+      <IconButton
+        label={translate('{name} rolünü indir', { name })}
+        disabled={!canSink}
+        onClick={() => void move('down')}
+      >
+        <ArrowDown size={16} aria-hidden />
+      </IconButton>
+    </span>
+  );
+}

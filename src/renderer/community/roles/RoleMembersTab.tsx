@@ -1,0 +1,122 @@
+import { Plus, X } from 'lucide-react';
+import { useMemo, useState } from 'react';
+import { hasPermission, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Id, Member, Role } from '../../../domain/records.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import {
+  Avatar,
+  BotTag,
+  Button,
+  Menu,
+  SearchInput,
+  Tooltip,
+  useAnchor,
+  UserHandle,
+} from '../../shell/kit/index.ts';
+import { VirtualRows } from '../../shell/members/index.ts';
+import { editMemberRoles, mayActOn } from '../../shell/menus/member-roles.ts';
+import { findPeople, sortPeople } from '../members/find-people.ts';
+import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+
+const NOBODY: Member[] = [];
+const NO_ROLES: Role[] = [];
+const ROW_HEIGHT = 44;
+const MOST_CANDIDATES = 60;
+
+/** Who has a role. */
+export function RoleMembersTab({ role, server, access }: ServerPageProps & { role: Role }) {
+  const members = ClientStore(({ details }) => details[server.id]?.members ?? NOBODY);
+  const roles = ClientStore(({ details }) => details[server.id]?.roles ?? NO_ROLES);
+  const meId = ClientStore(({ me }) => me?.id ?? '');
+  const [query, setQuery] = useState('');
+  const sorted = useMemo(() => sortPeople(members), [members]);
+  const { anchor, toggle, close } = useAnchor();
+
+  const mayManage = outranks(access, role.position) && hasPermission(access, PERMISSIONS.MANAGE_ROLES);
+  const mayChange = (member: Member) => mayManage && mayActOn(server, access, roles, member, meId);
+  const isHolder = (member: Member) => member.roles.includes(role.id);
+  const holders = findPeople(sorted.filter(isHolder), query);
+  const candidates = sorted.filter((member) => !isHolder(member) && mayChange(member));
+
+  const edit = (userId: Id, update: (ids: readonly Id[]) => Id[]) =>
+    editMemberRoles(server.id, userId, update, translate('Rol değiştirilemedi.'));
+  const take = ({ user }: Member) => edit(user.id, (ids) => ids.filter((id) => id !== role.id));
+  const give = ({ user }: Member) => edit(user.id, (ids) => [...ids.filter((id) => id !== role.id), role.id]);
+
+  return (
+    <>
+      <div className="filter">
+        <SearchInput
+          size="sm"
+          label={translate('Üye ara')}
+          placeholder={translate('Üye ara')}
+          value={query}
+          onChange={setQuery}
+        />
+        {mayManage && (
+          <Button
+            variant="secondary"
+            size="sm"
+            aria-haspopup="menu"
+            aria-expanded={anchor !== null}
+            disabled={!candidates.length}
+            onClick={toggle}
+          >
+            <Plus size={16} aria-hidden />
+            {translate('Üye ekle')}
+          </Button>
+        )}
+        {anchor && (
+          <Menu
+            anchor={anchor}
+            align="end"
+            width={260}
+            onClose={close}
+            items={candidates.slice(0, MOST_CANDIDATES).map((member) => ({
+              label: member.user.display_name,
+              lead: <Avatar user={member.user} size={20} />,
+              onSelect: () => give(member),
+            }))}
+          />
+        )}
+      </div>
+      {holders.length ? (
+        <VirtualRows
+          within=".settings-page"
+          className="mt-3"
+          items={holders}
+          keyOf={userIdOf}
+          heightOf={() => ROW_HEIGHT}
+        >
+          {(member) => (
+            <div className="role-holder">
+              <Avatar user={member.user} size={28} />
+              <strong>{member.user.display_name}</strong>
+              {member.user.bot && <BotTag />}
+              <UserHandle user={member.user} className="handle" />
+              {mayChange(member) && (
+                <Tooltip label={translate('Rolü al')}>
+                  <button
+                    type="button"
+                    aria-label={translate('{name}: rolü al', { name: member.user.display_name })}
+                    className="kit-icon-button"
+                    onClick={() => take(member)}
+                  >
+                    <X size={18} aria-hidden />
+                  </button>
+                </Tooltip>
+              )}
+            </div>
+          )}
+        </VirtualRows>
+      ) : (
+        <p className="mt-5 text-muted">
+          {query.trim() ? translate('Eşleşen üye yok.') : translate('Bu rolde henüz kimse yok.')}
+        </p>
+      )}
+    </>
+  );
+}
+
+const userIdOf = ({ user }: Member): Id => user.id;
