@@ -18,6 +18,11 @@ async function arrive(browser: Browser, address: string, name: string): Promise<
   return page;
 }
 
+async function skipSetup(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Kurulumu atla' }).click();
+  await expect(dialog(page)).toBeHidden();
+}
+
 const channels = (page: Page) => page.getByRole('complementary', { name: 'Kanallar' });
 const dialog = (page: Page) => page.getByRole('dialog');
 const composer = (page: Page) => page.getByRole('textbox', { name: /kanalına mesaj$/ });
@@ -34,6 +39,7 @@ async function say(page: Page, text: string): Promise<void> {
 
 test('two friends start tonight', async ({ browser, korva }) => {
   const deniz = await arrive(browser, korva.url, 'Deniz');
+  await skipSetup(deniz);
   await deniz.getByRole('button', { name: 'Sunucu ekle' }).click();
   await dialog(deniz).getByRole('radio', { name: 'Oyun ekibi' }).click();
   await dialog(deniz).getByLabel('Sunucu adı').fill('Gece Tayfası');
@@ -57,6 +63,7 @@ test('two friends start tonight', async ({ browser, korva }) => {
   const ece = await arrive(browser, link, 'Ece');
   await expect(dialog(ece)).toContainText('Gece Tayfası');
   await dialog(ece).getByRole('button', { name: 'Katıl' }).click();
+  await skipSetup(ece);
   await expect(channels(ece).getByText('genel')).toBeVisible();
   await expect(channels(ece).getByText('sürpriz-parti')).toHaveCount(0);
 

@@ -116,6 +116,7 @@ async function register(page: Page, name: string): Promise<void> {
   await page.getByLabel('Kullanıcı adı').fill(name);
   await page.getByLabel('Şifre').fill(PASSWORD);
   await page.getByRole('button', { name: 'Devam et' }).click();
+  await page.getByRole('button', { name: 'Kurulumu atla' }).click();
 }
 
 test('a second start shows the first window and hands over its link', async ({ desktop }) => {

@@ -56,6 +56,8 @@ export const test = base.extend<object, Fixtures>({
           if (localStorage.getItem('test.signedIn')) return;
           localStorage.setItem('test.signedIn', '1');
           localStorage.setItem('korva.token', token);
+          // Nobody here needs to be shown the first steps.
+          localStorage.setItem('korva.prefs', '{}');
         }, session.token);
         const page = await context.newPage();
         await page.goto(korva.url);

@@ -36,6 +36,7 @@ test('a person signs up, is still there after a reload and a server restart, and
   await expect(page.getByRole('button', { name: 'Devam et' })).toBeDisabled();
   await page.getByLabel('Şifre').fill(PASSWORD);
   await page.getByRole('button', { name: 'Devam et' }).click();
+  await page.getByRole('button', { name: 'Kurulumu atla' }).click();
   await composer(page).fill('merhaba');
   await composer(page).press('Enter');
   await page.reload();

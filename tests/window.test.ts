@@ -76,7 +76,10 @@ test('on a phone the drawer stays for another server and goes with a channel; a 
     hasTouch: true,
     isMobile: true,
   });
-  await context.addInitScript((token) => localStorage.setItem('korva.token', token), nil.token);
+  await context.addInitScript((token) => {
+    localStorage.setItem('korva.token', token);
+    localStorage.setItem('korva.prefs', '{}');
+  }, nil.token);
   const page = await context.newPage();
   await page.goto(korva.url);
   const drawer = page.getByRole('navigation', { name: 'Sunucular ve kanallar' });

@@ -30,6 +30,8 @@ for (const name of names) {
   const figures: Record<string, number> = { ...(await subject.run?.()) };
   if (subject.default) {
     const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
+    // Nobody here needs to be shown the first steps.
+    await page.addInitScript(() => localStorage.setItem('korva.prefs', '{}'));
     Object.assign(figures, await subject.default(page, server.url));
     await page.close();
   }

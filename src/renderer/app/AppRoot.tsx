@@ -4,6 +4,7 @@ import { ClientStore } from '../core/store/index.ts';
 import { ChatDialogs } from '../messaging/index.ts';
 import {
   AchievementToasts,
+  OnboardingHost,
   ProfileModalHost,
   SettingsMount,
   ShortcutsDialogHost,
@@ -28,6 +29,7 @@ export function AppRoot() {
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
       <SettingsMount />
       {isSignedIn && <ServerSettingsMount />}
+      <OnboardingHost />
       <ShortcutsDialogHost />
       <CommunityDialogs />
       <ChatDialogs />

@@ -13,6 +13,7 @@ import { community } from './community.ts';
 import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { emoji } from './emoji.ts';
+import { firstRun } from './first-run.ts';
 import { games } from './games.ts';
 import { amiral } from './games/amiral.ts';
 import { batak } from './games/batak.ts';
@@ -97,6 +98,7 @@ const tables = {
   ...program,
   ...keys,
   ...sound,
+  ...firstRun,
   ...appearance,
   ...games,
   ...amiral,

@@ -7,8 +7,6 @@
 export const isBuilt = {
   botDirectory: false,
   channelSettings: false,
-  /** Microphone, headphones and keys, set up with a new user. */
-  firstSteps: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
   /** Where sounds are played to a voice channel, and favourites chosen. */

@@ -14,7 +14,7 @@ export function DeviceSelect({ label, devices: found, value, onChange }: Props) 
   const { devices, selected } = deviceChoices(found, value);
   return (
     <div className="kit-field min-w-0">
-      <span aria-hidden className="field-label">
+      <span aria-hidden className="text-small font-semibold text-fg-2">
         {label}
       </span>
       <Select

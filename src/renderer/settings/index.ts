@@ -2,6 +2,7 @@
 import { lazyWithRetry } from '../core/lazy.ts';
 import { registerSlots } from '../shell/slots.tsx';
 
+export { OnboardingHost } from './first-run/OnboardingHost.tsx';
 export { ShortcutsDialogHost } from './keys/ShortcutsDialogHost.tsx';
 export { ProfileModalHost } from './profile/ProfileModalHost.tsx';
 export { SettingsMount } from './SettingsMount.tsx';

@@ -65,8 +65,6 @@ async function listNamedDevices(): Promise<MediaDeviceInfo[]> {
 function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] {
   const [devices, setDevices] = useState<MediaDeviceInfo[]>([]);
   useEffect(() => {
-    // Pages that came over plain http have no media devices.
-    const media = navigator.mediaDevices as MediaDevices | undefined;
     let looks = 0;
     const look = async () => {
       const mine = ++looks;
@@ -74,25 +72,28 @@ function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] {
       if (mine === looks) setDevices(found);
     };
     void look();
-    media?.addEventListener('devicechange', look);
-    const end = onMicGranted(look);
+    const end = followDevices(look);
     return () => {
       looks = -1;
-      media?.removeEventListener('devicechange', look);
       end();
     };
   }, [list]);
   return devices;
 }
 
-/** For what a refused microphone held up. Answers what ends it. */
-export function onMicGranted(run: () => void): () => void {
+/**
+ * Calls when devices come or go, and when the microphone is allowed: then names appear, and what was refused can be
+ * had. Answers what ends it.
+ */
+export function followDevices(onChange: () => void): () => void {
   const listening = new AbortController();
+  const { signal } = listening;
+  // Pages that came over plain http have no media devices.
+  const media = navigator.mediaDevices as MediaDevices | undefined;
+  media?.addEventListener('devicechange', onChange, { signal });
   const follow = (access: PermissionStatus) =>
-    access.addEventListener('change', () => access.state === 'granted' && run(), {
-      signal: listening.signal,
-    });
+    access.addEventListener('change', () => access.state === 'granted' && onChange(), { signal });
   // Not every browser tells.
-  navigator.permissions?.query({ name: 'microphone' as PermissionName }).then(follow, () => {});
+  navigator.permissions?.query({ name: 'microphone' }).then(follow, () => {});
   return () => listening.abort();
 }

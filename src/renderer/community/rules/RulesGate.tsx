@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openRules, prefsStore, serverExtrasStore, uiStore } from '../../core/stores/index.ts';
 
@@ -15,7 +14,7 @@ export function RulesGate({ serverId }: { serverId: Id }) {
     ({ servers, me }) => servers.find(({ id }) => id === serverId)?.owner_id === me?.id,
   );
   const isGettingStarted = uiStore((state) => state.onboarding);
-  const hasStarted = prefsStore((prefs) => prefs.onboardingDone) || !isBuilt.firstSteps;
+  const hasStarted = prefsStore((prefs) => prefs.onboardingDone);
   const mustAsk = isOpenQuestion && !isOwner && hasStarted && !isGettingStarted;
 
   useEffect(() => {

@@ -1,4 +1,3 @@
-import { isBuilt } from '../../../core/is-built.ts';
 import {
   DEFAULT_PREFS,
   PREFS_KEPT_ON_RESET,
@@ -31,19 +30,17 @@ export function AdvancedPage() {
       </SettingsGroup>
       <SettingsSyncSection />
       {window.korva && <VersionSection korva={window.korva} />}
-      {isBuilt.firstSteps && (
-        <SettingsGroup title={translate('Kurulum')}>
-          <SettingRow
-            title={translate('Kurulum sihirbazı')}
-            hint={translate('Mikrofon, kulaklık, giriş modu ve gürültü bastırmayı adım adım yeniden ayarla.')}
-            control={
-              <Button variant="secondary" size="sm" onClick={() => uiStore.getState().openOnboarding(true)}>
-                {translate('Sihirbazı aç')}
-              </Button>
-            }
-          />
-        </SettingsGroup>
-      )}
+      <SettingsGroup title={translate('Kurulum')}>
+        <SettingRow
+          title={translate('Kurulum sihirbazı')}
+          hint={translate('Mikrofon, kulaklık, giriş modu ve gürültü bastırmayı adım adım yeniden ayarla.')}
+          control={
+            <Button variant="secondary" size="sm" onClick={() => uiStore.getState().openOnboarding(true)}>
+              {translate('Sihirbazı aç')}
+            </Button>
+          }
+        />
+      </SettingsGroup>
       <SettingsGroup title={translate('Sıfırla')}>
         <SettingRow
           title={translate('Görünüm ayarlarını sıfırla')}

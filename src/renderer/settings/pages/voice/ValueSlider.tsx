@@ -11,7 +11,7 @@ interface Props extends SliderProps {
 export const ValueSlider = ({ hint, format = percent, ...slider }: Props) => (
   <div>
     <div aria-hidden className="flex justify-between">
-      <span className="field-label">{slider.label}</span>
+      <span className="text-small font-semibold text-fg-2">{slider.label}</span>
       <span className="text-small text-muted tabular-nums">{format(slider.value)}</span>
     </div>
     <Slider {...slider} format={format} />
