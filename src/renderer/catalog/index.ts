@@ -6,6 +6,7 @@ import { access } from './access.ts';
 import { account } from './account.ts';
 import { achievements } from './achievements.ts';
 import { actions } from './actions.ts';
+import { announcements } from './announcements.ts';
 import { app } from './app.ts';
 import { appearance } from './appearance.ts';
 import { channels } from './channels.ts';
@@ -88,6 +89,7 @@ const tables = {
   ...actions,
   ...search,
   ...polls,
+  ...announcements,
   ...emoji,
   ...community,
   ...serverSettings,

@@ -32,6 +32,10 @@ const InviteDialog = lazyWithRetry(
   async () => (await import('./invites/InviteDialog.tsx')).InviteDialog,
   soon,
 );
+const FollowAnnouncementsDialog = lazyWithRetry(
+  async () => (await import('./announcements/FollowAnnouncementsDialog.tsx')).FollowAnnouncementsDialog,
+  soon,
+);
 const RulesDialog = lazyWithRetry(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog, soon);
 const EventListDialog = lazyWithRetry(
   async () => (await import('./events/EventListDialog.tsx')).EventListDialog,
@@ -92,6 +96,8 @@ function drawDialog(dialog: CommunityDialog, open: boolean): ReactNode {
       return <CreateChannelDialog {...props} serverId={dialog.serverId} categoryId={dialog.categoryId} />;
     case 'category':
       return <CreateCategoryDialog {...props} serverId={dialog.serverId} />;
+    case 'follow':
+      return <FollowAnnouncementsDialog {...props} channel={dialog.channel} />;
     case 'invite':
       return <InviteDialog {...props} serverId={dialog.serverId} />;
   }

@@ -1,4 +1,4 @@
-import type { Id } from '../../../domain/records.ts';
+import type { Channel, Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
@@ -7,7 +7,9 @@ export type CommunityDialog =
   | { kind: 'server' }
   | { kind: 'channel'; serverId: Id; categoryId: Id | null }
   | { kind: 'category'; serverId: Id }
-  | { kind: 'invite'; serverId: Id };
+  | { kind: 'invite'; serverId: Id }
+  /** Has the announcements of a channel arrive elsewhere too. */
+  | { kind: 'follow'; serverId: Id; channel: Channel };
 
 export const dialogStore = createStore<{ dialog: CommunityDialog | null }>(() => ({ dialog: null }));
 

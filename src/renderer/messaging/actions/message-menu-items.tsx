@@ -1,11 +1,23 @@
-import { AlarmClock, Bookmark, BookmarkX, Copy, Forward, Hash, Link, MailOpen, Smile } from 'lucide-react';
+import {
+  AlarmClock,
+  Bookmark,
+  BookmarkX,
+  Copy,
+  Forward,
+  Hash,
+  Link,
+  MailOpen,
+  Megaphone,
+  Smile,
+} from 'lucide-react';
 import { ClientStore, displayText } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
+import { translate, translateWithContext } from '../../core/translate.ts';
 import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
 import { toggleSavedMessage } from '../../shell/inbox/saved-actions.ts';
 import { savedStore } from '../../shell/inbox/saved-store.ts';
 import { copyWithToast, type MaybeItem, type MenuItemRecord, menuOfGroups } from '../../shell/kit/index.ts';
+import { canPublish, publishAnnouncement } from '../announcements/publish.ts';
 import { messageLink } from '../markdown/message-links.ts';
 import { openReactionsDialog } from '../reactions/reaction-dialog-store.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
@@ -60,6 +72,12 @@ export function messageMenuItems(situation: Situation): MenuItemRecord[] {
         },
       itemOf(edit),
       itemOf(pin),
+      canPublish(message, situation) && {
+        label: translateWithContext('duyuru', 'Yayınla'),
+        description: translate('Takip eden kanallara kopyası gider.'),
+        icon: <Megaphone size={16} />,
+        onSelect: () => void publishAnnouncement(message),
+      },
     ],
     [...laterItems(situation), ...copyItems(situation)],
     [itemOf(remove)],

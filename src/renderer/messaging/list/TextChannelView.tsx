@@ -9,6 +9,7 @@ import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
 import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';
+import { FollowButton } from '../announcements/FollowButton.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
 import { useOpenSearch } from '../search/requests.ts';
 import { ServerSearchBox } from '../search/SearchBox.tsx';
@@ -30,6 +31,7 @@ export function TextChannelView({ channel }: { channel: Channel }) {
         </h1>
         <ChannelTopic channel={channel} />
         <div className="tools">
+          {channel.kind === 'announcement' && <FollowButton channel={channel} />}
           <PinsButton channelId={channel.id} canPin={canManage} />
           <ServerSearchBox serverId={channel.server_id} />
           <MembersToggle serverId={channel.server_id} />

@@ -2,6 +2,7 @@ import { BotTag } from '../../shell/kit/index.ts';
 import { MessageEditor } from '../late.ts';
 import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
+import { CrosspostHeader } from './announcements.tsx';
 import { FailedSendRow } from './FailedSendRow.tsx';
 import { ForwardedLabel } from './forwarded.tsx';
 import { EditedMark, Extras, InviteCards, type LayoutProps, MessageText } from './message-parts.tsx';
@@ -19,6 +20,7 @@ export function CompactMessage(props: LayoutProps) {
       {reply_to_id && <ReplyPreview reply={reply_to} channelId={message.channel_id} />}
       <Timestamp iso={created_at} kind="time" className="gutter-time" />
       <div id={`message-${message.id}`} className="message-column">
+        <CrosspostHeader message={message} />
         <div className="message-text">
           <UserNameButton user={user} className="author" style={nameStyle(color)}>
             {author}

@@ -2,6 +2,7 @@ import { Avatar, BotTag } from '../../shell/kit/index.ts';
 import { MessageEditor } from '../late.ts';
 import { ReactionBar } from '../reactions/ReactionBar.tsx';
 import { Timestamp } from '../shared/Timestamp.tsx';
+import { CrosspostHeader, PublishedBadge } from './announcements.tsx';
 import { FailedSendRow } from './FailedSendRow.tsx';
 import { ForwardedFrame } from './forwarded.tsx';
 import { EditedMark, Extras, InviteCards, type LayoutProps, MessageText } from './message-parts.tsx';
@@ -33,8 +34,10 @@ export function CozyMessage(props: LayoutProps) {
             {icon && <RoleIcon role={icon} />}
             {user.bot && <BotTag />}
             <Timestamp iso={created_at} />
+            <PublishedBadge message={message} />
           </div>
         )}
+        <CrosspostHeader message={message} />
         <ForwardedFrame forwarded={message.forwarded}>
           {isEditing ? (
             <MessageEditor message={message} />

@@ -2,6 +2,7 @@ import {
   BellOff,
   Copy,
   MessageSquareText,
+  Rss,
   Settings,
   Shield,
   Smile,
@@ -58,6 +59,12 @@ export function ChannelMenu({
 
   const items = menuOfGroups(
     [
+      kind === 'announcement' && {
+        label: translate('Takip et'),
+        description: translate('Duyurular başka bir sunucudaki kanala da düşer.'),
+        icon: <Rss size={16} />,
+        onSelect: () => openDialog({ kind: 'follow', serverId, channel }),
+      },
       kind === 'voice' && {
         label: translate('Sohbeti aç'),
         icon: <MessageSquareText size={16} />,
