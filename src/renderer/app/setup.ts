@@ -2,6 +2,7 @@ import { setupCommunity } from '../community/index.ts';
 import { setupEmojiSync } from '../core/caches/index.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
+import { setupForums } from '../core/forums/index.ts';
 import { setupGameTableSync } from '../core/games/index.ts';
 import { setupGlobalHotkeys } from '../core/hotkeys/index.ts';
 import { setupLateSections } from '../core/lazy.ts';
@@ -45,6 +46,7 @@ export function setup(): void {
   setupNotices();
   setupPresence();
   setupEmojiSync();
+  setupForums();
   setupGameTableSync();
   setupEmailStatusSync();
   setupSettingsSync();

@@ -15,6 +15,7 @@ import { composer } from './composer.ts';
 import { core } from './core.ts';
 import { emoji } from './emoji.ts';
 import { firstRun } from './first-run.ts';
+import { forums } from './forums.ts';
 import { games } from './games.ts';
 import { amiral } from './games/amiral.ts';
 import { batak } from './games/batak.ts';
@@ -91,6 +92,7 @@ const tables = {
   ...polls,
   ...announcements,
   ...emoji,
+  ...forums,
   ...community,
   ...serverSettings,
   ...roles,

@@ -17,6 +17,7 @@ import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { translate } from '../translate.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
+import { takeForumActivity } from './forum-activity.ts';
 import { leaveChannels } from './leave-channels.ts';
 import { isDnd } from './lookups.ts';
 import { takeNewMessage } from './message-arrival.ts';
@@ -44,6 +45,7 @@ export const effects: Effects = {
   message_delete_bulk: ({ ids }) => ids.forEach(forgetMessageReactors),
   reaction_add: ({ message_id, emoji }) => invalidateReactors(message_id, emoji),
   reaction_remove: ({ message_id, emoji }) => invalidateReactors(message_id, emoji),
+  forum_activity: takeForumActivity,
   typing_start({ channel_id, user_id }, { me }) {
     const { typing, typingStart } = composerStore.getState();
     const saidAt = (typing[channel_id]?.[user_id] ?? 0) - TYPING_TTL_MS;

@@ -37,4 +37,8 @@ export function isVoiceChannelIn(
   return channels.some(({ id, kind }) => id === channelId && kind === 'voice');
 }
 
+/** Shown in a window that the user looks at. */
+export const isChannelInView = (serverId: Id, channelId: Id): boolean =>
+  peek().currentServerId === serverId && peek().lastChannel[serverId] === channelId && isWindowActive();
+
 export const isWindowActive = (): boolean => document.visibilityState === 'visible' && document.hasFocus();

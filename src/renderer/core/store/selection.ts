@@ -4,12 +4,11 @@ import { restApi } from '../api/index.ts';
 import { saveLastLocation, saveVoiceChatOpen, staleServers } from '../stores/last-location.ts';
 import { ClientStore, peek, put, without } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION, MEMBERS_VIEW } from './constants.ts';
-import { firstTextChannel } from './events/servers.ts';
+import { firstTextChannel, isPostIn } from './events/servers.ts';
 import { loadServer } from './load-server.ts';
 import { openChannelId } from './open-channel.ts';
 import { openChannel, setHeldUnread } from './reading.ts';
 import { loadQuietly } from './reload-server.ts';
-import { storeHooks } from './store-hooks.ts';
 import type { ClientActions } from './types.ts';
 
 export const goHome: ClientActions['goHome'] = () => {
@@ -58,22 +57,21 @@ export const selectServer: ClientActions['selectServer'] = async (serverId) => {
       return;
     }
   } else if (staleServers.has(serverId)) loadQuietly(serverId);
-  const { currentServerId, details, lastChannel } = peek();
+  const { currentServerId, details, lastChannel, knownChannels } = peek();
   const channels = details[serverId]?.channels;
   const last = lastChannel[serverId];
   if (currentServerId !== serverId || !channels || last === MEMBERS_VIEW) return;
-  const exists =
-    last && (channels.some(({ id }) => id === last) || storeHooks.keepSelection?.(serverId, last));
+  const exists = last && (channels.some(({ id }) => id === last) || isPostIn(knownChannels, serverId, last));
   const next = exists ? last : channels.find(({ kind }) => kind === 'text')?.id;
   if (next) selectChannel(serverId, next);
 };
 
 export const selectChannel: ClientActions['selectChannel'] = (serverId, channelId) => {
-  const { details, voiceChatOpen } = peek();
-  const kind =
-    details[serverId]?.channels.find(({ id }) => id === channelId)?.kind ?? storeHooks.kindOf?.(channelId);
+  const { details, knownChannels, voiceChatOpen } = peek();
+  const kind = details[serverId]?.channels.find(({ id }) => id === channelId)?.kind;
   const isText = kind === 'text' || kind === 'announcement';
-  const isReadable = isText || kind === 'forum_post' || (kind === 'voice' && voiceChatOpen);
+  const isReadable =
+    isText || isPostIn(knownChannels, serverId, channelId) || (kind === 'voice' && voiceChatOpen);
   ClientStore.setState((state) => ({
     lastChannel: put(state.lastChannel, serverId, channelId),
     ...(isText && { lastText: put(state.lastText, serverId, channelId) }),

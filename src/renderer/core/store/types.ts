@@ -176,9 +176,6 @@ export interface StoreHooks {
   signedOut(): void;
   /** `meanwhile` came while the answer was on its way, and is newer. */
   serverLoaded(serverId: Id, payload: ServerPayload, meanwhile: readonly GatewayFrame[]): void;
-  /** Whether a channel that the server didn't list is still there: a forum post. */
-  keepSelection(serverId: Id, channelId: Id): boolean;
-  kindOf(channelId: Id): 'forum_post' | undefined;
   /** The open channel was marked unread from here on. */
   markedUnread(channelId: Id, lastReadId: Id, lastReadAt: Time | null): void;
   serverRemoved(serverId: Id): void;

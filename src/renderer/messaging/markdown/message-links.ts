@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
+import { probePost } from '../../core/forums/index.ts';
 import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -66,6 +67,7 @@ async function findChannel(serverId: Id, channelId: Id): Promise<string | undefi
   const channel = ClientStore.getState().details[serverId]?.channels.find(({ id }) => id === channelId);
   if (channel) return channel.kind === 'forum' ? noAccess() : undefined;
   // Forum posts aren't in the list.
+  await probePost(channelId);
   return serverOfPost(channelId) === serverId ? undefined : noAccess();
 }
 

@@ -2,12 +2,12 @@ import { useLayoutEffect, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { ForumPost, Id } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
+import { registerPostChannels } from '../../core/forums/index.ts';
 import { ackChannelNow, ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
 import { NameWithEmoji } from '../kit/index.ts';
 import { InboxRowSkeleton } from './InboxMessageRow.tsx';
-import { registerPostChannels } from './post-channels.ts';
 import { UnreadChannelCard } from './UnreadChannelCard.tsx';
 import { useLoaded } from './use-loaded.ts';
 

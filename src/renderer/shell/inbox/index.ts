@@ -8,7 +8,6 @@ export const InboxPopover = lazyWithRetry(async () => (await import('./InboxPopo
   soon: true,
 });
 
-export { registerPostChannels } from './post-channels.ts';
 export { reminderLabel } from './reminder-label.ts';
 export { removeReminder, setReminder, toggleSavedMessage } from './saved-actions.ts';
 export { dropSaved, dueReminders, loadSaved, putSaved, savedStore } from './saved-store.ts';

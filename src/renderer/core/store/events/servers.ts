@@ -5,7 +5,6 @@ import { withOwnChange } from '../../own-changes.ts';
 import { put, without } from '../client-store.ts';
 import { MEMBERS_VIEW } from '../constants.ts';
 import { withoutChannels } from '../marks.ts';
-import { storeHooks } from '../store-hooks.ts';
 import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
 import { changeDetails, type EventHandlers, withRecord } from './event-handlers.ts';
 
@@ -113,7 +112,7 @@ export function withoutServerChannels(
     !last ||
     last === MEMBERS_VIEW ||
     channels.some(({ id }) => id === last) ||
-    storeHooks.keepSelection?.(serverId, last);
+    isPostIn(rest.knownChannels ?? {}, serverId, last);
   return isLastThere
     ? rest
     : { ...rest, lastChannel: { ...state.lastChannel, [serverId]: firstTextChannel(channels)?.id } };
@@ -134,6 +133,16 @@ export function withoutServers(state: ClientState, serverIds: readonly Id[]): Pa
     serverErrors: without(state.serverErrors, serverIds),
   };
 }
+
+/** Posts aren't among the channels that a server lists. */
+export const isPostIn = (
+  known: ClientState['knownChannels'],
+  serverId: Id,
+  channelId: Id | undefined,
+): boolean => {
+  const channel = known[channelId ?? ''];
+  return channel?.post === true && channel.server_id === serverId;
+};
 
 /** The posts of these forums: they are channels of their own. */
 export const postsOf = (

@@ -1,0 +1,55 @@
+/** Keeps forums as the server has them. */
+import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
+import { gateway } from '../gateway/index.ts';
+import { ClientStore, isChannelInView } from '../store/index.ts';
+import { forumStore, NEW_LIST, removePost, upsertPost } from './forum-store.ts';
+import { loadForum, loadTags, refreshPost, setTags } from './load-forum.ts';
+
+export const setupForums = (): (() => void) => gateway.on(takeForumFrame);
+
+function takeForumFrame({ t, d }: GatewayFrame): void {
+  switch (t) {
+    case 'ready':
+      return catchUp();
+    case 'forum_post_create':
+      return upsertPost({ ...d, unread: d.author_id !== ClientStore.getState().me?.id }, { top: true });
+    case 'forum_post_update':
+      return upsertPost(d, { keepUnread: true });
+    case 'forum_post_delete':
+      return removePost(d);
+    case 'forum_tags_update':
+      return setTags(d.forum_id, d.tags);
+    case 'forum_activity':
+      return takeActivity(d);
+  }
+}
+
+function takeActivity(activity: ServerFrames['forum_activity']): void {
+  const { server_id, forum_id, post_id, author_id, message_id, created_at } = activity;
+  const { posts, lists } = forumStore.getState();
+  const post = posts[post_id];
+  // The answer to an earlier request may have told of it already.
+  if (!post || post.last_activity_at >= created_at) return;
+  const isNews = author_id !== ClientStore.getState().me?.id && !isChannelInView(server_id, post_id);
+  const next = {
+    ...post,
+    last_activity_at: created_at,
+    last_message_id: message_id,
+    message_count: post.message_count + 1,
+    unread: post.unread || isNews,
+  };
+  upsertPost(next, { top: (lists[forum_id] ?? NEW_LIST).sort === 'activity' });
+}
+
+/** After a connection: nobody told of what happened while there was none. Other lists are loaded when they open. */
+function catchUp(): void {
+  const { currentServerId, lastChannel, knownChannels } = ClientStore.getState();
+  const open = lastChannel[currentServerId ?? ''] ?? '';
+  const forumId = knownChannels[open]?.forum ?? open;
+  const { lists, tags, posts } = forumStore.getState();
+  const left = Object.entries(lists).map(([id, list]) => [id, { ...list, loaded: id === forumId }]);
+  forumStore.setState({ lists: Object.fromEntries(left), tags: { [forumId]: tags[forumId] }, missing: {} });
+  if (lists[forumId]) void loadForum(forumId);
+  if (tags[forumId]) void loadTags(forumId);
+  if (posts[open]) void refreshPost(open);
+}

@@ -1,0 +1,13 @@
+/** Forums and their posts. */
+export { setupForums } from './forum-frames.ts';
+export {
+  type ForumListState,
+  forumStore,
+  markPostRead,
+  NEW_LIST,
+  removePost,
+  upsertPost,
+} from './forum-store.ts';
+export { loadForum, loadMore, loadTags, probePost, setTags } from './load-forum.ts';
+export { postAsChannel, registerPostChannels } from './post-channels.ts';
+export { useForumPost, useForumTags } from './views.ts';
