@@ -33,6 +33,7 @@ import { renk } from './games/renk.ts';
 import { satranc } from './games/satranc.ts';
 import { slot } from './games/slot.ts';
 import { tavla } from './games/tavla.ts';
+import { trick } from './games/trick.ts';
 import { vampir } from './games/vampir.ts';
 import { home } from './home.ts';
 import { inbox } from './inbox.ts';
@@ -121,6 +122,7 @@ const tables = {
   ...satranc,
   ...slot,
   ...tavla,
+  ...trick,
   ...vampir,
 };
 

@@ -1,2 +1,49 @@
 /** What `renderer/games/cards/batak` says. */
-export const batak = {};
+export const batak = {
+  'İHALELİ BATAK': 'AUCTION BATAK',
+  'Eşli · karşılıklı oturanlar takım': 'In pairs · partners sit opposite each other',
+  '4 kişi · herkes kendi için': '4 players · everybody for themselves',
+  'batak|Oyun': 'Game',
+  Tekli: 'Alone',
+  Eşli: 'In pairs',
+  Bitiş: 'Ends after',
+  'El sayısı': 'Hands',
+  Sayı: 'Points',
+  'count|El': 'Hands',
+  Hedef: 'Target',
+  'İhalede sırayla daha yüksek sayı söylenir ya da pas denir; en az {n}. En yükseği söyleyen kozu seçer ve ilk eli açar.':
+    'Bid higher in turn, or pass; at least {n}. The highest bidder chooses trumps and leads.',
+  'Rengi izlemek, renk yoksa koz atmak zorunlu; yerdekini geçebiliyorsan geçmelisin. Koz kırılmadan kozla açılmaz.':
+    'Follow suit, else play a trump; beat what lies there if you can. No trump lead before trumps are broken.',
+  'İhaleyi tutturan aldığı el kadar yazar, tutturamayan ihale kadar düşer; diğerleri aldıkları el kadar yazar.':
+    'A made contract scores the tricks taken, a failed one loses the bid; the others score their tricks.',
+  '{n} el sonunda en yüksek toplam kazanır.': 'The highest total after {n} hands wins.',
+  '{n} sayıya ilk ulaşan kazanır.': 'The first to reach {n} points wins.',
+
+  İHALE: 'AUCTION',
+  KOZ: 'TRUMPS',
+  'Koz: {suit}': 'Trumps: {suit}',
+  'Koz seçiliyor': 'Trumps are being chosen',
+  'En az {n}': 'At least {n}',
+  'İhale sırası sende': 'Your bid',
+  'İhalede söz {name} adlı oyuncuda': '{name} is bidding',
+  'Herkes pas dedi: ihale sende': 'Everybody passed: you have to bid',
+  'Herkes pas dedi; en az {n} söylemelisin': 'Everybody passed; you have to bid at least {n}',
+  'Kaç alırsın?': 'How many will you take?',
+  'Kaç alırsın? En az {n}': 'How many will you take? At least {n}',
+  Pas: 'Pass',
+  '{name} kozu seçiyor…': '{name} is choosing trumps…',
+
+  'İhale tuttu!': 'You made it!',
+  '{name} tutturdu': '{name} made it',
+  'Battın!': 'You went down!',
+  '{name} battı!': '{name} went down!',
+  '{bid} dedi, {n} aldı': 'bid {bid}, took {n}',
+  TUTTU: 'MADE',
+  BATTI: 'FAILED',
+  'trick|El': 'Tricks',
+  'İhaleyi alan': 'Bidder',
+  İhale: 'Contract',
+  'Henüz biten el yok.': 'No hand is over yet.',
+  '{name} ve eşi kazandı': '{name} and partner won',
+};

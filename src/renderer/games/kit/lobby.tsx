@@ -22,10 +22,14 @@ export interface GameLobbyProps {
   /** The seats in the order in which they are shown; by number when not given. */
   places?: readonly number[];
   columns?: number;
+  /** In the corner of a seat's card: the colour of its team. */
+  mark?(seat: number): ReactNode;
   /** So many have to sit before it can start, and the sentence that says so. */
   least: { count: number; text: string };
   /** `OptionToggleGroup`s. */
   options?: ReactNode;
+  /** Above the rules. */
+  about?: ReactNode;
   rules: readonly string[];
   /** Offers to fill all empty seats with computers. */
   canFill?: boolean;
@@ -43,8 +47,10 @@ export function GameLobby({
   art,
   places = [...seats.keys()],
   columns = 2,
+  mark,
   least,
   options,
+  about,
   rules,
   canFill = false,
   peopleOnly = false,
@@ -62,15 +68,17 @@ export function GameLobby({
         <p>{subtitle}</p>
         <div className="places" style={{ '--columns': columns } as CSSProperties}>
           {places.map((place) => (
-            <LobbySeatCard
-              key={place}
-              seat={seats[place] ?? null}
-              me={place === me.seat}
-              seated={isSeated}
-              onSit={() => act({ op: 'sit', seat: place })}
-              onAddBot={peopleOnly ? undefined : () => addComputer(place)}
-              onRemoveBot={() => act({ op: 'remove_bot', seat: place })}
-            />
+            <div key={place}>
+              {mark?.(place)}
+              <LobbySeatCard
+                seat={seats[place] ?? null}
+                me={place === me.seat}
+                seated={isSeated}
+                onSit={() => act({ op: 'sit', seat: place })}
+                onAddBot={peopleOnly ? undefined : () => addComputer(place)}
+                onRemoveBot={() => act({ op: 'remove_bot', seat: place })}
+              />
+            </div>
           ))}
         </div>
         <div className="options">
@@ -84,6 +92,7 @@ export function GameLobby({
             />
           )}
         </div>
+        {about}
         <ul className="rules">
           {rules.map((rule) => (
             <li key={rule}>{rule}</li>

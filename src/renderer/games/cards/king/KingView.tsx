@@ -1,5 +1,144 @@
-import type { ComponentType } from 'react';
+import { Crown } from 'lucide-react';
 import type { KingState } from '../../../../domain/games/king.ts';
-import type { GameViewProps } from '../../kit/game.ts';
+import { translate, translateRich, translateWithContext } from '../../../core/translate.ts';
+import { type Act, actIn, BurstText, type GameViewProps, usePlayerInfo } from '../../kit/index.ts';
+import {
+  isMyTurn,
+  PlayerName,
+  suitName,
+  TrickBadge,
+  TrickGameEnd,
+  TrickTable,
+  useTrickSounds,
+} from '../trick/index.ts';
+import { ContractChip, contractName } from './contracts.tsx';
+import './king.css';
+import { KingContractPanel } from './KingContractPanel.tsx';
+import { KingHandEnd } from './KingHandEnd.tsx';
+import { KingLobby } from './KingLobby.tsx';
+import { KingScoreTable } from './KingScoreTable.tsx';
+import { useKingSounds } from './use-king-sounds.ts';
 
-export const KingView: ComponentType<GameViewProps<KingState>> = () => null;
+/** Milliseconds. */
+const CHOICE_MS = 30_000;
+const CARD_MS = 25_000;
+
+export function KingView({ channelId, game, wide }: GameViewProps<KingState>) {
+  const { state } = game;
+  const act = actIn(channelId);
+  useTrickSounds(state);
+  useKingSounds(state);
+  return state.phase === 'lobby' ? (
+    <KingLobby state={state} act={act} />
+  ) : (
+    <KingTable game={game} act={act} wide={wide} />
+  );
+}
+
+interface KingTableProps extends Pick<GameViewProps<KingState>, 'game' | 'wide'> {
+  act: Act;
+}
+
+function KingTable({ game, act, wide }: KingTableProps) {
+  const { state, deadlineAt } = game;
+  const { phase, hand_no: n, hands_total: total } = state;
+  const last = state.history.at(-1);
+  const isChoosing = phase === 'choosing';
+  return (
+    <TrickTable
+      game={game}
+      act={act}
+      wide={wide}
+      turnMs={isChoosing ? CHOICE_MS : CARD_MS}
+      status={isChoosing && (isMyTurn(state) ? translate('Oyununu seç') : <Choosing state={state} />)}
+      info={translate('{n}/{total}. el', { n, total })}
+      contract={<KingContractInfo state={state} />}
+      panel={isChoosing && <KingContractPanel state={state} act={act} />}
+      waiting={isChoosing && <KingCentreInfo state={state} />}
+      badges={(seat) => <KingSeatBadge state={state} seat={seat} />}
+      scores={<KingScoreTable state={state} />}
+    >
+      {phase === 'hand_end' && last && (
+        <>
+          {last.game === 'rifki' && <RifkiBurst state={state} />}
+          <KingHandEnd state={state} log={last} deadlineAt={deadlineAt} />
+        </>
+      )}
+      {phase === 'game_end' && (
+        <TrickGameEnd
+          state={state}
+          winners={state.winners}
+          isDraw={state.winners.length > 1}
+          othersWon={(name) => translate('{name} kazandı', { name })}
+          act={act}
+        >
+          <KingScoreTable state={state} highlightLast />
+        </TrickGameEnd>
+      )}
+    </TrickTable>
+  );
+}
+
+interface StateProps {
+  state: KingState;
+}
+
+function Choosing({ state: { seats, chooser } }: StateProps) {
+  const user = seats[chooser]?.user;
+  return user && <span>{translateRich('{name} oyunu seçiyor…', { name: <PlayerName user={user} /> })}</span>;
+}
+
+const KingCentreInfo = ({ state }: StateProps) => (
+  <>
+    <Crown size={22} className="up" aria-hidden />
+    <Choosing state={state} />
+    <small>{translate('{n}. el', { n: state.hand_no })}</small>
+  </>
+);
+
+function KingSeatBadge({ state, seat: index }: StateProps & { seat: number }) {
+  const { phase, chooser, game, seats } = state;
+  const { tricks, score } = seats[index]!;
+  if (phase === 'choosing') {
+    return index === chooser && <TrickBadge tone="gold">{translate('Seçiyor')}</TrickBadge>;
+  }
+  const taken = translateWithContext('trick', '{n} el', { n: tricks });
+  if (game === 'koz') return <TrickBadge tone={tricks > 0 ? 'gold' : 'plain'}>{taken}</TrickBadge>;
+  return (
+    game && (
+      <>
+        {score !== 0 && <TrickBadge tone="ember">{score}</TrickBadge>}
+        {tricks > 0 && <TrickBadge tone="muted">{taken}</TrickBadge>}
+      </>
+    )
+  );
+}
+
+/** What is played, in the corner of the table. */
+function KingContractInfo({ state: { phase, game, trump, chooser, seats, broken } }: StateProps) {
+  if (!game || (phase !== 'playing' && phase !== 'hand_end')) return null;
+  const user = seats[chooser]?.user;
+  const isShut = phase === 'playing' && !broken;
+  return (
+    <div className="contract">
+      <ContractChip g={game} trump={trump} size={28} />
+      <span>
+        {contractName(game)}
+        {trump && ` · ${suitName(trump)}`}
+      </span>
+      <span>{user && <PlayerName user={user} />}</span>
+      {isShut && game === 'koz' && <small>{translate('Koz kırılmadı')}</small>}
+      {isShut && (game === 'kupa' || game === 'rifki') && <small>{translate('Kupa kırılmadı')}</small>}
+    </div>
+  );
+}
+
+/** Who has taken the king of hearts. */
+function RifkiBurst({ state: { history, seats, me } }: StateProps) {
+  const { hand, scores } = history.at(-1)!;
+  const taker = scores.findIndex((score) => score < 0);
+  const { name } = usePlayerInfo(seats[taker]?.user ?? '');
+  if (taker < 0) return null;
+  const text = taker === me.seat ? translate('Rıfkı sende!') : translate('Rıfkı: {name}', { name });
+  return <BurstText id={hand} tone="ember" text={text} />;
+}

@@ -1,0 +1,18 @@
+/** What `renderer/games/cards/trick` says: batak and king. */
+export const trick = {
+  Maça: 'Spades',
+  Kupa: 'Hearts',
+  Karo: 'Diamonds',
+  Sinek: 'Clubs',
+  'Kozu seç': 'Choose trumps',
+  'Koz kırılmadı': 'Trumps not broken',
+  'Elindeki kartlar': 'Your cards',
+  'El toplanıyor': 'The trick is being taken',
+  'trick|{n} el': { one: '{n} trick', other: '{n} tricks' },
+  '{n}. el': 'Hand {n}',
+  '{n}/{total}. el': 'Hand {n} of {total}',
+  'Puan çizelgesi': 'Score table',
+  Puan: 'Points',
+  'Berabere bitti': 'It’s a draw',
+  'Masadan kalk (yerine bilgisayar oynar)': 'Leave the table (a computer takes over)',
+};

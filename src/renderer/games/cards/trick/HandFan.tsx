@@ -1,0 +1,105 @@
+import { type RefObject, useRef, useState } from 'react';
+import type { Card } from '../../../../domain/games/cards.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { useDealIn } from '../../kit/index.ts';
+import { PlayingCard } from '../../kit/playing-cards/index.ts';
+import { fanPlace, fanStep } from './layout.ts';
+
+interface HandFanProps {
+  cards: readonly Card[];
+  /** What may be played now. */
+  legal: readonly Card[];
+  myTurn: boolean;
+  onPlay(card: Card): void;
+  cardWidth: number;
+  /** The room for all cards. */
+  width: number;
+  /** With another one all cards are new, and dealt again. */
+  dealKey: number;
+  felt: RefObject<HTMLElement | null>;
+}
+
+export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKey, felt }: HandFanProps) {
+  const [pending, setPending] = useState<Card | null>(null);
+  if (pending && !(myTurn && cards.includes(pending))) setPending(null);
+  const count = cards.length;
+  const step = fanStep(count, cardWidth, width);
+  const play = (card: Card) => {
+    setPending(card);
+    onPlay(card);
+  };
+  return (
+    <div
+      role="group"
+      aria-label={translate('Elindeki kartlar')}
+      className="fan"
+      style={{
+        width: step * (count - 1) + cardWidth,
+        height: 1.4 * cardWidth + fanPlace(0, count).drop,
+      }}
+    >
+      {cards.map((card, index) => (
+        <HandCard
+          key={`${dealKey} ${card}`}
+          code={card}
+          index={index}
+          left={step * index}
+          {...fanPlace(index, count)}
+          cardWidth={cardWidth}
+          playable={myTurn && !pending && legal.includes(card)}
+          dim={myTurn && !legal.includes(card)}
+          pending={card === pending}
+          felt={felt}
+          onPlay={() => play(card)}
+        />
+      ))}
+    </div>
+  );
+}
+
+interface HandCardProps extends Pick<HandFanProps, 'cardWidth' | 'felt'> {
+  code: Card;
+  index: number;
+  left: number;
+  drop: number;
+  tilt: number;
+  playable: boolean;
+  dim: boolean;
+  pending: boolean;
+  onPlay(): void;
+}
+
+const DEAL_DELAY = 38;
+
+function HandCard({
+  code,
+  index,
+  left,
+  drop,
+  tilt,
+  cardWidth,
+  playable,
+  dim,
+  pending,
+  felt,
+  onPlay,
+}: HandCardProps) {
+  const ref = useRef<HTMLSpanElement>(null);
+  useDealIn(ref, () => felt.current?.querySelector('[data-trick]'), { delay: DEAL_DELAY * index });
+  return (
+    // It flies straight: only what lies in it is tilted.
+    <span ref={ref} style={{ left, top: drop }}>
+      <button
+        type="button"
+        aria-label={translate('{card} oyna', { card: code })}
+        disabled={!playable}
+        className={joinClassNames({ playable, pending })}
+        style={{ rotate: `${tilt}deg` }}
+        onClick={onPlay}
+      >
+        <PlayingCard code={code} width={cardWidth} dim={dim} />
+      </button>
+    </span>
+  );
+}

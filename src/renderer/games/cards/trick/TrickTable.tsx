@@ -1,0 +1,207 @@
+import { LogOut, Table2, X } from 'lucide-react';
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { TrickState } from '../../../../domain/games/tricks.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { IconButton, isUsingKeyboard } from '../../../shell/kit/index.ts';
+import {
+  type Act,
+  FeltTable,
+  type GameViewProps,
+  SecondsLeft,
+  TakeSeatButton,
+  TurnText,
+} from '../../kit/index.ts';
+import { HandFan } from './HandFan.tsx';
+import { relativeSeat } from './layout.ts';
+import { TrickScoreLine, TrickSeatPlate } from './seats.tsx';
+import { TrickCentre } from './TrickCentre.tsx';
+import './trick.css';
+import { isMyTurn } from './use-trick-sounds.ts';
+
+export interface TrickTableProps {
+  game: GameViewProps<TrickState>['game'];
+  act: Act;
+  wide: boolean;
+  /** Milliseconds of the whole time limit that runs now. */
+  turnMs: number;
+  /** Whose turn it is, in the phases of the game's own. */
+  status: ReactNode;
+  info: string;
+  /** In the corner: what is played. */
+  contract: ReactNode;
+  /** What I have to choose, and what the others read meanwhile. */
+  panel: ReactNode;
+  waiting: ReactNode;
+  badges(seat: number): ReactNode;
+  /** The mark of a seat's pair. */
+  dot?(seat: number): ReactNode;
+  scores: ReactNode;
+  /** What lies over the table. */
+  children: ReactNode;
+}
+
+/** A tilted card sticks out of the room that the fan has. */
+const FAN_MARGIN = 56;
+
+/** The table of four that batak and king are played at. */
+export function TrickTable({
+  game,
+  act,
+  wide,
+  turnMs,
+  panel,
+  waiting,
+  badges,
+  dot,
+  ...rest
+}: TrickTableProps) {
+  const { state, deadlineAt } = game;
+  const { seats, me, turn, phase } = state;
+  const felt = useRef<HTMLDivElement>(null);
+  const own = useRef<HTMLDivElement>(null);
+  const width = useClientWidth(felt);
+  const [hasScores, setHasScores] = useState(false);
+  const base = me.seat ?? 0;
+  const mine = me.seat === null ? null : seats[me.seat];
+  const myTurn = isMyTurn(state);
+  const isOver = phase === 'hand_end' || phase === 'game_end';
+  const clock = (seat: number) => ({ turn: turn === seat, deadlineAt, total: turnMs });
+  useFocusOnTurn(own, myTurn && `${phase} ${state.tricks_done}`);
+
+  return (
+    <>
+      <FeltTable ref={felt} className={joinClassNames('tricks', wide && 'wide')}>
+        <div className={joinClassNames('table', isOver && 'over')}>
+          {seats.map(
+            (seat, index) =>
+              seat &&
+              index !== me.seat && (
+                <TrickSeatPlate
+                  key={index}
+                  index={index}
+                  rel={relativeSeat(index, base)}
+                  seat={seat}
+                  dot={dot?.(index)}
+                  {...clock(index)}
+                >
+                  {badges(index)}
+                </TrickSeatPlate>
+              ),
+          )}
+          {rest.contract}
+          <TrickCentre state={state} base={base} felt={felt} cardWidth={wide ? 66 : 48} />
+          {!myTurn && waiting && <div className="waiting">{waiting}</div>}
+          {mine && (
+            <div ref={own} data-seat={me.seat} className="own">
+              {myTurn && panel}
+              <TrickScoreLine seat={mine} dot={dot?.(base)} {...clock(base)}>
+                {badges(base)}
+              </TrickScoreLine>
+              {width > 0 && (
+                <HandFan
+                  cards={me.hand ?? []}
+                  legal={me.legal ?? []}
+                  myTurn={myTurn && phase === 'playing'}
+                  onPlay={(card) => act({ op: 'play', card })}
+                  cardWidth={wide ? 80 : width < 400 ? 52 : 58}
+                  width={width - FAN_MARGIN}
+                  dealKey={state.hand_no}
+                  felt={felt}
+                />
+              )}
+            </div>
+          )}
+        </div>
+        {rest.children}
+        {hasScores && !isOver && (
+          <div role="dialog" aria-label={translate('Puan çizelgesi')} className="glass sheet">
+            <header>
+              <h3>{translate('Puan çizelgesi')}</h3>
+              <IconButton label={translate('Kapat')} onClick={() => setHasScores(false)}>
+                <X size={18} aria-hidden />
+              </IconButton>
+            </header>
+            {rest.scores}
+          </div>
+        )}
+      </FeltTable>
+      <TableStatusBar
+        state={state}
+        deadlineAt={isOver ? null : deadlineAt}
+        status={rest.status}
+        info={rest.info}
+        act={act}
+      >
+        <IconButton
+          label={translate('Puan çizelgesi')}
+          active={hasScores}
+          onClick={() => setHasScores(!hasScores)}
+        >
+          <Table2 size={18} aria-hidden />
+        </IconButton>
+      </TableStatusBar>
+    </>
+  );
+}
+
+interface TableStatusBarProps extends Pick<TrickTableProps, 'status' | 'info' | 'act'> {
+  state: TrickState;
+  deadlineAt: number | null;
+  /** Before the button that leaves. */
+  children: ReactNode;
+}
+
+function TableStatusBar({ state, deadlineAt, status, info, act, children }: TableStatusBarProps) {
+  const { phase, seats, me, turn } = state;
+  const onTurn = turn === null ? null : seats[turn];
+  return (
+    <div className="game-bar trick-bar">
+      {phase === 'playing' && onTurn ? (
+        <TurnText userId={onTurn.user} isMine={isMyTurn(state)} />
+      ) : (
+        <span className={joinClassNames('line', isMyTurn(state) && 'mine')}>
+          {phase === 'playing' && translate('El toplanıyor')}
+          {phase === 'hand_end' && translate('El bitti')}
+          {phase === 'game_end' && translate('Oyun bitti')}
+          {status}
+        </span>
+      )}
+      <SecondsLeft deadlineAt={deadlineAt} />
+      <span className="info">{info}</span>
+      {children}
+      {me.seat === null ? (
+        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
+      ) : (
+        <IconButton
+          label={translate('Masadan kalk (yerine bilgisayar oynar)')}
+          onClick={() => act({ op: 'leave' })}
+        >
+          <LogOut size={18} aria-hidden />
+        </IconButton>
+      )}
+    </div>
+  );
+}
+
+/** 0 until it is measured. */
+function useClientWidth(ref: RefObject<HTMLElement | null>): number {
+  const [width, setWidth] = useState(0);
+  useLayoutEffect(() => {
+    const element = ref.current!;
+    const measure = () => setWidth(element.clientWidth);
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [ref]);
+  return width;
+}
+
+/** The button that was pressed last is gone by the next turn: who plays by keyboard goes on where the choice is. */
+function useFocusOnTurn(own: RefObject<HTMLElement | null>, turn: string | false): void {
+  useEffect(() => {
+    if (!turn || !isUsingKeyboard() || document.activeElement !== document.body) return;
+    own.current?.querySelector<HTMLElement>('button:enabled')?.focus();
+  }, [own, turn]);
+}
