@@ -1,0 +1,69 @@
+/** Friends show each other their screens, and watch them wherever there is room. */
+import type { Page } from '@playwright/test';
+import { expect, type Person, test } from './people.ts';
+
+async function join({ page }: Person): Promise<void> {
+  const room = page
+    .getByRole('complementary', { name: 'Kanallar' })
+    .getByRole('button', { name: 'Oyun', exact: true });
+  await room.click();
+  await expect(page.getByText('Ses bağlandı')).toBeVisible();
+  // The first click joins, the second shows who is there.
+  await room.click();
+}
+
+async function share({ page }: Person): Promise<void> {
+  await page
+    .getByRole('group', { name: 'Arama denetimleri' })
+    .getByRole('button', { name: 'Ekranını yayınla' })
+    .click();
+  await page.getByRole('button', { name: 'Yayına başla' }).click();
+  await expect(page.getByRole('button', { name: 'Yayını durdur' })).toBeVisible();
+}
+
+const stream = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
+
+/** Waits for pictures that come from now on. */
+const moves = (page: Page, selector = 'video') =>
+  page.locator(selector).evaluate(
+    (video: HTMLVideoElement) =>
+      new Promise<void>((resolve) => {
+        video.requestVideoFrameCallback(() => video.requestVideoFrameCallback(() => resolve()));
+      }),
+  );
+
+async function pop(page: Page, name: string, where: RegExp): Promise<void> {
+  await stream(page, name).hover();
+  await stream(page, name).getByRole('button', { name: 'Ayrı pencerede izle' }).click();
+  await page.getByRole('menuitem', { name: where }).click();
+}
+
+test('streams stand side by side, and go into windows and back', async ({ person }) => {
+  const [ayse, can, efe] = [await person('ayse'), await person('can'), await person('efe')];
+  for (const friend of [ayse, can, efe]) await join(friend);
+  await share(ayse);
+  await share(can);
+  const { page, context } = efe;
+  await page.getByRole('button', { name: 'Yan yana izle' }).click();
+  await moves(page, 'section[aria-label="Ayse"] video');
+  await moves(page, 'section[aria-label="Can"] video');
+
+  const opened = context.waitForEvent('page');
+  await pop(page, 'Ayse', /Ayrı pencere/);
+  const popout = await opened;
+  await expect(popout).toHaveTitle('Ayse · KORVA');
+  await expect(stream(page, 'Ayse')).toBeHidden();
+  await moves(popout);
+  await popout.keyboard.press('m');
+  await expect(popout.getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
+
+  const closed = popout.waitForEvent('close');
+  await popout.getByRole('button', { name: 'Ana pencerede izle' }).click();
+  await closed;
+  await moves(page, 'section[aria-label="Ayse"] video');
+
+  await pop(page, 'Ayse', /Görüntü içinde görüntü/);
+  await expect(stream(page, 'Ayse')).toBeHidden();
+  await page.evaluate(() => document.exitPictureInPicture());
+  await expect(stream(page, 'Ayse')).toBeVisible();
+});
