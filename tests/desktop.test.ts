@@ -109,7 +109,49 @@ test.describe('with Korva in it', () => {
     await page.evaluate(() => window.korva!.close()).catch(() => {});
     expect(await ended).toEqual([0, null]);
   });
+
+  test('somebody shares a screen, and keeps a friend’s stream on top', async ({ desktop, person }) => {
+    const { app, page } = desktop;
+    const can = await person('can');
+    await register(page, 'yayinci');
+    await joinVoice(can.page);
+    await joinVoice(page);
+    await can.page.getByRole('button', { name: 'Ekranını yayınla' }).last().click();
+    await can.page.getByRole('button', { name: 'Yayına başla' }).click();
+
+    await page.getByRole('button', { name: 'Ekranını yayınla' }).last().click();
+    await page.getByRole('tab', { name: 'Tüm ekran' }).click();
+    await page.getByRole('tabpanel').getByRole('radio').first().dblclick();
+    await expect(can.page.getByRole('button', { name: 'yayinci yayınını izle' })).toBeVisible();
+
+    await page.getByRole('button', { name: 'Can yayınını izle' }).click();
+    await page.getByRole('button', { name: 'Ayrı pencerede izle' }).press('Enter');
+    await page.getByRole('menuitem', { name: /^Ayrı pencere/ }).click();
+    const titles = () => Promise.all(app.windows().map((window) => window.title()));
+    await expect.poll(titles).toContain('Can · KORVA');
+    const popout = app.windows()[(await titles()).indexOf('Can · KORVA')]!;
+    await popout.getByRole('button', { name: 'Her zaman üstte tut' }).press('Enter');
+    const onTop = () =>
+      app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().some((one) => one.isAlwaysOnTop()));
+    await expect.poll(onTop).toBe(true);
+    // The window goes before the key is up.
+    await popout
+      .getByRole('button', { name: 'İzlemeyi bırak' })
+      .press('Enter')
+      .catch(() => {});
+    await expect.poll(titles).not.toContain('Can · KORVA');
+  });
 });
+
+async function joinVoice(page: Page): Promise<void> {
+  const room = page
+    .getByRole('complementary', { name: 'Kanallar' })
+    .getByRole('button', { name: 'Oyun', exact: true });
+  await room.click();
+  await expect(page.getByText('Ses bağlandı')).toBeVisible();
+  // The first click joins, the second shows who is there.
+  await room.click();
+}
 
 async function register(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Kaydol' }).click();

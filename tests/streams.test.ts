@@ -23,20 +23,33 @@ async function share({ page }: Person): Promise<void> {
 
 const stream = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
 
-/** Waits for pictures that come from now on. */
+/** Waits until a second more of the stream has been seen, so what is under way to stop it has. */
 const moves = (page: Page, selector = 'video') =>
   page.locator(selector).evaluate(
     (video: HTMLVideoElement) =>
       new Promise<void>((resolve) => {
-        video.requestVideoFrameCallback(() => video.requestVideoFrameCallback(() => resolve()));
+        const until = video.currentTime + 1;
+        const look = () =>
+          video.currentTime >= until ? resolve() : void video.requestVideoFrameCallback(look);
+        video.requestVideoFrameCallback(look);
       }),
   );
 
+/** By the keyboard: what lies over a picture goes when the pointer rests, which it may on a busy machine. */
 async function pop(page: Page, name: string, where: RegExp): Promise<void> {
-  await stream(page, name).hover();
-  await stream(page, name).getByRole('button', { name: 'Ayrı pencerede izle' }).click();
+  await stream(page, name).getByRole('button', { name: 'Ayrı pencerede izle' }).press('Enter');
   await page.getByRole('menuitem', { name: where }).click();
 }
+
+/** A minimised window, as its page sees it. */
+const setVisible = (page: Page, isVisible: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { get: () => state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    isVisible ? 'visible' : 'hidden',
+  );
 
 test('streams stand side by side, and go into windows and back', async ({ person }) => {
   const [ayse, can, efe] = [await person('ayse'), await person('can'), await person('efe')];
@@ -53,12 +66,18 @@ test('streams stand side by side, and go into windows and back', async ({ person
   const popout = await opened;
   await expect(popout).toHaveTitle('Ayse · KORVA');
   await expect(stream(page, 'Ayse')).toBeHidden();
+  await setVisible(page, false);
   await moves(popout);
+  await setVisible(page, true);
   await popout.keyboard.press('m');
   await expect(popout.getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
 
   const closed = popout.waitForEvent('close');
-  await popout.getByRole('button', { name: 'Ana pencerede izle' }).click();
+  // The window goes before the key is up.
+  await popout
+    .getByRole('button', { name: 'Ana pencerede izle' })
+    .press('Enter')
+    .catch(() => {});
   await closed;
   await moves(page, 'section[aria-label="Ayse"] video');
 
