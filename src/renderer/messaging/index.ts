@@ -2,6 +2,7 @@
 import { gateway } from '../core/gateway/index.ts';
 import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
+import { refuseFileDrops } from './composer/use-file-drop.ts';
 import './emoji/gif-offer.ts';
 import { EmojiPicker } from './late.ts';
 import { MessageBody } from './markdown/MessageBody.tsx';
@@ -18,6 +19,7 @@ export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-l
 export { useOpenSearch } from './search/requests.ts';
 
 export function setupMessaging(): void {
+  refuseFileDrops();
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
   gateway.onFrame('reminder_due', announceReminder);

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as, makeTrouble } from '../../../../tests/pages.ts';
+import { as, makeTrouble, slowDownGateway } from '../../../../tests/pages.ts';
 import type { Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -10,6 +10,7 @@ import { ToastHost } from '../../shell/kit/index.ts';
 import '../../shell/theme/theme.css';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { MessageList } from '../list/MessageList.tsx';
+import { queueMessage } from '../outbox/send-queue.ts';
 import { editableText, withTokens } from './editable-text.ts';
 import { PinsButton } from './PinsButton.tsx';
 
@@ -175,4 +176,17 @@ test('pins are asked for with every opening, and can be taken down there', async
   await userEvent.click(button);
   await screen.findByText('Sabitlenmiş mesajlar alınamadı.');
   await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('my new message has its tools when the pointer already rests where it appears', async () => {
+  for (let n = 0; n < 40; n++) await say(`${n}`);
+  await userEvent.hover(await screen.findByText('39'));
+  // It is on its way for as long as the browser needs to see the pointer on it.
+  await slowDownGateway(chat.me, 60_000);
+  const answer = await makeTrouble(chat.me, { on: 'POST /api/channels', hold: true, times: 1 });
+  queueMessage({ channelId: chat.channel.id, content: 'yeni' });
+  const mine = () => screen.getByText('yeni').closest('article')!;
+  await vi.waitFor(() => expect(mine().matches(':hover')).toBe(true));
+  await answer.end();
+  await vi.waitFor(() => expect(mine().querySelector('.message-toolbar')).not.toBeNull());
 });

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Bits } from '../../../domain/records.ts';
+import type { Bits, Time } from '../../../domain/records.ts';
+import { useNow } from '../../core/now.ts';
 import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
 import { channelIndex, findMember, openRules, useServerRules } from '../../core/stores/index.ts';
@@ -39,7 +40,7 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
       <Notice>
         <strong>{translate('Zaman aşımındasın.')}</strong>{' '}
         {translate('Kanalları okuyabilirsin ama yazamaz, tepki veremez ve sese katılamazsın.')}
-        <small>{timeoutEndsText(timeoutUntil)}</small>
+        <TimeoutEnd end={timeoutUntil} />
       </Notice>
     );
   }
@@ -60,6 +61,8 @@ function composerLockReason({ kind }: ChatChannel, permissions: Bits): string | 
     ? translate('Bu duyuru kanalına yalnızca yöneticiler yazar. Okuyabilir ve tepki verebilirsin.')
     : undefined;
 }
+
+const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useNow())}</small>;
 
 interface NoticeProps {
   children: ReactNode;

@@ -1,5 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 
+/** Where nothing takes files, the browser would open them in place of the page. */
+export function refuseFileDrops(): void {
+  const refuse = (event: DragEvent) => {
+    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = 'none';
+  };
+  window.addEventListener('dragover', refuse);
+  window.addEventListener('drop', refuse);
+}
+
 /** Takes files that are dropped anywhere on the window. Answers whether some are held over it now. */
 export function useFileDrop(onFiles: (files: File[]) => void): boolean {
   const [isOver, setOver] = useState(false);
@@ -25,7 +36,7 @@ export function useFileDrop(onFiles: (files: File[]) => void): boolean {
       );
     on('dragenter', () => (depth += 1));
     on('dragleave', () => (depth = Math.max(0, depth - 1)));
-    on('dragover', () => {});
+    on('dragover', ({ dataTransfer }) => (dataTransfer!.dropEffect = 'copy'));
     on('drop', ({ dataTransfer }) => {
       depth = 0;
       latest.current([...dataTransfer!.files]);

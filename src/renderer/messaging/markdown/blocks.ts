@@ -34,9 +34,11 @@ export function splitCodeBlocks(text: string): TextPart[] {
     end = fence.index + fence[0].length;
   }
   parts.push(...splitQuotes(text.slice(end)));
-  return parts
+  const shown = parts
     .map((part, place) => withoutEdges(part, parts[place - 1], parts[place + 1]))
     .filter((part) => part.kind === 'code' || part.text !== '');
+  // Marks around nothing are what was meant.
+  return shown.length ? shown : [{ kind: 'text', text }];
 }
 
 /** A block ends its line by itself: the line break beside it would show as an empty line. */

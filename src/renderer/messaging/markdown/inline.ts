@@ -12,8 +12,11 @@ export type InlinePart =
   /** Without a label the address itself is shown. */
   | { kind: 'link'; address: string; label?: string };
 
-/** An address ends before punctuation that belongs to the sentence. */
-export const BARE_LINK = /https?:\/\/[^\s<]*[^\s<.,;:!?)"'\]]/;
+const PAIR = /\([^\s<()]*\)/.source;
+/** An address ends before punctuation that belongs to the sentence. Parentheses in pairs are its own. */
+export const BARE_LINK = new RegExp(
+  `https?://(?:${PAIR}|(?!${PAIR})[^\\s<])*(?:${PAIR}|(?!${PAIR})[^\\s<.,;:!?)"'\\]])`,
+);
 const WHOLE_BARE_LINK = new RegExp(`^${BARE_LINK.source}$`);
 
 /** The first that fits counts. Parentheses are part of a labelled address only in pairs. */

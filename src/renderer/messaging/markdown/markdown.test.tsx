@@ -28,7 +28,7 @@ test.each([
   ['__a_b__ ~~c~~ ||d\ne||', ['underline:a_b', ' ', 'strike:c', ' ', 'spoiler:d\ne']],
   [`<a:kedi:${emojiId}><@&${uuid}><#${uuid}>`, [`emoji:${emojiId}`, `role:${uuid}`, `channel:${uuid}`]],
   ['@ali.x a@b.com (@Ali) @@ali', ['user:ali.x', ' a@b.com (', 'user:Ali', ') @@ali']],
-  ['bak: https://a.example/b_(c). “son”', ['bak: ', 'link:https://a.example/b_(c', '). “son”']],
+  ['(https://a.example/b_(c)). “son”', ['(', 'link:https://a.example/b_(c)', '). “son”']],
   [
     '[x](https://a.example/b_(c)) [y](ftp://a.example)',
     ['link:https://a.example/b_(c)', ' [y](ftp://a.example)'],
@@ -45,6 +45,7 @@ test.each([
 test.each([
   ['```js\nx\n```', [{ kind: 'code', language: 'js', code: 'x' }]],
   ['``` ```', [{ kind: 'text', text: '``` ```' }]],
+  ['>', [{ kind: 'text', text: '>' }]],
   [
     'a > b\n> c\n>\n> d\nson',
     [

@@ -16,7 +16,8 @@ export interface PendingMessage {
   since: number;
   /** The newest message when it was queued, null in an empty channel; missing: not known. */
   after?: Id | null;
-  status: 'sending' | 'failed';
+  /** Sent: the server has it, and its row stands for it until the history is there. */
+  status: 'sending' | 'sent' | 'failed';
   /** Why it failed, as shown. */
   error?: string;
 }

@@ -131,3 +131,18 @@ test('nothing of one account reaches the next', async () => {
   expect(await onServer()).toEqual(['gizli']);
   expect(handle).not.toHaveBeenCalled();
 });
+
+test('what is sent while the history can’t be had stays to be seen', async () => {
+  const { messages } = state();
+  const { [channelId]: _, ...others } = messages;
+  ClientStore.setState({ messages: others });
+  const lost = await makeTrouble(ali, { on: `GET /api/channels/${channelId}/messages`, status: 503 });
+  await state().loadMessages(channelId);
+  say('bir');
+  await until(() => expect(pending()[0]?.status).toBe('sent'));
+  await until(() => expect(state().messages[channelId]?.loading).toBe(false));
+  expect(shown()).toEqual(['bir']);
+  await lost.end();
+  await state().loadMessages(channelId);
+  await expectEverywhere('bir');
+});

@@ -111,6 +111,13 @@ function settlePending(pending: PendingMessage, copy: Message): void {
 }
 
 function deliver(pending: PendingMessage, copy: Message): void {
+  const { channelId, nonce } = pending;
+  const { messages, loadMessages } = ClientStore.getState();
+  if (messages[channelId]?.error) {
+    patchPending(channelId, nonce, { status: 'sent' });
+    void loadMessages(channelId);
+    return;
+  }
   const mistaken = claimantOf(copy.id);
   // First, or the copy could pass for that of a failed message with the same text.
   settlePending(pending, copy);

@@ -71,7 +71,8 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
         sending: pending?.status === 'sending',
       })}
       {...(!pending && {
-        onPointerEnter: onVisit,
+        // React tells nobody of entering when the row takes the place of one under the pointer: my message has arrived.
+        onPointerOver: onVisit,
         onFocus: onVisit,
         onContextMenu: openMenu,
         onClickCapture: markUnread,
