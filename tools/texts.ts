@@ -14,9 +14,13 @@ const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
 
 const catalogFiles = files.filter(({ name }) => name.startsWith('renderer/catalog/'));
 const users = files.filter(({ name }) => !name.startsWith('renderer/catalog/') && !name.startsWith('main/'));
-const { EN } = (await import(
+const catalog = (await import(
   path.join(source, 'renderer/catalog/index.ts')
 )) as typeof import('../src/renderer/catalog/index.ts');
+const { gameTexts } = (await import(
+  path.join(source, 'renderer/catalog/games/index.ts')
+)) as typeof import('../src/renderer/catalog/games/index.ts');
+const EN = { ...catalog.EN, ...gameTexts };
 
 const faults: string[] = [];
 const used = new Set(users.flatMap(({ text }) => stringsIn(text)));

@@ -16,25 +16,7 @@ import { core } from './core.ts';
 import { emoji } from './emoji.ts';
 import { firstRun } from './first-run.ts';
 import { forums } from './forums.ts';
-import { games } from './games.ts';
-import { amiral } from './games/amiral.ts';
-import { batak } from './games/batak.ts';
-import { blackjack } from './games/blackjack.ts';
-import { ciz } from './games/ciz.ts';
-import { dama } from './games/dama.ts';
-import { emlak } from './games/emlak.ts';
-import { kelime } from './games/kelime.ts';
-import { king } from './games/king.ts';
-import { okey } from './games/okey.ts';
-import { okeyNormal } from './games/okey-normal.ts';
-import { pisti } from './games/pisti.ts';
-import { poker } from './games/poker.ts';
-import { renk } from './games/renk.ts';
-import { satranc } from './games/satranc.ts';
-import { slot } from './games/slot.ts';
-import { tavla } from './games/tavla.ts';
-import { trick } from './games/trick.ts';
-import { vampir } from './games/vampir.ts';
+import type { gameTexts } from './games/index.ts';
 import { home } from './home.ts';
 import { inbox } from './inbox.ts';
 import { keys } from './keys.ts';
@@ -105,30 +87,12 @@ const tables = {
   ...sound,
   ...firstRun,
   ...appearance,
-  ...games,
-  ...amiral,
-  ...batak,
-  ...blackjack,
-  ...ciz,
-  ...dama,
-  ...emlak,
-  ...kelime,
-  ...king,
-  ...okey,
-  ...okeyNormal,
-  ...pisti,
-  ...poker,
-  ...renk,
-  ...satranc,
-  ...slot,
-  ...tavla,
-  ...trick,
-  ...vampir,
 };
 
 export const EN: Catalog = tables;
 
-type Key = keyof typeof tables;
+/** The games bring their own. */
+type Key = keyof typeof tables | keyof typeof gameTexts;
 
 /** A Turkish text that has its English form (a text that exists only in contexts is none). */
 export type TextKey = Exclude<Key, `${string}|${string}`>;

@@ -26,6 +26,11 @@ export function installCatalog(loaded: Catalog): void {
   catalog = loaded;
 }
 
+/** For subjects that come late, and bring their own texts. */
+export function addToCatalog(more: Catalog): void {
+  catalog = { ...catalog, ...more };
+}
+
 /** Keeps the choice for the next start, tells the host, and starts the page again. */
 export function changeLanguage(id: Language): void {
   writeLocalText(LANGUAGE_KEY, id);

@@ -4,15 +4,19 @@
  * - /tables.html?game=pisti&state=playing&width=440: one of them. With `wide` it has the main area.
  * - /tables.html?as=ayse: a new person in the first voice channel, with the panel. Another one needs another browser
  *   profile (or a private window), and comes to the same channel.
+ * Each of them with `en` too, for the English texts.
  */
 import { type ReactNode, useEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import type { GameStateBase } from '../../domain/games/common.ts';
 import type { Channel, GameKind, Session, User } from '../../domain/records.ts';
+import { gameTexts } from '../catalog/games/index.ts';
+import { EN } from '../catalog/index.ts';
 import { apiConfig } from '../core/api/index.ts';
 import { setupGameTableSync } from '../core/games/index.ts';
 import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
+import { installCatalog } from '../core/translate.ts';
 import { registerVoiceEngine, type VoiceEngine, voiceSessionStore } from '../core/voice/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
 import '../shell/theme/theme.css';
@@ -42,6 +46,7 @@ const query = new URLSearchParams(location.search);
 const game = findGame(query.get('game') ?? '');
 const root = createRoot(document.getElementById('root')!);
 
+if (query.has('en')) installCatalog({ ...EN, ...gameTexts });
 if (query.has('as')) void joinAs(query.get('as')!);
 else if (game) showSample(game.kind, query.get('state') ?? '');
 else root.render(<SampleList />);
