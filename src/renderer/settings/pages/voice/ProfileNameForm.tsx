@@ -40,12 +40,14 @@ export function ProfileNameForm({ initial, submit, onSubmit, onCancel }: Props) 
         value={name}
         onChange={({ target }) => setName(target.value)}
       />
-      <Button variant="ghost" onClick={onCancel}>
-        {translate('Vazgeç')}
-      </Button>
-      <Button type="submit" disabled={!name.trim()}>
-        {submit}
-      </Button>
+      <div>
+        <Button variant="ghost" onClick={onCancel}>
+          {translate('Vazgeç')}
+        </Button>
+        <Button type="submit" disabled={!name.trim()}>
+          {submit}
+        </Button>
+      </div>
     </form>
   );
 }
