@@ -78,7 +78,8 @@ export const messages: Area = {
       return postMessage(korva, {
         channelId,
         author: user,
-        content,
+        // So that quotes, notices and searches know a poll by its question.
+        content: content || (poll?.question ?? ''),
         replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
         attachmentIds,
         poll,

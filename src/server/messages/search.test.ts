@@ -31,6 +31,14 @@ const named: Record<string, Id> = {
   secret: await write(ayse, hidden, 'gizli çay'),
   letter: await write(ayse, dm, 'çay içelim mi? https://ornek.com'),
   file: await write(can, channel!, '', { attachment_ids: [await upload('Şema taslağı.txt', 'txt')] }),
+  poll: await write(ayse, channel!, '', {
+    poll: {
+      question: 'Hangi şenlik?',
+      options: [{ text: 'Göl' }, { text: 'Dağ' }],
+      multi: false,
+      duration: 1,
+    },
+  }),
   picture: await write(can, channel!, 'bak', { attachment_ids: [await upload('kedi.gif', 'gif')] }),
 };
 await ayse.ask(`PUT /api/messages/${named.games}/pin`);
@@ -50,6 +58,7 @@ test.each([
   [{ q: 'oyu' }, ['games']],
   [{ q: 'yunlar' }, []],
   [{ q: 'sema' }, ['file']],
+  [{ q: 'senlik' }, ['poll']],
   [{ q: '"çay" OR * NEAR(' }, []],
   [{ q: '***' }, []],
   [{ author_id: can.id, sort: 'asc' }, ['games', 'file', 'picture']],

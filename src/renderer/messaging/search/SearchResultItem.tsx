@@ -20,10 +20,10 @@ export interface SearchResultItemProps {
 
 /** A message that was found; leads to it. */
 export function SearchResultItem({ message, terms }: SearchResultItemProps) {
-  const { id, channel_id, author, created_at, content, attachments, pinned, poll } = message;
+  const { id, channel_id, author, created_at, content, attachments, pinned } = message;
   const images = attachments.filter((file) => isImage(file) && !file.expired);
   const files = attachments.filter((file) => !images.includes(file));
-  const text = stripMarkdown(displayText(content, channel_id)) || poll?.question;
+  const text = stripMarkdown(displayText(content, channel_id));
   const go = () => {
     // There the results lie over the message.
     if (isNarrowLayout()) uiStore.getState().closeSearch();

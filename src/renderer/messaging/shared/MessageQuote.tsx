@@ -6,8 +6,8 @@ import { PreviewText } from '../markdown/PreviewText.tsx';
 
 /** The message that a dialog is about. */
 export function MessageQuote({ message }: { message: Message }) {
-  const { author, content, channel_id, attachments, poll } = message;
-  const text = displayText(content, channel_id) || poll?.question;
+  const { author, content, channel_id, attachments } = message;
+  const text = displayText(content, channel_id);
   return (
     <blockquote className="message-quote">
       <span>
