@@ -6,6 +6,7 @@ export * from './chips.tsx';
 export * from './clocks.ts';
 export * from './FeltTable.tsx';
 export * from './game.ts';
+export * from './hooks.ts';
 export * from './lobby.tsx';
 export * from './motion.ts';
 export * from './players.ts';

@@ -1,9 +1,9 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { type Card, rankOf } from '../../../../domain/games/cards.ts';
 import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
+import { type Act, SeatAvatar, SeatStatusBadge, useFocusOnTurn } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { PISTI_TURN_MS, type Spot } from './layout.ts';
 
@@ -72,9 +72,11 @@ export function PistiHand({ state, seat, deadlineAt, act, width }: PistiHandProp
     setPending(card);
     act({ op: 'play', card });
   };
+  const cards = useRef<HTMLDivElement>(null);
+  useFocusOnTurn(cards, canPlay && `${hand.length}`);
   return (
     <div data-seat={me.seat} className="own">
-      <div className="hand">
+      <div ref={cards} className="hand">
         {hand.map((card) => (
           <button
             key={card}

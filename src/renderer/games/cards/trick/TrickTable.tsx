@@ -1,9 +1,9 @@
 import { LogOut, Table2, X } from 'lucide-react';
-import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import type { TrickState } from '../../../../domain/games/tricks.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { IconButton, isUsingKeyboard } from '../../../shell/kit/index.ts';
+import { IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
   FeltTable,
@@ -11,6 +11,8 @@ import {
   SecondsLeft,
   TakeSeatButton,
   TurnText,
+  useFocusOnTurn,
+  useSize,
 } from '../../kit/index.ts';
 import { HandFan } from './HandFan.tsx';
 import { relativeSeat } from './layout.ts';
@@ -60,7 +62,7 @@ export function TrickTable({
   const { seats, me, turn, phase } = state;
   const felt = useRef<HTMLDivElement>(null);
   const own = useRef<HTMLDivElement>(null);
-  const width = useClientWidth(felt);
+  const { width } = useSize(felt);
   const [hasScores, setHasScores] = useState(false);
   const base = me.seat ?? 0;
   const mine = me.seat === null ? null : seats[me.seat];
@@ -182,26 +184,4 @@ function TableStatusBar({ state, deadlineAt, status, info, act, children }: Tabl
       )}
     </div>
   );
-}
-
-/** 0 until it is measured. */
-function useClientWidth(ref: RefObject<HTMLElement | null>): number {
-  const [width, setWidth] = useState(0);
-  useLayoutEffect(() => {
-    const element = ref.current!;
-    const measure = () => setWidth(element.clientWidth);
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, [ref]);
-  return width;
-}
-
-/** The button that was pressed last is gone by the next turn: who plays by keyboard goes on where the choice is. */
-function useFocusOnTurn(own: RefObject<HTMLElement | null>, turn: string | false): void {
-  useEffect(() => {
-    if (!turn || !isUsingKeyboard() || document.activeElement !== document.body) return;
-    own.current?.querySelector<HTMLElement>('button:enabled')?.focus();
-  }, [own, turn]);
 }
