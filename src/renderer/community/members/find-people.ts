@@ -1,7 +1,14 @@
 import type { Member } from '../../../domain/records.ts';
 import { compareByDisplayName } from '../../core/store/index.ts';
 
-export const sortPeople = (members: readonly Member[]): Member[] => members.toSorted(compareByDisplayName);
+const sorted = new WeakMap<readonly Member[], readonly Member[]>();
+
+/** By name; once for each list of the store, as sorting thousands takes longer than drawing them. */
+export function sortPeople(members: readonly Member[]): readonly Member[] {
+  const known = sorted.get(members) ?? members.toSorted(compareByDisplayName);
+  sorted.set(members, known);
+  return known;
+}
 
 /** By what an account is called, also as "@name#0042". */
 export function findPeople(members: readonly Member[], query: string): readonly Member[] {

@@ -2,6 +2,7 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { as, signUp } from '../../../../tests/pages.ts';
+import { PERMISSIONS as P } from '../../../domain/permissions.ts';
 import type { Invite, Server } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
@@ -9,6 +10,7 @@ import { type Chat, leaveChat, openChat } from '../../messaging/composer/chat-fo
 import { ToastHost } from '../../shell/kit/index.ts';
 import '../../shell/theme/theme.css';
 import { DangerZoneSection } from './DangerZoneSection.tsx';
+import { listedPages, manage } from './manager-for-tests.tsx';
 
 let chat: Chat;
 
@@ -18,6 +20,21 @@ afterEach(() => {
 });
 
 const click = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+
+test('pages come and go with their rights, and with the server all of it, whatever is being edited', async () => {
+  const { order, serverId, me, mine } = await manage('roles', P.CREATE_INVITE);
+  await screen.findByRole('heading', { name: 'Genel' });
+  expect(listedPages()).not.toContain('Roller');
+  await order(`PATCH /api/roles/${mine.id}`, { permissions: P.MANAGE_ROLES });
+  await screen.findByRole('heading', { name: 'Roller' });
+  expect(listedPages()).toEqual(expect.arrayContaining(['Genel', 'Roller', 'Üyeler']));
+
+  await click('Üye 0');
+  await userEvent.fill(screen.getByRole('textbox', { name: 'Rol adı' }), 'yarım');
+  await order(`POST /api/servers/${serverId}/members/${me.user.id}/kick`);
+  await vi.waitFor(() => expect(screen.queryByRole('navigation')).toBeNull());
+  expect(uiStore.getState().serverSettings).toBeNull();
+});
 
 /** The owner at the dangerous part of their server's settings. */
 async function openDangerZone(): Promise<Server> {

@@ -1,0 +1,134 @@
+import { cleanup, screen, within } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { PERMISSIONS as P } from '../../../domain/permissions.ts';
+import type { Role, ServerPayload } from '../../../domain/records.ts';
+import { leaveChat } from '../../messaging/composer/chat-for-tests.ts';
+import { click, manage, type Managed } from '../server-settings/manager-for-tests.tsx';
+
+afterEach(() => {
+  cleanup();
+  leaveChat();
+});
+
+const storedRoles = async ({ order, serverId }: Managed): Promise<Role[]> =>
+  ((await order(`GET /api/servers/${serverId}`)) as ServerPayload).roles!;
+const isSaved = () => vi.waitFor(() => expect(screen.queryByRole('status')).toBeNull());
+const choose = async (name: string) =>
+  userEvent.click(within(await screen.findByRole('list', { name: 'Roller' })).getByRole('button', { name }));
+const nameField = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Rol adı' });
+
+test('a manager gives and takes only rights of their own, in roles below theirs', async () => {
+  const world = await manage('roles', P.MANAGE_ROLES | P.KICK_MEMBERS, {
+    permissions: P.ADMINISTRATOR | P.KICK_MEMBERS,
+  });
+  // The highest role is chosen first, and it is mine.
+  await screen.findByText('Bu rol senin en üst rolünle aynı ya da daha üstte; düzenleyemezsin.');
+  expect((await nameField()).matches(':disabled')).toBe(true);
+  expect(screen.queryByRole('button', { name: 'Rolü sil' })).toBeNull();
+
+  await choose('Üye 0');
+  await click('tab', 'İzinler');
+  const open = screen.getAllByRole<HTMLButtonElement>('switch').filter((one) => !one.disabled);
+  expect(open.map((one) => one.ariaLabel)).toEqual(['Rolleri yönet', 'Üyeleri at']);
+  await click('button', 'İzinleri temizle');
+  await click('switch', 'Rolleri yönet');
+  await click('button', 'Değişiklikleri kaydet');
+  await isSaved();
+  const { permissions } = (await storedRoles(world)).find(({ id }) => id === world.lower.id)!;
+  expect(permissions).toBe(P.ADMINISTRATOR | P.MANAGE_ROLES);
+});
+
+test('a right that I lose while I give it is not given, and nothing is left to save', async () => {
+  const world = await manage('roles', P.MANAGE_ROLES | P.KICK_MEMBERS);
+  await choose('Üye 0');
+  await click('tab', 'İzinler');
+  await click('switch', 'Üyeleri at');
+  await world.order(`PATCH /api/roles/${world.mine.id}`, { permissions: P.MANAGE_ROLES });
+  await vi.waitFor(() =>
+    expect(screen.getByRole<HTMLButtonElement>('switch', { name: 'Üyeleri at' }).disabled).toBe(true),
+  );
+  await click('button', 'Değişiklikleri kaydet');
+  await isSaved();
+  expect(screen.getByRole('switch', { name: 'Üyeleri at' }).ariaChecked).toBe('false');
+  expect((await storedRoles(world)).find(({ id }) => id === world.lower.id)!.permissions).toBe(0);
+});
+
+test('an editor follows what others change until something is changed in it', async () => {
+  const { order, lower } = await manage('roles', P.MANAGE_ROLES);
+  await choose('Üye 0');
+  const field = await nameField();
+  await order(`PATCH /api/roles/${lower.id}`, { name: 'Tayfa' });
+  await vi.waitFor(() => expect(field.value).toBe('Tayfa'));
+
+  await userEvent.fill(field, 'Gece  tayfası ');
+  await order(`PATCH /api/roles/${lower.id}`, { name: 'Mürettebat' });
+  await screen.findByText('Mürettebat');
+  expect(field.value).toBe('Gece  tayfası ');
+  // Neither another role nor a new one throws it away.
+  await click('button', 'Rol oluştur');
+  await screen.findByText('Dikkat — kaydedilmemiş değişikliklerin var!');
+  expect(screen.queryByRole('menu')).toBeNull();
+
+  // The server writes names with single blanks.
+  await click('button', 'Değişiklikleri kaydet');
+  await isSaved();
+  expect(field.value).toBe('Gece tayfası');
+});
+
+test('a role is made from a template, coloured by hand, raised as far as one may, copied and deleted', async () => {
+  const world = await manage('roles', P.MANAGE_ROLES | P.VIEW_CHANNEL);
+  await click('button', 'Rol oluştur');
+  await click('menuitem', /^Misafir/);
+  await vi.waitFor(async () => expect((await nameField()).value).toBe('Misafir'));
+  await userEvent.fill(screen.getAllByRole('textbox', { name: 'Özel renk (#RRGGBB)' })[0]!, '4da3f');
+  expect(screen.getByRole('radio', { name: '#4DA3FF' }).ariaChecked).toBe('false');
+  await userEvent.fill(screen.getAllByRole('textbox', { name: 'Özel renk (#RRGGBB)' })[0]!, '4da3ff');
+  expect(screen.getByRole('radio', { name: '#4DA3FF' }).ariaChecked).toBe('true');
+  await click('switch', 'İki renkli ad');
+  await click('button', 'Değişiklikleri kaydet');
+  await isSaved();
+
+  await click('button', 'Misafir rolünü yükselt');
+  // Above it now stands only the role that I have myself.
+  await vi.waitFor(() =>
+    expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Misafir rolünü yükselt' }).disabled).toBe(
+      true,
+    ),
+  );
+  await click('button', 'Rolü kopyala');
+  await vi.waitFor(async () => expect((await nameField()).value).toBe('Misafir kopya'));
+  const [, guest, , copy] = await storedRoles(world);
+  const looks = { color: '#4DA3FF', secondary_color: '#FF6FB5', permissions: P.VIEW_CHANNEL };
+  expect([guest, copy]).toMatchObject([
+    { name: 'Misafir', ...looks },
+    { name: 'Misafir kopya', ...looks },
+  ]);
+
+  await click('button', 'Rolü sil');
+  await userEvent.click(
+    within(await screen.findByRole('dialog', { name: /silinsin/ })).getByText('Rolü sil'),
+  );
+  await vi.waitFor(() => expect(screen.queryByRole('button', { name: /^Misafir kopya/ })).toBeNull());
+});
+
+test('the preview counts what isn’t saved yet', async () => {
+  const { order, serverId } = await manage('roles', P.MANAGE_ROLES | P.SEND_MESSAGES | P.SPEAK, {
+    permissions: P.SEND_MESSAGES | P.SPEAK,
+  });
+  await order(`POST /api/servers/${serverId}/channels`, { name: 'haber', kind: 'announcement' });
+  const everyone = P.VIEW_CHANNEL | P.CONNECT | P.STREAM;
+  await order(`PATCH /api/roles/${serverId}`, { permissions: everyone });
+  await choose('Üye 0');
+  await click('tab', 'Önizleme');
+  const rows = () =>
+    Array.from(document.querySelectorAll('.channel-access'), ({ textContent }) => textContent);
+  await vi.waitFor(() =>
+    expect(rows()).toEqual(['haberYalnızca okur', 'genelYazabilir', 'GenelKonuşabilirYayın açabilir']),
+  );
+  await click('tab', 'İzinler');
+  await click('switch', 'Mesaj gönder');
+  await click('switch', 'Konuş');
+  await click('tab', 'Önizleme');
+  expect(rows()).toEqual(['haberYalnızca okur', 'genelYalnızca okur', 'GenelYalnızca dinlerYayın açabilir']);
+});
