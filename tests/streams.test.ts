@@ -86,3 +86,28 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await page.evaluate(() => document.exitPictureInPicture());
   await expect(stream(page, 'Ayse')).toBeVisible();
 });
+
+test('what opens over a full-screen stream is seen', async ({ person }) => {
+  const [ayse, can] = [await person('ayse'), await person('can')];
+  for (const friend of [ayse, can]) await join(friend);
+  await share(ayse);
+  const { page } = can;
+  await page.getByRole('button', { name: 'Ayse yayınını izle' }).first().click();
+  const isFull = () => page.evaluate(() => document.fullscreenElement !== null);
+  for (const open of [
+    () =>
+      page
+        .getByRole('button', { name: /kişi izliyor: / })
+        .press('Enter')
+        .then(() => page.getByRole('menuitem').press('Enter')),
+    () => page.keyboard.press('Control+k'),
+  ]) {
+    await stream(page, 'Ayse').getByRole('button', { name: 'Tam ekran (F)' }).press('Enter');
+    await expect.poll(isFull).toBe(true);
+    await open();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await expect.poll(isFull).toBe(false);
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toBeHidden();
+  }
+});

@@ -54,3 +54,6 @@ export function loadSharePrefs(): SharePrefs {
 }
 
 export const saveSharePrefs = (prefs: SharePrefs): void => writeLocal(KEY, prefs);
+
+/** The only one that isn't about a single share: the engine looks it up whenever the source changes. */
+export const saveFollow = (follow: boolean): void => saveSharePrefs({ ...loadSharePrefs(), follow });

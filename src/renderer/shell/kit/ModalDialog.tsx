@@ -3,8 +3,9 @@ import { X } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
-import { firstStop, useLeaveFullScreen, useModalKeys, useModalReturn } from './modal-focus.ts';
+import { firstStop, useModalKeys, useModalReturn } from './modal-focus.ts';
 import type { ModalProps } from './Modal.tsx';
+import { useLeaveFullScreen } from './use-leave-full-screen.ts';
 
 /** The whole of a `Modal`. */
 export function ModalDialog(props: ModalProps) {

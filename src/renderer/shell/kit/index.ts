@@ -45,5 +45,6 @@ export { upperCaseAsTyped } from './upper-case-as-typed.ts';
 export { useBorrowedFocus } from './use-borrowed-focus.ts';
 export { useCurrentInView } from './use-current-in-view.ts';
 export { useDismiss } from './use-dismiss.ts';
+export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
 export { type ShowError, useSubmit } from './use-submit.ts';

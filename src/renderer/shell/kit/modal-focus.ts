@@ -84,13 +84,3 @@ function inheritFocus(closed: Element, refocus: Element): void {
   retargetModalFocus(closed, refocus);
   for (const modal of openModals) if (modal.refocus === document.body) modal.refocus = refocus;
 }
-
-/** Over a full-screen element a dialog would be open unseen. */
-export function useLeaveFullScreen(box: RefObject<HTMLElement | null>, open: boolean): void {
-  useEffect(() => {
-    const { fullscreenElement } = document;
-    if (open && fullscreenElement && !fullscreenElement.contains(box.current)) {
-      document.exitFullscreen().catch(() => {});
-    }
-  }, [box, open]);
-}

@@ -3,7 +3,14 @@ import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, us
 import { createPortal } from 'react-dom';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, KeyCap, returnFocus, useNarrowLayout, ZLayer } from '../kit/index.ts';
+import {
+  IconButton,
+  KeyCap,
+  returnFocus,
+  useLeaveFullScreen,
+  useNarrowLayout,
+  ZLayer,
+} from '../kit/index.ts';
 import { useScreenKeys } from './screen-keys.ts';
 import type { SettingsNavGroup } from './sections.ts';
 import './settings-frame.css';
@@ -89,6 +96,7 @@ function OpenFrame({
   };
   useScreenKeys(frame, close);
   useFocusInside(frame);
+  useLeaveFullScreen(frame);
   useLayoutEffect(() => void page.current?.scrollTo(0, 0), [current]);
 
   return (

@@ -15,7 +15,7 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { readRecentPlaces } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { KeyCap, useBorrowedFocus } from '../kit/index.ts';
+import { KeyCap, useBorrowedFocus, useLeaveFullScreen } from '../kit/index.ts';
 import { navDrawerStore } from '../layout/index.ts';
 import { railLayoutStore, serversInRailOrder } from '../rail/index.ts';
 import { findPlaces, SWITCHER_PREFIXES, type SwitcherItem } from './ranking.ts';
@@ -34,6 +34,7 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   const found = useMemo(() => findPlaces(items, typed, readRecentPlaces()), [items, typed]);
   const selected = Math.max(0, Math.min(chosen, found.length - 1));
   useBorrowedFocus(box);
+  useLeaveFullScreen(box);
 
   useLayoutEffect(() => {
     document.getElementById(rowId(selected))?.scrollIntoView({ block: 'nearest' });

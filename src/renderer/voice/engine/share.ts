@@ -135,6 +135,8 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
   if (!room || !from || !video) return;
   const isLive = whileLive(engine, room);
   diagEvent('share.update', { from, to: settings });
+  // Whether games are followed is chosen together with the rest.
+  if (loadSharePrefs().follow !== (engine.followingGame !== null)) void startFollow(engine, from.source);
   const { preset = from.preset, mode = from.mode, layers = from.layers, audio = from.audio } = settings;
   if (preset !== from.preset || mode !== from.mode || layers !== from.layers) {
     try {

@@ -3,7 +3,8 @@ import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
-import { STREAM_PRESETS } from '../share-settings.ts';
+import { messageOf } from '../engine/message-of.ts';
+import { saveFollow, STREAM_PRESETS } from '../share-settings.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
 import { ShareQualityPanel } from './ShareQualityPanel.tsx';
 import { useWhileOpen } from './use-while-open.ts';
@@ -14,6 +15,7 @@ export function ShareSettingsDialog({ open, onClose, prefs, onChange }: ShareDia
   const close = useWhileOpen(onClose);
   const { isBusy, submit } = useSubmit(
     async () => {
+      saveFollow(prefs.follow);
       await voiceFacade.updateShare(prefs);
       toast(translate('Yayın ayarları uygulandı'), { description: STREAM_PRESETS[prefs.preset].label });
       close();
@@ -21,7 +23,9 @@ export function ShareSettingsDialog({ open, onClose, prefs, onChange }: ShareDia
     undefined,
     (_, failure) =>
       failure !== undefined &&
-      toast.error(translate('Ayarlar uygulanamadı'), { description: apiErrorText(failure, String(failure)) }),
+      toast.error(translate('Ayarlar uygulanamadı'), {
+        description: apiErrorText(failure, messageOf(failure)),
+      }),
   );
   return (
     <Modal

@@ -4,7 +4,8 @@ import { apiErrorText } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type ShareInfo, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, IconButton, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
-import type { SharePrefs } from '../share-settings.ts';
+import { messageOf } from '../engine/message-of.ts';
+import { saveFollow, type SharePrefs } from '../share-settings.ts';
 import { shareSummary } from './share-texts.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
 import { ShareQualityPanel } from './ShareQualityPanel.tsx';
@@ -39,7 +40,8 @@ export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: 
     },
     undefined,
     (_, failure) =>
-      failure !== undefined && toast.error(failed, { description: apiErrorText(failure, String(failure)) }),
+      failure !== undefined &&
+      toast.error(failed, { description: apiErrorText(failure, messageOf(failure)) }),
   );
 
   const source = sources?.find(({ id }) => id === selected);
@@ -111,7 +113,9 @@ async function startShare(request: Chosen): Promise<boolean> {
 }
 
 /** False when the old source goes on; why, the engine has said. */
-async function switchShareSource({ sourceId, audio, preset, mode, layers }: Chosen): Promise<boolean> {
+async function switchShareSource(chosen: Chosen): Promise<boolean> {
+  const { sourceId, audio, preset, mode, layers, follow } = chosen;
+  saveFollow(follow);
   if (!(await voiceFacade.switchShare({ sourceId, audio }))) return false;
   const { sharing } = voiceSessionStore.getState();
   if (sharing && hasNewQuality({ preset, mode, layers }, sharing)) {

@@ -120,3 +120,16 @@ test('a share without sound can’t get any, and its dialog goes with it', async
   await waitFor(() => expect(dialog()).toBeNull());
   expect(uiStore.getState().sharePicker).toBe(false);
 });
+
+test('whether games are followed is kept beyond the share that it was changed for', async () => {
+  withHost([]);
+  Object.assign(window.korva!, { platform: 'win32' });
+  set({ sharing: SHARE });
+  openSharePicker();
+  render(<SharePicker />);
+  await userEvent.click(await screen.findByRole('switch', { name: 'Oyun başlayınca yayın oyuna geçsin' }));
+  expect(loadSharePrefs().follow).toBe(true);
+  await userEvent.click(await button('Uygula'));
+  await waitFor(() => expect(dialog()).toBeNull());
+  expect(loadSharePrefs()).toMatchObject({ follow: false, preset: '1080p60' });
+});
