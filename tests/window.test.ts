@@ -49,7 +49,7 @@ test('the keys lead through folders, channels, menus, inbox and switcher, and ba
   await expect(side(page).getByRole('region', { name: 'Favoriler' })).toContainText('turnuva');
 
   await keyboard.press('Control+k');
-  await expect(page.getByRole('combobox')).toBeFocused();
+  await expect(page.getByRole('combobox', { name: 'Nereye gitmek istiyorsun?' })).toBeFocused();
   await keyboard.type('film');
   await keyboard.press('Enter');
   await expect(side(page)).toContainText('Film Odası');
