@@ -60,6 +60,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   const roles: { id: Id; server_id: Id }[] = [];
   const dms: DmChannel[] = [];
   const messages: Message[] = [];
+  const polls: Id[] = [];
   for (const { id: server_id } of [home, club]) {
     // Who joins isn't greeted: all messages shall be known here.
     await ask(url, owner, `PATCH /api/servers/${server_id}`, { system_channel_id: null });
@@ -105,6 +106,24 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     { content: pick(['selam', 'tamam', '@ben bak']), reply_to_id: random(3) ? null : lastIn(id) },
     (made: Message) => messages.push(made),
   ];
+  function askPoll(): Request {
+    const poll = {
+      question: `Soru ${count}`,
+      options: [{ text: 'evet' }, { text: 'hayır' }],
+      multi: true,
+      duration: 1,
+    };
+    const take = (made: Message) => {
+      messages.push(made);
+      polls.push(made.id);
+    };
+    return [person(), `POST /api/channels/${pick(texts()).id}/messages`, { content: '', poll }, take];
+  }
+  function vote(): Request {
+    if (!polls.length) return askPoll();
+    const options = pick([[], [0], [1], [0, 1]]);
+    return [person(), `PUT /api/messages/${pick(polls.slice(-5))}/poll/votes`, { options }];
+  }
   function edit(): Request {
     const { id, author } = message();
     const who = people.find(({ user }) => user.id === author.id)!;
@@ -165,6 +184,8 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     [15, () => [person(), `PUT ${reaction()}`]],
     [10, () => [person(), `DELETE ${reaction()}`]],
     [5, () => [owner, `${pick(['PUT', 'DELETE'])} /api/messages/${message().id}/pin`]],
+    [4, askPoll],
+    [15, vote],
     [10, read],
     [3, markUnread],
     [1, () => [me, `POST /api/servers/${server()}/ack`]],
