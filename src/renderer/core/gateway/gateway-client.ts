@@ -35,6 +35,8 @@ const WAKE_GRACE_MS = 5_000;
 const NO_TICKET_MEMORY_MS = 600_000;
 /** A server may answer a ping with something else than a pong. */
 const NO_PONG_MS = 5_000;
+/** One that has sent a pong before is only slow: what it has told until now may still be on its way. */
+const LATE_PONG_MS = 20_000;
 /** The server asks for a pause. */
 const BACKOFF_FLOOR_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
 const PAUSE_ATTEMPT = 3;
@@ -59,6 +61,7 @@ export class GatewayClient {
   readonly #queue = new SendQueue();
   /** For each ping that isn't answered yet, who waits for that. */
   #pings: ((isAnswered: boolean) => void)[] = [];
+  #hasPonged = false;
 
   #retryTimer: ReturnType<typeof setTimeout> | undefined;
   #connectTimer: ReturnType<typeof setTimeout> | undefined;
@@ -105,7 +108,7 @@ export class GatewayClient {
     if (this.#status !== 'open') return Promise.resolve(false);
     return new Promise((resolve) => {
       this.#sendPing(resolve);
-      setTimeout(resolve, NO_PONG_MS, true);
+      setTimeout(resolve, this.#hasPonged ? LATE_PONG_MS : NO_PONG_MS, true);
     });
   }
 
@@ -229,7 +232,10 @@ export class GatewayClient {
     const frame = parseFrame(text);
     if (!frame) return;
     if (frame.t === 'ready') this.#retry = 0;
-    if (frame.t === 'pong') this.#pings.shift()?.(true);
+    if (frame.t === 'pong') {
+      this.#hasPonged = true;
+      this.#pings.shift()?.(true);
+    }
     tell(this.#listeners, frame, frame.t);
   }
 

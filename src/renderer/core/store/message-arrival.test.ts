@@ -53,6 +53,12 @@ const outcome = (channelId: string) => [
 test.each<[string, Partial<Message>, () => void, unknown[]]>([
   ['in another channel it is unread', { channel_id: 'medya' }, () => {}, [true, 1, 0, 'message']],
   ['in the open channel it is read', {}, () => {}, [false, 0, 0]],
+  [
+    'so it is in the channel that stands in for one that is gone',
+    {},
+    () => ClientStore.setState({ lastChannel: { masa: 'yok' } }),
+    [false, 0, 0],
+  ],
   ['further up in the open channel it is unread', {}, () => setChannelAtBottom('genel', false), [true, 1, 0]],
   ['a mention is counted', { channel_id: 'medya', content: 'hey @ALI!' }, () => {}, [true, 1, 1, 'mention']],
   [

@@ -131,11 +131,12 @@ test('a page of messages from before a lost connection is not taken for the pres
 test('a lost or late answer around a reconnect leaves no gap', async () => {
   const first = await say(veli, genel, 'bir');
   await open();
-  await makeTrouble(ali, { on: `GET /api/channels/${genel.id}/messages`, status: 503, times: 1 });
+  const failure = { on: `GET /api/channels/${genel.id}/messages`, status: 503, times: 1 };
+  const { met } = await makeTrouble(ali, failure);
   let reconnect = await lose();
   await say(veli, genel, 'iki');
   reconnect();
-  await until(() => expect(state().messages[genel.id]).toMatchObject({ hasNewer: true, loading: false }));
+  await met();
   await until(() => expect(texts(genel.id).slice(-2)).toEqual(['bir', 'iki']));
 
   // Read further up, and back to the present before that place was loaded again.

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
+import { gateway } from '../../core/gateway/index.ts';
 import { notifyStore } from '../../core/notices/index.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { voiceState } from '../../core/store/records-for-tests.ts';
@@ -149,6 +150,8 @@ test.each([
 });
 
 test('a person whose move is refused is back at once; newer news from the server always wins', async () => {
+  // The server doesn't know of this person in voice, and would say so after a lost connection.
+  gateway.disconnect();
   const other = { ...me.user, id: 'veli' };
   const place = () =>
     state().voiceStates[voiceStateKey({ server_id: server.id, user_id: 'veli' })]?.channel_id;
