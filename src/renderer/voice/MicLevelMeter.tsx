@@ -38,7 +38,9 @@ export function MicLevelMeter({ showThreshold, threshold, className, height = 6 
       className={joinClassNames('mic-level', className)}
       style={{ height }}
     >
-      <i ref={bar} />
+      <span>
+        <i ref={bar} />
+      </span>
       {showThreshold && <b ref={mark} />}
     </div>
   );

@@ -9,7 +9,7 @@ import {
 import { isBuilt } from '../../core/is-built.ts';
 import { audioStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, KeyCap, Modal } from '../../shell/kit/index.ts';
+import { Button, KeyCap, Modal, useNarrowLayout } from '../../shell/kit/index.ts';
 import { SettingsGroup } from '../../shell/settings-frame/index.ts';
 import './shortcuts-dialog.css';
 
@@ -17,6 +17,8 @@ type Shortcut = Pick<FixedShortcut, 'group' | 'label' | 'keys' | 'hint'>;
 
 /** Every key there is, the user's own and the fixed ones. */
 export function ShortcutsDialog({ open, onClose }: { open: boolean; onClose(): void }) {
+  // There the settings have no page of keys.
+  const isNarrow = useNarrowLayout();
   // A key may change meanwhile, on another device say.
   audioStore(shortcutsText);
   const shortcuts = allShortcuts();
@@ -38,7 +40,7 @@ export function ShortcutsDialog({ open, onClose }: { open: boolean; onClose(): v
           <Button variant="ghost" onClick={onClose}>
             {translate('Kapat')}
           </Button>
-          <Button onClick={edit}>{translate('Tuş atamalarını düzenle')}</Button>
+          {!isNarrow && <Button onClick={edit}>{translate('Tuş atamalarını düzenle')}</Button>}
         </>
       }
     >

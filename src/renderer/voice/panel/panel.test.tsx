@@ -60,7 +60,10 @@ test.each([
 test('the meter rises at once, sinks slowly, and tells what it shows', () => {
   render(<MicLevelMeter showThreshold />);
   const meter = screen.getByRole('meter');
-  const [bar, mark] = meter.children as unknown as [HTMLElement, HTMLElement];
+  const [bar, mark] = ['i', 'b'].map((part) => meter.querySelector<HTMLElement>(part)!) as [
+    HTMLElement,
+    HTMLElement,
+  ];
   voiceEvents.emit(-20, true, -40);
   expect([bar.style.translate, mark.style.left]).toEqual(['-25%', '50%']);
   expect([meter.ariaValueNow, meter.ariaValueText]).toEqual(['75', '-20 dB · Ses algılandı']);
