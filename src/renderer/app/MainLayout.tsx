@@ -1,9 +1,18 @@
 import { useMemo } from 'react';
 import type { Server } from '../../domain/records.ts';
+import { useForumPost } from '../core/forums/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
-import { HomeMain, HomeSidebar, SearchResults, TextChannelView, useOpenSearch } from '../messaging/index.ts';
+import {
+  ForumPostView,
+  ForumView,
+  HomeMain,
+  HomeSidebar,
+  SearchResults,
+  TextChannelView,
+  useOpenSearch,
+} from '../messaging/index.ts';
 import { ChannelList } from '../shell/channels/index.ts';
 import { MainSheet, NavDrawer, navDrawerStore, swipeHandlers } from '../shell/layout/index.ts';
 import { MemberListPanel } from '../shell/members/index.ts';
@@ -11,7 +20,7 @@ import { ServerRail } from '../shell/rail/index.ts';
 import { EmailPrompt, MicIssueBanner } from '../shell/titlebar/index.ts';
 import { VoiceChannelView } from '../voice/index.ts';
 import './main-layout.css';
-import { ChannelLoading, ForumPlaceholder, NoTextChannel, ServerLoadError } from './placeholders.tsx';
+import { ChannelLoading, NoTextChannel, ServerLoadError } from './placeholders.tsx';
 
 const MemberDirectoryPage = lazyWithRetry(
   async () => (await import('../shell/members/MemberDirectoryPage.tsx')).MemberDirectoryPage,
@@ -42,6 +51,8 @@ function ServerMain({ server }: { server: Server }) {
   const channels = ClientStore((state) => state.details[server.id]?.channels);
   const error = ClientStore((state) => state.serverErrors[server.id]);
   const last = ClientStore((state) => state.lastChannel[server.id]);
+  const postId = ClientStore(({ knownChannels }) => (last && knownChannels[last]?.post ? last : undefined));
+  const post = useForumPost(postId);
   const search = useOpenSearch({ kind: 'server', id: server.id });
   const showMembers = uiStore((state) => state.showMembers);
 
@@ -52,17 +63,20 @@ function ServerMain({ server }: { server: Server }) {
       </MainSheet>
     );
   }
-  const channel = channels?.find(({ id }) => id === last) ?? channels?.find(({ kind }) => kind === 'text');
+  const chosen = channels?.find(({ id }) => id === last);
+  const channel = chosen ?? (postId ? undefined : channels?.find(({ kind }) => kind === 'text'));
   return (
     <>
       <MainSheet>
         {channel?.kind === 'voice' ? (
           <VoiceChannelView key={channel.id} channel={channel} />
         ) : channel?.kind === 'forum' ? (
-          <ForumPlaceholder channel={channel} />
+          <ForumView key={channel.id} channel={channel} />
         ) : channel ? (
           <TextChannelView key={channel.id} channel={channel} />
-        ) : channels ? (
+        ) : channels && post ? (
+          <ForumPostView key={post.id} post={post} />
+        ) : channels && !postId ? (
           <NoTextChannel hasVoice={channels.some(({ kind }) => kind === 'voice')} />
         ) : error ? (
           <ServerLoadError serverId={server.id} message={error} />
@@ -70,8 +84,8 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </MainSheet>
-      {channel &&
-        channel.kind !== 'voice' &&
+      {(channel ?? post) &&
+        channel?.kind !== 'voice' &&
         (search ? <SearchResults request={search} /> : showMembers && <MemberListPanel server={server} />)}
     </>
   );

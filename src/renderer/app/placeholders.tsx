@@ -1,9 +1,7 @@
 /** What the main area shows in place of a channel. */
-import { CloudOff, Hash, MessagesSquare } from 'lucide-react';
+import { CloudOff, Hash } from 'lucide-react';
 import type { ReactNode } from 'react';
-import type { Channel } from '../../domain/records.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { CHANNEL_KIND_LABELS } from '../core/tokens/index.ts';
 import { translate, translateText } from '../core/translate.ts';
 import { Button, EmptyState } from '../shell/kit/index.ts';
 import { NavButton } from '../shell/layout/index.ts';
@@ -42,15 +40,6 @@ export const NoTextChannel = ({ hasVoice }: { hasVoice: boolean }) => (
       {hasVoice
         ? translate('Bu sunucuda görebildiğin bir metin kanalı yok. Soldan bir ses kanalına katılabilirsin.')
         : translate('Bu sunucuda görebildiğin bir kanal yok.')}
-    </EmptyState>
-  </Centred>
-);
-
-/** A forum has no conversation of its own; its posts are another subject's. */
-export const ForumPlaceholder = ({ channel }: { channel: Channel }) => (
-  <Centred>
-    <EmptyState icon={<MessagesSquare size={32} />} title={channel.name}>
-      {translate(CHANNEL_KIND_LABELS.forum)}
     </EmptyState>
   </Centred>
 );

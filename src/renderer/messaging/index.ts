@@ -13,7 +13,7 @@ import { announceReminder } from './reminders/announce-reminder.ts';
 export { ChatDialogs } from './ChatDialogs.tsx';
 export { HomeMain } from './home/HomeMain.tsx';
 export { HomeSidebar } from './home/HomeSidebar.tsx';
-export { SearchResults } from './late.ts';
+export { ForumPostView, ForumView, SearchResults } from './late.ts';
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
 export { useOpenSearch } from './search/requests.ts';

@@ -8,6 +8,8 @@ export { suggestChannels, suggestEmoji, suggestMentions } from './composer/sugge
 export { LinkEmbedCard } from './embeds/LinkEmbedCard.tsx';
 export { SpotifyCard } from './embeds/SpotifyCard.tsx';
 export { EmojiPicker } from './emoji/EmojiPicker.tsx';
+export { ForumPostView } from './forums/ForumPostView.tsx';
+export { ForumView } from './forums/ForumView.tsx';
 export { ForwardDialog } from './forwarding/ForwardDialog.tsx';
 export { PollDialog } from './polls/PollDialog.tsx';
 export { RemindDialog } from './reminders/RemindDialog.tsx';

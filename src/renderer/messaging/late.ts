@@ -37,6 +37,8 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
   };
 
 export const EmojiPicker = late((all) => all.EmojiPicker);
+export const ForumView = late((all) => all.ForumView);
+export const ForumPostView = late((all) => all.ForumPostView);
 export const MessageEditor = late((all) => all.MessageEditor);
 export const ForwardDialog = late((all) => all.ForwardDialog);
 export const ImageLightbox = late((all) => all.ImageLightbox);

@@ -46,10 +46,10 @@ function catchUp(): void {
   const { currentServerId, lastChannel, knownChannels } = ClientStore.getState();
   const open = lastChannel[currentServerId ?? ''] ?? '';
   const forumId = knownChannels[open]?.forum ?? open;
-  const { lists, tags, posts } = forumStore.getState();
+  const { lists, tags } = forumStore.getState();
   const left = Object.entries(lists).map(([id, list]) => [id, { ...list, loaded: id === forumId }]);
   forumStore.setState({ lists: Object.fromEntries(left), tags: { [forumId]: tags[forumId] }, missing: {} });
   if (lists[forumId]) void loadForum(forumId);
   if (tags[forumId]) void loadTags(forumId);
-  if (posts[open]) void refreshPost(open);
+  if (knownChannels[open]?.post) void refreshPost(open);
 }

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Bits, Time } from '../../../domain/records.ts';
+import type { Bits, ForumPost, Time } from '../../../domain/records.ts';
+import { forumStore } from '../../core/forums/index.ts';
 import { useNow } from '../../core/now.ts';
 import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
@@ -19,7 +20,10 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
   const partner = channel.kind === 'dm' && channel.dm.kind === 'dm' ? channel.dm.recipients[0] : undefined;
   const isBlocked = useIsBlocked(partner?.id);
   const { rules, accepted } = useServerRules(serverId);
-  const slowmode = ClientStore(({ details }) => channelIndex(details).get(id)?.channel.slowmode ?? 0);
+  const post = forumStore(({ posts }) => posts[id]);
+  // A post has that of its forum.
+  const pacedId = post?.forum_id ?? id;
+  const slowmode = ClientStore(({ details }) => channelIndex(details).get(pacedId)?.channel.slowmode ?? 0);
   const timeoutUntil = ClientStore(
     ({ me, details }) => findMember(details[serverId ?? '']?.members, me?.id)?.timeout_until,
   );
@@ -31,7 +35,7 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
       </Notice>
     );
   }
-  const lockReason = composerLockReason(channel, permissions);
+  const lockReason = composerLockReason(channel.kind, post, permissions);
   if (lockReason || !(permissions & PERMISSIONS.SEND_MESSAGES)) {
     if (!timedOut || !timeoutUntil) {
       return <Notice>{lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}</Notice>;
@@ -56,10 +60,17 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
 });
 
 /** Why nobody but a few may write here. */
-function composerLockReason({ kind }: ChatChannel, permissions: Bits): string | undefined {
-  return kind === 'announcement' && !(permissions & PERMISSIONS.MANAGE_MESSAGES)
-    ? translate('Bu duyuru kanalına yalnızca yöneticiler yazar. Okuyabilir ve tepki verebilirsin.')
-    : undefined;
+function composerLockReason(
+  kind: ChatChannel['kind'],
+  post: ForumPost | undefined,
+  permissions: Bits,
+): string | undefined {
+  if (permissions & PERMISSIONS.MANAGE_MESSAGES) return undefined;
+  if (kind === 'announcement') {
+    return translate('Bu duyuru kanalına yalnızca yöneticiler yazar. Okuyabilir ve tepki verebilirsin.');
+  }
+  if (post?.locked) return translate('Bu gönderi kilitli: yalnızca yöneticiler yazabilir.');
+  return post?.closed ? translate('Bu gönderi kapatıldı.') : undefined;
 }
 
 const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useNow())}</small>;

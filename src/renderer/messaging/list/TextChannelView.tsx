@@ -1,19 +1,15 @@
-import { Users } from 'lucide-react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Channel, Id } from '../../../domain/records.ts';
+import type { Channel } from '../../../domain/records.ts';
 import { useChannelPermissions } from '../../core/store/index.ts';
-import { uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
-import { IconButton, NameWithEmoji } from '../../shell/kit/index.ts';
+import { NameWithEmoji } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';
 import { FollowButton } from '../announcements/FollowButton.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
-import { useOpenSearch } from '../search/requests.ts';
 import { ServerSearchBox } from '../search/SearchBox.tsx';
-import { besideSearch } from '../search/side-panel.ts';
+import { MembersToggle } from './MembersToggle.tsx';
 import { MessageList } from './MessageList.tsx';
 
 /** The screen of a server's text or announcement channel. */
@@ -40,23 +36,5 @@ export function TextChannelView({ channel }: { channel: Channel }) {
       <MessageList channel={channel} />
       <ComposerGate channel={channel} />
     </section>
-  );
-}
-
-function MembersToggle({ serverId }: { serverId: Id }) {
-  const showMembers = uiStore((state) => state.showMembers);
-  const list = besideSearch(useOpenSearch({ kind: 'server', id: serverId }), {
-    isOpen: showMembers,
-    toggle: uiStore.getState().toggleMembers,
-  });
-  return (
-    <IconButton
-      label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
-      active={list.isOpen}
-      tooltipSide="bottom"
-      onClick={list.toggle}
-    >
-      <Users size={18} aria-hidden />
-    </IconButton>
   );
 }

@@ -16,6 +16,10 @@ const MARKS: readonly (readonly [RegExp, string])[] = [
   [/<(https?:\/\/[^\s>]+)>/g, '$1'],
 ];
 
+/** The server sends the beginning of a text, which may end within a token for an emoji, a role or a channel. */
+export const withWholeTokens = (text: string): string =>
+  text.replace(/(?<=^[^]{130,})<(?:a?:|@&|#)[\w:-]*$/, '…');
+
 type Piece = string | typeof SPOILER;
 
 /** Nobody sees the end of what was hidden without an end: all after a single "||" is hidden. */

@@ -3,6 +3,7 @@ import { useIsBlocked } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
+import { withWholeTokens } from '../markdown/preview.ts';
 import { PreviewText } from '../markdown/PreviewText.tsx';
 import { scrollToMessage } from '../shared/jump-to-message.ts';
 
@@ -11,9 +12,6 @@ export interface ReplyPreviewProps {
   reply: ReplyRef | null;
   channelId: Id;
 }
-
-/** The server sends the beginning of a text, which may end within a token for an emoji, a role or a channel. */
-const CUT_TOKEN = /(?<=^[^]{130,})<(?:a?:|@&|#)[\w:-]*$/;
 
 /** What a message answers, above it; leads there. */
 export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
@@ -30,7 +28,7 @@ export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
           <strong>{author.display_name}</strong>
           <span className="truncate">
             {content ? (
-              <PreviewText text={displayText(content.replace(CUT_TOKEN, '…'), channelId)} />
+              <PreviewText text={displayText(withWholeTokens(content), channelId)} />
             ) : (
               has_attachments && translate('Ek')
             )}

@@ -1,0 +1,111 @@
+import { type KeyboardEvent, useState } from 'react';
+import type { Channel, ForumTag, Id } from '../../../domain/records.ts';
+import { communityApi } from '../../core/api/index.ts';
+import { upsertPost } from '../../core/forums/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { TagChip } from './TagChip.tsx';
+
+const MAX_TITLE = 100;
+const MAX_CONTENT = 2000;
+const MAX_TAGS = 5;
+
+export interface NewPostFormProps {
+  forum: Channel;
+  tags: readonly ForumTag[];
+  onClose(): void;
+}
+
+export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
+  const [title, setTitle] = useState('');
+  const [content, setContent] = useState('');
+  const [chosen, setChosen] = useState<Id[]>([]);
+  const [error, setError] = useState<string>();
+  const isComplete = title.trim() !== '' && content.trim() !== '';
+
+  const create = async () => {
+    const post = await communityApi.createPost(forum.id, {
+      title: title.trim(),
+      content: content.trim(),
+      // One of them may have been deleted since.
+      tag_ids: chosen.filter((id) => tags.some((tag) => tag.id === id)),
+    });
+    upsertPost({ ...post, unread: false }, { top: true });
+    onClose();
+    ClientStore.getState().selectChannel(post.server_id, post.id);
+  };
+  const { isBusy, submit } = useSubmit(create, translate('Gönderi açılamadı.'), setError);
+
+  const toggle = (id: Id) => {
+    if (chosen.includes(id)) setChosen(chosen.filter((other) => other !== id));
+    else if (chosen.length < MAX_TAGS) setChosen([...chosen, id]);
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    const { key, ctrlKey, metaKey, nativeEvent } = event;
+    if (nativeEvent.isComposing) return;
+    if (key === 'Escape') onClose();
+    else if (key === 'Enter' && (ctrlKey || metaKey)) {
+      if (isComplete) submit();
+    } else return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its keys work in every field
+    <form aria-label={translate('Yeni gönderi')} className="new-post" onSubmit={submit} onKeyDown={handleKey}>
+      <Field label={translate('Başlık')}>
+        {(id) => (
+          <TextInput
+            id={id}
+            autoFocus
+            placeholder={translate('Başlık')}
+            maxLength={MAX_TITLE}
+            value={title}
+            onChange={(event) => setTitle(event.target.value)}
+          />
+        )}
+      </Field>
+      <Field label={translate('İlk mesaj')}>
+        {(id) => (
+          <TextArea
+            id={id}
+            rows={4}
+            placeholder={translate('Ne sormak ya da paylaşmak istiyorsun?')}
+            maxLength={MAX_CONTENT}
+            value={content}
+            onChange={(event) => setContent(event.target.value)}
+          />
+        )}
+      </Field>
+      {tags.length > 0 && (
+        <div role="group" aria-label={translate('Etiketler (en çok 5)')} className="kit-field">
+          <span className="label">
+            {translate('Etiketler')}
+            {chosen.length >= MAX_TAGS && <small role="status">{translate('En çok 5 etiket')}</small>}
+          </span>
+          <div className="chips">
+            {tags.map((tag) => (
+              <TagChip key={tag.id} tag={tag} on={chosen.includes(tag.id)} onClick={() => toggle(tag.id)} />
+            ))}
+          </div>
+        </div>
+      )}
+      {error && (
+        <p role="alert" className="text-danger-text">
+          {error}
+        </p>
+      )}
+      <footer>
+        <span className="kit-hint">{translate('Ctrl+Enter ile gönder')}</span>
+        <Button variant="ghost" onClick={onClose}>
+          {translate('Vazgeç')}
+        </Button>
+        <Button type="submit" busy={isBusy} disabled={!isComplete}>
+          {translate('Gönderiyi aç')}
+        </Button>
+      </footer>
+    </form>
+  );
+}

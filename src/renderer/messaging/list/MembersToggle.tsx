@@ -1,0 +1,26 @@
+import { Users } from 'lucide-react';
+import type { Id } from '../../../domain/records.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { IconButton } from '../../shell/kit/index.ts';
+import { useOpenSearch } from '../search/requests.ts';
+import { besideSearch } from '../search/side-panel.ts';
+
+/** In the header of a server's view: shows who is there. */
+export function MembersToggle({ serverId }: { serverId: Id }) {
+  const showMembers = uiStore((state) => state.showMembers);
+  const list = besideSearch(useOpenSearch({ kind: 'server', id: serverId }), {
+    isOpen: showMembers,
+    toggle: uiStore.getState().toggleMembers,
+  });
+  return (
+    <IconButton
+      label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
+      active={list.isOpen}
+      tooltipSide="bottom"
+      onClick={list.toggle}
+    >
+      <Users size={18} aria-hidden />
+    </IconButton>
+  );
+}
