@@ -1,6 +1,7 @@
 /**
  * A server of 10,000 people in the built page: opening the list of its members, scrolling through it, and what is
- * drawn of it when one of them writes or changes the voice channel.
+ * drawn of it when one of them writes or changes the voice channel. Then the page of the server's settings that looks
+ * after them.
  */
 import type { Page } from 'playwright-core';
 import { WebSocket } from 'ws';
@@ -63,8 +64,19 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   const drawnRows = await page.evaluate(() => (window as unknown as Watched).rows.size);
   leave();
 
+  await page.getByRole('complementary').getByRole('button', { name: 'Kalabalık' }).click();
+  await page.getByRole('menuitem', { name: 'Sunucu ayarları' }).click();
+  const settings = page.getByRole('dialog', { name: 'Kalabalık ayarları' });
+  const managing: number[] = [];
+  for (let round = 0; round < 5; round += 1) {
+    managing.push(await settings.getByRole('button', { name: 'Üyeler' }).evaluate(clickAndPaint));
+    await settings.getByRole('heading', { name: `Üyeler (${MEMBERS})` }).waitFor();
+    await settings.getByRole('button', { name: 'Genel' }).click();
+  }
+
   return {
     [`ms to open a list of ${MEMBERS} members (at most 100)`]: median(openings),
+    'ms to open the page that manages them (at most 100)': median(managing),
     'ms of the longest frame while scrolling through it (at most 32)': median(longestFrames),
     'member rows drawn for typing and joining voice (at most 1)': drawnRows,
   };

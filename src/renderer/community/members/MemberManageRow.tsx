@@ -68,7 +68,7 @@ function MemberRoles({ member, server, roles, access, meId }: Props) {
   const edit = (update: (ids: readonly Id[]) => Id[]) =>
     editMemberRoles(server.id, member.user.id, update, translate('Rol değiştirilemedi.'));
   return (
-    <ul aria-label={translate('Roller')} className="roles">
+    <ul aria-label={translate('Roller')} tabIndex={-1} className="roles">
       {held.map((role) => (
         <li key={role.id} className="role">
           <RoleDot role={role} />
@@ -77,7 +77,11 @@ function MemberRoles({ member, server, roles, access, meId }: Props) {
             <button
               type="button"
               aria-label={translate('{name} rolünü al', { name: role.name })}
-              onClick={() => edit((ids) => ids.filter((id) => id !== role.id))}
+              onClick={({ currentTarget }) => {
+                // The button goes with the role; the keys go on from here.
+                currentTarget.closest('ul')?.focus();
+                edit((ids) => ids.filter((id) => id !== role.id));
+              }}
             >
               <X size={14} aria-hidden />
             </button>

@@ -32,8 +32,9 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
         size="sm"
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
-        disabled={isMaking}
-        onClick={(event) => guard(() => toggle(event))}
+        // Not `disabled`: it would lose the focus, which comes back here from the menu.
+        aria-disabled={isMaking}
+        onClick={(event) => isMaking || guard(() => toggle(event))}
       >
         <Plus size={16} aria-hidden />
         {translate('Rol oluştur')}
@@ -102,19 +103,20 @@ function MoveButtons({ serverId, role, canRise, canSink }: MoveProps) {
     }
   };
   const { name } = role;
+  // Not `disabled`: at its last step the role would take the focus away from who moves it by the keyboard.
   return (
     <span className="tools">
       <IconButton
         label={translate('{name} rolünü yükselt', { name })}
-        disabled={!canRise}
-        onClick={() => void move('up')}
+        aria-disabled={!canRise}
+        onClick={() => canRise && void move('up')}
       >
         <ArrowUp size={16} aria-hidden />
       </IconButton>
       <IconButton
         label={translate('{name} rolünü indir', { name })}
-        disabled={!canSink}
-        onClick={() => void move('down')}
+        aria-disabled={!canSink}
+        onClick={() => canSink && void move('down')}
       >
         <ArrowDown size={16} aria-hidden />
       </IconButton>

@@ -101,7 +101,11 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
                     type="button"
                     aria-label={translate('{name}: rolü al', { name: member.user.display_name })}
                     className="kit-icon-button"
-                    onClick={() => take(member)}
+                    onClick={({ currentTarget }) => {
+                      // The row goes; the keys go on from the top of the tab.
+                      currentTarget.closest<HTMLElement>('[role="tabpanel"]')?.focus();
+                      take(member);
+                    }}
                   >
                     <X size={18} aria-hidden />
                   </button>

@@ -92,9 +92,7 @@ test('a role is made from a template, coloured by hand, raised as far as one may
   await click('button', 'Misafir rolünü yükselt');
   // Above it now stands only the role that I have myself.
   await vi.waitFor(() =>
-    expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Misafir rolünü yükselt' }).disabled).toBe(
-      true,
-    ),
+    expect(screen.getByRole('button', { name: 'Misafir rolünü yükselt' }).ariaDisabled).toBe('true'),
   );
   await click('button', 'Rolü kopyala');
   await vi.waitFor(async () => expect((await nameField()).value).toBe('Misafir kopya'));
