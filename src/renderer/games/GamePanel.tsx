@@ -1,5 +1,5 @@
-import { Dices, Ellipsis, X } from 'lucide-react';
-import { type ReactNode, useEffect } from 'react';
+import { Dices, Ellipsis, Trophy, X } from 'lucide-react';
+import { type ReactNode, useEffect, useState } from 'react';
 import type { Channel, GameTable } from '../../domain/records.ts';
 import { joinClassNames } from '../core/classes.ts';
 import {
@@ -13,6 +13,7 @@ import { ClientStore } from '../core/store/index.ts';
 import { translate, translateWithContext } from '../core/translate.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 import { type Anchor, IconButton, Menu, useAnchor } from '../shell/kit/index.ts';
+import { GameLeaderboard } from './GameLeaderboard.tsx';
 import { GamePicker } from './GamePicker.tsx';
 import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
@@ -39,6 +40,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
     if (isConnected) requestGameSync(channel.id);
   }, [isConnected, channel.id]);
   const { anchor, toggle, close } = useAnchor();
+  const [isRanking, setRanking] = useState(false);
 
   return (
     <aside
@@ -51,6 +53,15 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       <header>
         <Dices size={20} aria-hidden />
         <h2>{titleOf(table)}</h2>
+        <IconButton
+          label={isRanking ? translate('Masaya dön') : translate('Sıralama')}
+          tooltipSide="bottom"
+          active={isRanking}
+          className="ranking"
+          onClick={() => setRanking(!isRanking)}
+        >
+          <Trophy size={18} aria-hidden />
+        </IconButton>
         {table && (
           <IconButton
             label={translate('Masa seçenekleri')}
@@ -70,7 +81,9 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
         </IconButton>
       </header>
       <div className="game-body">
-        {isConnected ? (
+        {isRanking ? (
+          <GameLeaderboard serverId={channel.server_id} />
+        ) : isConnected ? (
           <GameBody channel={channel} wide={wide} />
         ) : (
           <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>

@@ -9,6 +9,7 @@ export * from './game.ts';
 export * from './hooks.ts';
 export * from './lobby.tsx';
 export * from './motion.ts';
+export * from './numbers.ts';
 export * from './players.ts';
 export * from './seats.tsx';
 export * from './sounds.ts';

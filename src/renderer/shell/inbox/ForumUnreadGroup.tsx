@@ -9,7 +9,7 @@ import { ChannelKindIcon } from '../channels/index.ts';
 import { NameWithEmoji } from '../kit/index.ts';
 import { InboxRowSkeleton } from './InboxMessageRow.tsx';
 import { UnreadChannelCard } from './UnreadChannelCard.tsx';
-import { useLoaded } from './use-loaded.ts';
+import { useLoaded } from '../../core/use-loaded.ts';
 
 /** The unread posts of a forum. The server marks only the forum, so its posts are asked for. */
 export function ForumUnreadGroup({ forumId }: { forumId: Id }) {

@@ -9,7 +9,7 @@ import { InboxChannelLabel } from './InboxChannelLabel.tsx';
 import { keepDismissedMentions, readDismissedMentions } from './dismissed-mentions.ts';
 import { useGoTo } from './go-to.ts';
 import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';
-import { useLoaded } from './use-loaded.ts';
+import { useLoaded } from '../../core/use-loaded.ts';
 
 const PAGE_SIZE = 25;
 

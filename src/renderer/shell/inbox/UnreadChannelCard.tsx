@@ -11,7 +11,7 @@ import { kindOf } from './InboxChannelLabel.tsx';
 import { ChannelNotifyMenu } from './ChannelNotifyMenu.tsx';
 import { useGoTo } from './go-to.ts';
 import { InboxMessageRow, InboxRowSkeleton } from './InboxMessageRow.tsx';
-import { type Loaded, useLoaded } from './use-loaded.ts';
+import { type Loaded, useLoaded } from '../../core/use-loaded.ts';
 
 const SHOWN = 3;
 
