@@ -23,16 +23,17 @@ async function share({ page }: Person): Promise<void> {
 
 const stream = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
 
-/** Waits until a second more of the stream has been seen, so what is under way to stop it has. */
-const moves = (page: Page, selector = 'video') =>
+/** Waits until so much more of the stream has been seen. */
+const moves = (page: Page, selector = 'video', seconds = 1) =>
   page.locator(selector).evaluate(
-    (video: HTMLVideoElement) =>
+    (video: HTMLVideoElement, seconds) =>
       new Promise<void>((resolve) => {
-        const until = video.currentTime + 1;
+        const until = video.currentTime + seconds;
         const look = () =>
           video.currentTime >= until ? resolve() : void video.requestVideoFrameCallback(look);
         video.requestVideoFrameCallback(look);
       }),
+    seconds,
   );
 
 /** By the keyboard: what lies over a picture goes when the pointer rests, which it may on a busy machine. */
@@ -67,7 +68,8 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await expect(popout).toHaveTitle('Ayse · KORVA');
   await expect(stream(page, 'Ayse')).toBeHidden();
   await setVisible(page, false);
-  await moves(popout);
+  // After five seconds the media library stops what only a hidden page shows.
+  await moves(popout, 'video', 7);
   await setVisible(page, true);
   await popout.keyboard.press('m');
   await expect(popout.getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
