@@ -90,4 +90,17 @@ test('two friends start tonight', async ({ browser, korva }) => {
   await moderate();
   await deniz.getByRole('menuitem', { name: 'Zaman aşımını kaldır' }).click();
   await expect(composer(ece)).toBeVisible();
+
+  const settings = (page: Page) => page.getByRole('dialog', { name: 'Gece Tayfası ayarları' });
+  for (const page of [deniz, ece]) await choose(page, 'Sunucu ayarları');
+  await settings(deniz).getByRole('button', { name: 'Devret' }).click();
+  await deniz.getByRole('button', { name: 'Yeni sahip: Bir üye seç' }).click();
+  await deniz.getByRole('menuitemradio', { name: 'Ece' }).click();
+  await expect(settings(ece)).not.toContainText('Tehlikeli bölge');
+  await dialog(deniz).getByRole('button', { name: 'Sahipliği devret' }).click();
+  await expect(settings(ece)).toContainText('Tehlikeli bölge');
+  await expect(settings(deniz)).not.toContainText('Tehlikeli bölge');
+  await settings(ece).getByRole('button', { name: 'Üyeler' }).click();
+  await settings(ece).getByRole('button', { name: 'Kaptan rolünü al' }).click();
+  await expect(settings(ece).getByRole('button', { name: 'Kaptan rolünü al' })).toHaveCount(0);
 });
