@@ -1,5 +1,5 @@
 import { Dices, Ellipsis, Trophy, X } from 'lucide-react';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { Channel, GameTable } from '../../domain/records.ts';
 import { joinClassNames } from '../core/classes.ts';
 import {
@@ -18,6 +18,7 @@ import { GamePicker } from './GamePicker.tsx';
 import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
 import type { GameViewProps } from './kit/game.ts';
+import { useSize } from './kit/hooks.ts';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
 
@@ -30,6 +31,9 @@ export interface GamePanelProps {
 /** Kinds whose tables need more room beside a stream. */
 const BROAD_KINDS = new Set(['okey', 'okey_normal', 'batak', 'king', 'poker', 'emlak', 'vampir']);
 
+/** Large cards and boards take this much. Under a stage, or in a small window, there is less. */
+const WIDE_FROM = { width: 440, height: 560 };
+
 /** Where the people of a voice channel play. */
 export function GamePanel({ channel, wide }: GamePanelProps) {
   const table = useGameTable(channel.id);
@@ -41,6 +45,9 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   }, [isConnected, channel.id]);
   const { anchor, toggle, close } = useAnchor();
   const [isRanking, setRanking] = useState(false);
+  const body = useRef<HTMLDivElement>(null);
+  const { width, height } = useSize(body);
+  const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
     <aside
@@ -80,11 +87,12 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
           <X size={18} aria-hidden />
         </IconButton>
       </header>
-      <div className="game-body">
+      <div ref={body} className="game-body">
         {isRanking ? (
           <GameLeaderboard serverId={channel.server_id} />
         ) : isConnected ? (
-          <GameBody channel={channel} wide={wide} />
+          // What flies onto a table that has just opened needs its final places.
+          width > 0 && <GameBody channel={channel} wide={hasRoom} />
         ) : (
           <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>
         )}
