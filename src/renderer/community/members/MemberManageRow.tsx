@@ -1,5 +1,5 @@
 import { Clock, EllipsisVertical, Plus, X } from 'lucide-react';
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { isTimedOut, memberRolesByPosition, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
 import { useMemberOnline } from '../../core/store/index.ts';
@@ -14,10 +14,9 @@ import {
   useAnchor,
   UserHandle,
 } from '../../shell/kit/index.ts';
-import { timeoutEndsText } from '../../shell/members/index.ts';
+import { RoleDot, timeoutEndsText } from '../../shell/members/index.ts';
 import { assignableRoles, editMemberRoles, mayActOn } from '../../shell/menus/member-roles.ts';
 import { moderationMenuItems } from '../../shell/menus/moderation-items.tsx';
-import { RoleDot } from '../roles/RoleDot.tsx';
 
 interface Props {
   member: Member;
@@ -53,7 +52,7 @@ export const MemberManageRow = memo(function MemberManageRow({ member, server, r
       </span>
       <MemberRoles member={member} server={server} roles={roles} access={access} meId={meId} />
       {moderation.length > 0 && (
-        <MenuButton label={translate('Moderasyon')} items={moderation} align="end" className="more">
+        <MenuButton label={translate('Moderasyon')} items={moderation} align="end">
           <EllipsisVertical size={18} aria-hidden />
         </MenuButton>
       )}
@@ -111,8 +110,8 @@ interface MenuButtonProps {
   label: string;
   items: readonly MenuItemRecord[];
   align?: 'end';
-  className: string;
-  children: React.ReactNode;
+  className?: string;
+  children: ReactNode;
 }
 
 function MenuButton({ label, items, align, className, children }: MenuButtonProps) {

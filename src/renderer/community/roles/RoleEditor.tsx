@@ -7,7 +7,7 @@ import { restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateRich, translateWithContext } from '../../core/translate.ts';
 import { IconButton, useSubmit } from '../../shell/kit/index.ts';
-import { roleDisplayColor } from '../../shell/members/name-style.ts';
+import { roleDisplayColor } from '../../shell/members/index.ts';
 import { UnsavedBar } from '../../shell/settings-frame/index.ts';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
 import type { RoleDraft } from './role-draft.ts';

@@ -5,10 +5,9 @@ import { apiErrorText, restApi, type RoleFields } from '../../core/api/index.ts'
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
-import { EmojiGlyph } from '../../shell/members/index.ts';
+import { EmojiGlyph, RoleDot } from '../../shell/members/index.ts';
 import { useSettingsGuard } from '../../shell/settings-frame/index.ts';
 import { ROLE_TEMPLATES } from './role-draft.ts';
-import { RoleDot } from './RoleDot.tsx';
 
 interface Props {
   serverId: Id;

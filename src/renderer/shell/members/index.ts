@@ -5,6 +5,7 @@
 export { EmojiGlyph } from './EmojiGlyph.tsx';
 export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
 export { MemberListPanel } from './MemberListPanel.tsx';
-export { nameStyle } from './name-style.ts';
+export { nameStyle, roleDisplayColor } from './name-style.ts';
+export { RoleDot } from './RoleDot.tsx';
 export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';
 export { VirtualRows } from './VirtualRows.tsx';

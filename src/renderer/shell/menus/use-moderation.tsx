@@ -6,7 +6,7 @@ import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/sto
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
-import { roleDisplayColor } from '../members/name-style.ts';
+import { RoleDot } from '../members/RoleDot.tsx';
 import { assignableRoles, editMemberRoles, mayActOn } from './member-roles.ts';
 import { moderationMenuItems, nicknameMenuItem } from './moderation-items.tsx';
 
@@ -81,12 +81,7 @@ export function useModeration(user: User): MaybeItem[][] {
 
 const roleItem = (serverId: Id, userId: Id, role: Role, isHeld: boolean): MaybeItem => ({
   label: role.name,
-  lead: (
-    <i
-      className="size-2.5 rounded-full bg-faint"
-      style={{ background: role.color ? roleDisplayColor(role.color) : undefined }}
-    />
-  ),
+  lead: <RoleDot role={role} />,
   checked: isHeld,
   keepOpen: true,
   onSelect: () =>

@@ -1,7 +1,7 @@
 import type { Role } from '../../../domain/records.ts';
-import { roleDisplayColor } from '../../shell/members/name-style.ts';
+import { roleDisplayColor } from './name-style.ts';
 
-/** Grey for a role without a colour. */
+/** Stands before a role's name; grey for one without a colour. */
 export const RoleDot = ({ role: { color } }: { role: Pick<Role, 'color'> }) => (
   <i
     aria-hidden
