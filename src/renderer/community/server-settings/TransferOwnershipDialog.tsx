@@ -46,12 +46,17 @@ export function TransferOwnershipDialog({ server, open, onClose }: Props) {
       errorText={translate('Devredilemedi.')}
     >
       {candidates.length ? (
-        <Select
-          label={translate('Yeni sahip')}
-          value={next ? chosen : ''}
-          options={[{ value: '', label: translate('Bir üye seç') }, ...candidates]}
-          onChange={setChosen}
-        />
+        <div className="grid gap-2">
+          <span aria-hidden className="text-small font-semibold text-fg-2">
+            {translate('Yeni sahip')}
+          </span>
+          <Select
+            label={translate('Yeni sahip')}
+            value={next ? chosen : ''}
+            options={[{ value: '', label: translate('Bir üye seç') }, ...candidates]}
+            onChange={setChosen}
+          />
+        </div>
       ) : (
         <p className="text-muted">{translate('Sunucuda devredebileceğin başka üye yok.')}</p>
       )}
