@@ -23,11 +23,16 @@ const HEADING = /^(#{1,3}) (\S.*)$/s;
 const LIST_ITEM = /^([ \t]*)([-*]|\d{1,3}\.) (\S.*)$/s;
 const MAX_DEPTH = 3;
 
+/** Each is a box that scrolls by itself, and dear to draw; more than that nobody needs in a message. */
+const MOST_FENCES = 30;
+
 /** Code first: nothing in it means anything. A fence around nothing is text. */
 export function splitCodeBlocks(text: string): TextPart[] {
   const parts: TextPart[] = [];
   let end = 0;
+  let count = 0;
   for (const fence of text.matchAll(FENCED_CODE_PATTERN)) {
+    if (++count > MOST_FENCES) break;
     const code = fence[2]!.replace(/^\n/, '').replace(/\n$/, '');
     if (!code.trim()) continue;
     parts.push(...splitQuotes(text.slice(end, fence.index)), { kind: 'code', language: fence[1], code });

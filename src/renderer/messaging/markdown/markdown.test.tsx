@@ -180,7 +180,7 @@ test.each([
 
 test('a message that is full of pieces can’t hold up those who see it', () => {
   const { container } = render(<MessageBody text={'```a```'.repeat(285)} />);
-  expect(container.querySelectorAll('.code-block').length).toBeLessThanOrEqual(200);
+  expect(container.querySelectorAll('.code-block').length).toBeLessThanOrEqual(30);
   expect(container.querySelectorAll('button')).toHaveLength(0);
   expect(container.textContent.replaceAll('`', '')).toBe('a'.repeat(285));
   fireEvent.focus(container.querySelector('pre')!);
