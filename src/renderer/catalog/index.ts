@@ -39,6 +39,7 @@ import { settings } from './settings.ts';
 import { sharing } from './sharing.ts';
 import { shell } from './shell.ts';
 import { sound } from './sound.ts';
+import { soundboard } from './soundboard.ts';
 import { store } from './store.ts';
 import { stores } from './stores.ts';
 import { titlebar } from './titlebar.ts';
@@ -85,6 +86,7 @@ const tables = {
   ...program,
   ...keys,
   ...sound,
+  ...soundboard,
   ...firstRun,
   ...appearance,
 };

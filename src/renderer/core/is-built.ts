@@ -9,6 +9,4 @@ export const isBuilt = {
   channelSettings: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
-  /** Where sounds are played to a voice channel, and favourites chosen. */
-  soundboard: false,
 };

@@ -1,6 +1,8 @@
 import { lazyWithRetry, useLatched } from '../core/lazy.ts';
-import { uiStore } from '../core/stores/index.ts';
+import { ClientStore } from '../core/store/index.ts';
+import { openEntrySound, serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { popoutStore } from '../core/voice/index.ts';
+import { Requested } from '../shell/kit/index.ts';
 
 const LazySharePicker = lazyWithRetry(async () => (await import('./share/SharePicker.tsx')).SharePicker);
 
@@ -8,17 +10,34 @@ const LazyStreamPopoutHost = lazyWithRetry(
   async () => (await import('./popouts/StreamPopoutHost.tsx')).StreamPopoutHost,
 );
 
+const LazyEntrySoundPicker = lazyWithRetry(
+  async () => (await import('./soundboard/EntrySoundPicker.tsx')).EntrySoundPicker,
+);
+
 /** What voice opens over the page and outside of it. The app root mounts it once. */
 export const VoiceMounts = () => (
   <>
     <SharePickerMount />
     <StreamPopoutMount />
+    <EntrySoundMount />
   </>
 );
 
 /** It stays, closed: what was chosen in it holds for the next share. */
 const SharePickerMount = () =>
   useLatched(uiStore(({ sharePicker }) => sharePicker)) ? <LazySharePicker /> : null;
+
+function EntrySoundMount() {
+  const serverId = serverExtrasStore(({ entrySoundOpen }) => entrySoundOpen);
+  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId));
+  return (
+    <Requested request={server ?? null}>
+      {(chosen, open) => (
+        <LazyEntrySoundPicker server={chosen} open={open} onClose={() => openEntrySound(null)} />
+      )}
+    </Requested>
+  );
+}
 
 /** Without any window it has nothing to fill. */
 const StreamPopoutMount = () =>

@@ -12,6 +12,7 @@ import { setupAfkMover } from './afk-mover.ts';
 import { setupVoiceRejoin } from './last-channel.ts';
 import { VoiceButtons } from './panel/VoiceButtons.tsx';
 import { VoicePanel } from './panel/VoicePanel.tsx';
+import { setupSoundboardSync } from './soundboard/soundboard-sync.ts';
 import { setupViewerSounds } from './viewer-sounds.ts';
 
 export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
@@ -37,6 +38,7 @@ export function setupVoice(): void {
   registerVoiceEngine(() => import('./engine/index.ts').then(({ voice }) => voice));
   registerSlots({ callPanel: DmCallPanel, voicePanel: VoicePanel, voiceButtons: VoiceButtons });
   setupViewerSounds();
+  setupSoundboardSync();
   setupAfkMover();
   setupVoiceRejoin();
   setupStreamPreviews(async () => (await import('./stream-picture.ts')).captureStreamPreview());

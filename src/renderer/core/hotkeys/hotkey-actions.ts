@@ -1,5 +1,4 @@
 /** What can be put on a key. */
-import { isBuilt } from '../is-built.ts';
 import { translate } from '../translate.ts';
 
 export type HotkeyGroup =
@@ -153,10 +152,7 @@ export const SHORTCUT_GROUPS: readonly (readonly HotkeyGroup[])[] = [
 
 /** What can be bound here and now. */
 export const offeredActions = (): HotkeyAction[] =>
-  HOTKEY_ACTIONS.filter(
-    ({ group, desktopOnly }) =>
-      (window.korva || !desktopOnly) && (isBuilt.soundboard || group !== 'Ses efektleri'),
-  );
+  HOTKEY_ACTIONS.filter(({ desktopOnly }) => window.korva || !desktopOnly);
 
 export const hotkeyAction = (id: string): HotkeyAction | undefined =>
   HOTKEY_ACTIONS.find((action) => action.id === id);

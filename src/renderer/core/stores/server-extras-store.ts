@@ -14,6 +14,8 @@ export interface ServerExtrasState {
   entrySound: Record<Id, Id | null>;
   /** The server whose rules are shown. */
   rulesOpen: Id | null;
+  /** The server whose sounds I choose my greeting from. */
+  entrySoundOpen: Id | null;
   /** Whose rules I put off; they are not shown by themselves again in this run. */
   rulesDeferred: Record<Id, true>;
 }
@@ -24,6 +26,7 @@ const EMPTY: ServerExtrasState = {
   accepted: {},
   entrySound: {},
   rulesOpen: null,
+  entrySoundOpen: null,
   rulesDeferred: {},
 };
 
@@ -32,6 +35,9 @@ export const serverExtrasStore = createStore<ServerExtrasState>(() => EMPTY);
 emptyOnSignOut(() => serverExtrasStore.setState(EMPTY));
 
 export const openRules = (serverId: Id | null): void => serverExtrasStore.setState({ rulesOpen: serverId });
+
+export const openEntrySound = (serverId: Id | null): void =>
+  serverExtrasStore.setState({ entrySoundOpen: serverId });
 
 export const deferRules = (serverId: Id): void =>
   serverExtrasStore.setState(({ rulesDeferred }) => ({

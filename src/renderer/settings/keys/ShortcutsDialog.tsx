@@ -6,7 +6,6 @@ import {
   offeredActions,
   SHORTCUT_GROUPS,
 } from '../../core/hotkeys/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { audioStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, KeyCap, Modal, useNarrowLayout } from '../../shell/kit/index.ts';
@@ -86,7 +85,7 @@ function allShortcuts(): Shortcut[] {
   const own = offeredActions()
     .filter(({ id, group }) => group !== 'Ses efektleri' || bindOf(id))
     .map(({ id, group, label }) => ({ group, label, keys: bindLabels(id) }));
-  const hasSounds = !isBuilt.soundboard || own.some(({ group }) => group === 'Ses efektleri');
+  const hasSounds = own.some(({ group }) => group === 'Ses efektleri');
   const sounds: Shortcut = {
     group: 'Ses efektleri',
     label: translate('Favori ses efektleri'),

@@ -1,4 +1,5 @@
 import {
+  AudioLines,
   Bell,
   BellOff,
   CheckCheck,
@@ -16,6 +17,7 @@ import { notifyStore, useServerMuted } from '../../core/notices/index.ts';
 import { ClientStore, markServersRead, useServerPermissions } from '../../core/store/index.ts';
 import {
   openDialog,
+  openEntrySound,
   openRules,
   openServerProfileDialog,
   prefsStore,
@@ -103,6 +105,11 @@ function useServerMenu(
         label: translate('Sunucu kuralları'),
         icon: <ScrollText size={16} />,
         onSelect: () => openRules(id),
+      },
+      server.entry_sounds && {
+        label: translate('Giriş sesim'),
+        icon: <AudioLines size={16} />,
+        onSelect: () => openEntrySound(id),
       },
       ...view,
     ],

@@ -1,5 +1,6 @@
 import {
   ArrowLeftRight,
+  Drum,
   Headphones,
   HeadphoneOff,
   Mic,
@@ -12,13 +13,13 @@ import {
   Video,
   VideoOff,
 } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
-import { Requested } from '../../shell/kit/index.ts';
+import { Requested, useAnchor } from '../../shell/kit/index.ts';
 import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
@@ -27,6 +28,10 @@ import './call-controls.css';
 
 const ListenTogetherDialog = lazyWithRetry(
   async () => (await import('../listen/ListenTogetherDialog.tsx')).ListenTogetherDialog,
+);
+
+const SoundboardPopover = lazyWithRetry(
+  async () => (await import('../soundboard/SoundboardPopover.tsx')).SoundboardPopover,
 );
 
 /** The large buttons under the stage. */
@@ -63,7 +68,7 @@ export function CallControls() {
         <CameraButton />
         <ShareButtons />
       </span>
-      <ListenTogetherButton />
+      <ServerButtons />
       <span className="group">
         <CallControlButton
           label={translate('Ses ayarları')}
@@ -85,13 +90,49 @@ export function CallControls() {
   );
 }
 
-/** Only servers have text channels to invite to. */
-function ListenTogetherButton() {
+/** Only servers have sounds, and text channels to invite to. */
+function ServerButtons() {
   const serverId = voiceSessionStore((session) => session.serverId);
-  const [request, setRequest] = useState<Id | null>(null);
-  if (!serverId) return null;
   return (
-    <span className="group">
+    serverId && (
+      <span className="group">
+        <SoundboardButton serverId={serverId} />
+        <ListenTogetherButton serverId={serverId} />
+      </span>
+    )
+  );
+}
+
+function SoundboardButton({ serverId }: { serverId: Id }) {
+  const { anchor, toggle, close } = useAnchor();
+  const button = useRef<HTMLButtonElement>(null);
+  const canSpeak = voiceSessionStore((session) => session.canSpeak);
+  const isAfk = voiceSessionStore((session) => session.afk);
+  const label = isAfk
+    ? translate('AFK kanalında konuşamazsın')
+    : canSpeak
+      ? translate('Ses efektleri')
+      : translate('Bu kanalda konuşma iznin yok');
+  return (
+    <>
+      <CallControlButton
+        buttonRef={button}
+        label={label}
+        active={anchor !== null}
+        disabled={isAfk || !canSpeak}
+        onClick={() => button.current && toggle({ currentTarget: button.current })}
+      >
+        <Drum size={20} aria-hidden />
+      </CallControlButton>
+      {anchor && <SoundboardPopover serverId={serverId} anchor={anchor} onClose={close} />}
+    </>
+  );
+}
+
+function ListenTogetherButton({ serverId }: { serverId: Id }) {
+  const [request, setRequest] = useState<Id | null>(null);
+  return (
+    <>
       <CallControlButton
         label={translate('Birlikte dinle (Spotify Jam)')}
         onClick={() => setRequest(serverId)}
@@ -101,7 +142,7 @@ function ListenTogetherButton() {
       <Requested request={request}>
         {(id, open) => <ListenTogetherDialog serverId={id} open={open} onClose={() => setRequest(null)} />}
       </Requested>
-    </span>
+    </>
   );
 }
 

@@ -1,0 +1,175 @@
+import { Popover } from '@base-ui/react/popover';
+import { Drum, Plus, Volume2 } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Id, Sound } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { favoriteSounds, sendSoundPlay, soundboardStore } from '../../core/sounds/index.ts';
+import { useServerPermissions } from '../../core/store/index.ts';
+import { prefsStore, uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toastApiError } from '../../messaging/shared/toast-api-error.ts';
+import {
+  containedEvents,
+  EmptyState,
+  portalRoot,
+  Requested,
+  Slider,
+  Tooltip,
+  useZIndex,
+  ZLayer,
+} from '../../shell/kit/index.ts';
+import { AddSoundDialog } from './AddSoundDialog.tsx';
+import './soundboard.css';
+import { SoundTile, type SoundTileProps } from './SoundTile.tsx';
+
+export const SOUNDBOARD_MAX_SOUNDS = 48;
+const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
+
+export interface SoundboardPopoverProps {
+  serverId: Id;
+  /** The button that opened it, and closes it again. */
+  anchor: HTMLElement;
+  onClose(): void;
+}
+
+/** The sounds of the server, to play to everybody in my voice channel. Open as long as it is mounted. */
+export function SoundboardPopover({ serverId, anchor, onClose }: SoundboardPopoverProps) {
+  // Under the dialogs that are opened from it.
+  const z = useZIndex(45);
+  const [adding, setAdding] = useState<object | null>(null);
+  useEffect(() => {
+    soundboardStore
+      .getState()
+      .load(serverId)
+      .catch(toastApiError(translate('Ses efektleri alınamadı.')));
+  }, [serverId]);
+
+  const dismiss = (_open: boolean, details: Popover.Root.ChangeEventDetails) => {
+    const isBusy = adding !== null || uiStore.getState().confirm !== null;
+    if (isBusy || anchor.contains(details.event.target as Node)) details.cancel();
+    else onClose();
+  };
+  return (
+    <ZLayer z={z}>
+      <Popover.Root open onOpenChange={dismiss}>
+        <Popover.Portal container={portalRoot()} {...containedEvents}>
+          <Popover.Positioner
+            anchor={anchor}
+            side="top"
+            sideOffset={10}
+            collisionPadding={8}
+            positionMethod="fixed"
+            style={{ zIndex: z }}
+          >
+            <Popover.Popup
+              aria-label={translate('Ses efektleri')}
+              finalFocus={{ current: anchor }}
+              className="soundboard"
+            >
+              <header>
+                <strong>{translate('Ses efektleri')}</strong>
+                <VolumeSlider />
+              </header>
+              <Sounds serverId={serverId} onAdd={() => setAdding({})} />
+            </Popover.Popup>
+          </Popover.Positioner>
+        </Popover.Portal>
+      </Popover.Root>
+      <Requested request={adding}>
+        {(_, open) => <AddSoundDialog serverId={serverId} open={open} onClose={() => setAdding(null)} />}
+      </Requested>
+    </ZLayer>
+  );
+}
+
+function VolumeSlider() {
+  const volume = prefsStore(({ soundboardVolume }) => soundboardVolume);
+  return (
+    <Tooltip label={translate('Ses efektlerinin düzeyi (yalnızca sende)')}>
+      <span className="volume">
+        <Volume2 size={16} aria-hidden />
+        <Slider
+          label={translate('Ses efekti düzeyi')}
+          value={volume}
+          format={(v) => translate('%{v}', { v })}
+          onChange={(soundboardVolume) => prefsStore.getState().set({ soundboardVolume })}
+        />
+      </span>
+    </Tooltip>
+  );
+}
+
+function Sounds({ serverId, onAdd }: { serverId: Id; onAdd(): void }) {
+  const sounds = soundboardStore(({ byServer }) => byServer[serverId]);
+  const favoriteIds = prefsStore(({ soundFavorites }) => soundFavorites);
+  const canManage = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_SERVER);
+  const { cooling, play } = useCoolingPlay();
+  if (!sounds) return <p role="status">{translate('Yükleniyor…')}</p>;
+
+  const favorites = favoriteSounds(sounds, favoriteIds);
+  const others = sounds.filter((sound) => !favorites.includes(sound));
+  const tile: Omit<SoundTileProps, 'sound' | 'fav'> = {
+    cooling,
+    canManage,
+    onPlay: play,
+    onRemove: confirmRemove,
+  };
+  return (
+    <>
+      {!sounds.length && (
+        <EmptyState icon={<Drum size={32} aria-hidden />} title={translate('Henüz ses efekti yok')}>
+          {canManage
+            ? translate('Kısa bir ses yükle (en çok 15 saniye): kanaldaki herkes tek tıkla duyar.')
+            : translate('Sunucuyu yönetenler ses efekti ekleyebilir.')}
+        </EmptyState>
+      )}
+      {favorites.length > 0 && (
+        <>
+          <h3>{translate('Favoriler')}</h3>
+          <div className="sounds">
+            {favorites.map((sound, place) => (
+              <SoundTile key={sound.id} {...tile} sound={sound} slot={place + 1} fav />
+            ))}
+          </div>
+          {others.length > 0 && <h3>{translate('Tüm sesler')}</h3>}
+        </>
+      )}
+      <div className="sounds">
+        {others.map((sound) => (
+          <SoundTile key={sound.id} {...tile} sound={sound} fav={false} />
+        ))}
+        {canManage && sounds.length < SOUNDBOARD_MAX_SOUNDS && (
+          <div className="sound">
+            <button type="button" className="play" onClick={onAdd}>
+              <Plus size={20} aria-hidden />
+              <span>{translate('Ses ekle')}</span>
+            </button>
+          </div>
+        )}
+      </div>
+    </>
+  );
+}
+
+/** The server plays it to everybody, me included; then the next one has to wait a little. */
+function useCoolingPlay() {
+  const [cooling, setCooling] = useState<Id | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const play = ({ id }: Sound) => {
+    sendSoundPlay(id);
+    setCooling(id);
+    timer.current = setTimeout(() => setCooling(null), SOUNDBOARD_PLAY_COOLDOWN_MS);
+  };
+  return { cooling, play };
+}
+
+const confirmRemove = ({ id, name }: Sound): void =>
+  uiStore.getState().ask({
+    title: translate('“{title}” silinsin mi?', { title: name }),
+    body: translate('Ses efekti sunucudan kaldırılır; geri alınamaz.'),
+    action: translate('Sil'),
+    danger: true,
+    run: () => restApi.deleteSound(id),
+  });
