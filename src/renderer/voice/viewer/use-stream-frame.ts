@@ -1,5 +1,6 @@
 /** What the frame around a watched stream does, in the page as in a window of its own. */
 import {
+  type ComponentProps,
   type FocusEvent,
   type PointerEvent,
   type RefObject,
@@ -16,12 +17,14 @@ import { CONTROLS_HIDE_MS } from '../constants.ts';
 /** `data-controls` marks what lies over the picture and goes while nobody uses it. */
 const CONTROLS = '[data-controls]';
 const OPEN_MENU = '[aria-haspopup][aria-expanded="true"]';
+/** What a finger touched last would stay pointed at. */
+const POINTED = matchMedia('(hover: hover)').matches ? ':is(:hover, :active)' : ':active';
 
 export interface StreamFrame {
   isFullScreen: boolean;
   toggleFullScreen(): void;
   /** For the frame's element. */
-  props: object;
+  props: ComponentProps<'section'>;
 }
 
 interface StreamFrameOptions {
@@ -47,9 +50,11 @@ export function useStreamFrame({ streamerId, isMe, hasKeys }: StreamFrameOptions
     toggleFullScreen,
     props: {
       ref: frame,
-      'data-resting': !isShown || undefined,
+      ...(!isShown && { 'data-resting': true }),
       ...handlers,
-      onDoubleClick: ({ target }: { target: Element }) => !target.closest(CONTROLS) && toggleFullScreen(),
+      onDoubleClick: ({ target }) => {
+        if (!(target as Element).closest(CONTROLS)) toggleFullScreen();
+      },
     },
   };
 }
@@ -63,7 +68,7 @@ function useControls(frame: RefObject<HTMLElement | null>) {
     const rest = () => {
       clearTimeout(timer.current);
       timer.current = setTimeout(() => {
-        if (finds(OPEN_MENU) || finds(`${CONTROLS}:is(:active, ${POINTED})`)) rest();
+        if (finds(OPEN_MENU) || finds(CONTROLS + POINTED)) rest();
         else setShown(false);
       }, CONTROLS_HIDE_MS);
     };
@@ -95,9 +100,6 @@ function useControls(frame: RefObject<HTMLElement | null>) {
   }, [controls]);
   return { isShown, ...controls };
 }
-
-/** What a finger touched last stays “pointed at”. */
-const POINTED = matchMedia('(hover: hover)').matches ? ':hover' : ':focus-visible';
 
 function useIsFullScreen(frame: RefObject<HTMLElement | null>): boolean {
   const [isFullScreen, setFullScreen] = useState(false);
