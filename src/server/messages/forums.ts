@@ -49,12 +49,19 @@ function requireForum({ db, rights }: Korva, forumId: Id, userId: Id, right = 0)
 function listPosts({ korva, user, params, query }: Call): { posts: ForumPost[]; has_more: boolean } {
   requireForum(korva, params.forum!, user.id);
   const limit = query.count('limit', 25, 100);
-  const order = query.raw('sort') === 'created' ? 'post_time' : 'coalesce(last_message_at, post_time)';
+  const order =
+    query.raw('sort') === 'created'
+      ? 'created_at'
+      : `coalesce((SELECT max(m.created_at) FROM messages AS m WHERE m.channel_id = forum_posts.id), created_at)`;
   const tag = query.has('tag') ? query.id('tag') : null;
   const rows = korva.db.all<PostRow>(
-    `${selectPost} WHERE posts.parent_id = ?1
-       AND (?2 IS NULL OR EXISTS (SELECT 1 FROM post_tags WHERE post_id = posts.id AND tag_id = ?2))
-     ORDER BY ${order} DESC, posts.id DESC LIMIT ?3 OFFSET ?4`,
+    // Of thousands of posts only those of the page are looked at closely.
+    `WITH page AS MATERIALIZED (
+       SELECT forum_posts.id, ${order} AS time FROM forum_posts JOIN channels ON channels.id = forum_posts.id
+       WHERE channels.parent_id = ?1
+         AND (?2 IS NULL OR EXISTS (SELECT 1 FROM post_tags WHERE post_id = forum_posts.id AND tag_id = ?2))
+       ORDER BY time DESC, forum_posts.id DESC LIMIT ?3 OFFSET ?4)
+     ${selectPost} JOIN page ON page.id = posts.id ORDER BY page.time DESC, posts.id DESC`,
     params.forum!,
     tag,
     limit + 1,

@@ -1,4 +1,5 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
+import { notifyStore, quietState } from '../../core/notices/index.ts';
 import { ClientStore, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -22,7 +23,10 @@ export function announceEventStart(event: ScheduledEvent): void {
       : undefined,
   });
 
-  if (document.hasFocus() || !('Notification' in window) || Notification.permission !== 'granted') return;
+  // Nor may it come up in front of those who watch my screen.
+  const isWanted = notifyStore.getState().desktop && !quietState().desktop;
+  if (document.hasFocus() || !isWanted) return;
+  if (!('Notification' in window) || Notification.permission !== 'granted') return;
   try {
     const notice = new Notification(title, { body: place, tag: `event:${event.id}` });
     notice.onclick = () => {

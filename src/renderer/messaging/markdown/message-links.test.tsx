@@ -1,7 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { as, signUp } from '../../../../tests/pages.ts';
-import type { DmChannel, Message } from '../../../domain/records.ts';
+import type { Channel, DmChannel, ForumPost, Message } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { toast, ToastHost } from '../../shell/kit/index.ts';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
@@ -38,6 +38,26 @@ test('a link into a closed conversation opens it again', async () => {
   await openMessageLink(link);
   expect(state().homeView).toBe(dm.id);
   expect(state().messages[dm.id]!.items.map((message) => message.id)).toContain(id);
+});
+
+test('a link into a forum post leads there, also when the page has not met the post', async () => {
+  const { me, channel } = chat;
+  const forum = (await as(me.token, `POST /api/servers/${channel.server_id}/channels`, {
+    name: 'yardım',
+    kind: 'forum',
+  })) as Channel;
+  const post = (await as(me.token, `POST /api/channels/${forum.id}/posts`, {
+    title: 'Ses yok',
+    content: 'Neden?',
+  })) as ForumPost;
+  await expect.poll(() => state().knownChannels[post.id]).toBeDefined();
+  ClientStore.setState({ knownChannels: {} });
+  await openMessageLink({
+    serverId: channel.server_id,
+    channelId: post.id,
+    messageId: post.last_message_id!,
+  });
+  expect(state().lastChannel[channel.server_id]).toBe(post.id);
 });
 
 test.each([

@@ -84,12 +84,12 @@ export function EntrySoundPicker({ server, open, onClose }: EntrySoundPickerProp
         <div
           role="radiogroup"
           aria-label={translateWithContext('katılma', 'Giriş sesi')}
+          aria-busy={isBusy}
           className="entry-sounds"
         >
           <ChoiceRow
             kind="radio"
             checked={current === null}
-            disabled={isBusy}
             label={translate('Giriş sesi yok')}
             onSelect={() => void pick(null)}
           />
@@ -100,7 +100,6 @@ export function EntrySoundPicker({ server, open, onClose }: EntrySoundPickerProp
                 <ChoiceRow
                   kind="radio"
                   checked={current === sound.id}
-                  disabled={isBusy}
                   label={label}
                   onSelect={() => void pick(sound.id)}
                 />

@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ScheduledEvent } from '../../../domain/records.ts';
+import { focusStore, notifyStore } from '../../core/notices/index.ts';
+import { voiceSessionStore } from '../../core/voice/index.ts';
+import { announceEventStart } from './announce-start.ts';
+
+const shown = vi.fn();
+const sharing = {} as NonNullable<ReturnType<typeof voiceSessionStore.getState>['sharing']>;
+const before = { notify: notifyStore.getState(), focus: focusStore.getState() };
+
+beforeEach(() => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  class Notice {
+    static permission = 'granted';
+    constructor(title: string) {
+      shown(title);
+    }
+  }
+  vi.stubGlobal('Notification', Notice);
+});
+
+afterEach(() => {
+  notifyStore.setState(before.notify);
+  focusStore.setState(before.focus);
+  voiceSessionStore.setState({ sharing: null });
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  shown.mockClear();
+});
+
+test.each([
+  ['tells it', () => {}, 1],
+  ['keeps quiet when notices are off', () => notifyStore.setState({ desktop: false }), 0],
+  ['keeps quiet in quiet hours', () => focusStore.setState({ quietNow: true }), 0],
+  ['keeps quiet before those who watch my screen', () => voiceSessionStore.setState({ sharing }), 0],
+])('outside the window the start of an event %s', (_, prepare, count) => {
+  notifyStore.setState({ desktop: true, hideWhileSharing: true });
+  prepare();
+  announceEventStart({ id: '1', server_id: 'masa', name: 'Turnuva' } as ScheduledEvent);
+  expect(shown).toHaveBeenCalledTimes(count);
+});
