@@ -25,7 +25,8 @@ export function useDealIn(
     const { x, y } = offsetBetween(source, element);
     const start = { transform: `translate(${x}px, ${y}px) rotate(-12deg) scale(0.85)`, opacity: 0.6 };
     const timing = { duration: 380, delay: wait, fill: 'backwards', easing: EASE_OUT } as const;
-    element.animate([start, { transform: 'none', opacity: 1 }], timing);
+    // Once all dealt cards are measured: a flight that has begun would have the page laid out again for the next one.
+    queueMicrotask(() => element.animate([start, { transform: 'none', opacity: 1 }], timing));
   }, [ref]);
 }
 

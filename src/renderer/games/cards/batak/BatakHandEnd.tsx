@@ -14,7 +14,7 @@ interface BatakHandEndProps {
 const DELAY = 700;
 
 export function BatakHandEnd({ state, log, deadlineAt }: BatakHandEndProps) {
-  const { seats, teams } = state;
+  const { seats, teams, me } = state;
   const { bidder, bid, made, trump } = log;
   const user = seats[bidder]?.user;
   const taken = log.tricks.reduce((sum, own, seat) => (isOnSide(state, seat, bidder) ? sum + own : sum), 0);
@@ -47,7 +47,7 @@ export function BatakHandEnd({ state, log, deadlineAt }: BatakHandEndProps) {
             (seat, index) =>
               seat && (
                 <tr key={index}>
-                  <th scope="row">
+                  <th scope="row" className={index === me.seat ? 'up' : undefined}>
                     {teams && <TeamDot seat={index} />}
                     <PlayerName user={seat.user} />
                     {index === bidder && (

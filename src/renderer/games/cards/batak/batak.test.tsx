@@ -71,6 +71,16 @@ test('a card is played once, and the hand stays locked until the turn moves on',
   expect(open()).toBe(2);
 });
 
+test('by keyboard the next turn begins where the choice is', async () => {
+  const { rerender } = render(view(playing!));
+  button('Ah oyna').focus();
+  await userEvent.keyboard('{Enter}');
+  const left = playing!.me.hand!.filter((card) => card !== 'Ah');
+  rerender(view({ ...playing!, turn: 1, me: { seat: 0, hand: left, legal: [] } }));
+  rerender(view({ ...playing!, tricks_done: 4, me: { seat: 0, hand: left, legal: ['9d', '6d'] } }));
+  expect(document.activeElement).toBe(button('9d oyna'));
+});
+
 test('a taken trick goes to whoever took it', async () => {
   const trick = [...playing!.trick, { seat: 0, card: 'Ah' as const }];
   const { rerender } = render(view({ ...playing!, trick, won_by: 0, turn: null }));
