@@ -23,13 +23,20 @@ export interface GameMe {
 }
 
 /** Fields whose names end in `_ms` and that count down are meant from the moment of sending. */
-export interface GameStateBase<Seat extends GameSeat = GameSeat, Me extends GameMe = GameMe> {
+export interface AnyGameState<Seat extends GameSeat = GameSeat, Me extends GameMe = GameMe> {
   phase: string;
   seats: (Seat | null)[];
   me: Me;
-  turn: number | null;
   /** Left of the current time limit. */
   deadline_ms?: number;
+}
+
+export interface GameStateBase<
+  Seat extends GameSeat = GameSeat,
+  Me extends GameMe = GameMe,
+> extends AnyGameState<Seat, Me> {
+  /** The seat that has to move. */
+  turn: number | null;
 }
 
 export const BOT_PREFIX = 'bot:';

@@ -8,7 +8,7 @@
  */
 import { type ReactNode, useEffect } from 'react';
 import { createRoot } from 'react-dom/client';
-import type { GameStateBase } from '../../domain/games/common.ts';
+import type { AnyGameState } from '../../domain/games/common.ts';
 import type { Channel, GameKind, Session, User } from '../../domain/records.ts';
 import { gameTexts } from '../catalog/games/index.ts';
 import { EN } from '../catalog/index.ts';
@@ -25,7 +25,7 @@ import type { GameViewProps } from './kit/game.ts';
 import { findGame } from './registry.ts';
 
 /** The states of a game by name. People in them are called as below. */
-export type Samples = Record<string, GameStateBase>;
+export type Samples = Record<string, AnyGameState>;
 
 const samples = Object.entries(
   import.meta.glob<{ samples: Samples }>('./*/*/samples.ts', { eager: true }),

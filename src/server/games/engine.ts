@@ -2,12 +2,12 @@
  * What a game tells its table: its rules as plain functions. `Game` is all that it remembers between two moves, as
  * plain data; seats, turns, clocks and computers are the table's.
  */
-import type { BotLevel, GameMe, GameSeat, GameStateBase } from '../../domain/games/common.ts';
+import type { AnyGameState, BotLevel, GameMe, GameSeat, GameStateBase } from '../../domain/games/common.ts';
 import type { GameOp, Id } from '../../domain/records.ts';
 import type { Fields } from '../core/input.ts';
 import type { Table } from './table.ts';
 
-export interface Engine<Game extends object, State extends GameStateBase = GameStateBase> {
+export interface Engine<Game extends object, State extends AnyGameState = GameStateBase> {
   seats: number;
   /** So many seats have to be taken for a game. */
   players: number;
@@ -46,6 +46,8 @@ export interface Engine<Game extends object, State extends GameStateBase = GameS
   play?(table: Table<Game>, seat: number, level: BotLevel): GameOp | undefined | Search;
   /** Seconds until a computer moves, where it isn't the usual. */
   pace?(table: Table<Game>, seat: number): number;
+  /** Seconds without connection until a computer plays for somebody, where it isn't the usual. */
+  patience?: number;
   /** What happens when somebody's time has run out, where no computer moves for them. */
   timeUp?(table: Table<Game>, seat: number): void;
 
@@ -65,12 +67,12 @@ export interface Viewer {
   user: Id;
 }
 
-type SeatOf<State extends GameStateBase> = NonNullable<State['seats'][number]>;
+type SeatOf<State extends AnyGameState> = NonNullable<State['seats'][number]>;
 type Own<Fields, Common> = Omit<Fields, keyof Common>;
 
 /** A state without what the table adds. `turn` and `deadline_ms` may be given where the table's own don't fit. */
-export type View<State extends GameStateBase> = Omit<State, keyof GameStateBase> &
-  Partial<Pick<State, 'turn' | 'deadline_ms'>> & {
+export type View<State extends AnyGameState> = Omit<State, keyof GameStateBase> &
+  Partial<Pick<State, Extract<keyof State, 'turn' | 'deadline_ms'>>> & {
     /** Called for taken seats. */
     seats(seat: number): Own<SeatOf<State>, GameSeat>;
     me?: Own<State['me'], GameMe>;

@@ -205,13 +205,16 @@ export class Table<Game extends object = object> {
     this.#count(`${this.kind}_el`, this.players, winners);
   }
 
-  /** The game is over. It counts for everybody who sits, and as lost for those who have left it. */
-  finish(winners: readonly number[], phase = this.engine.endPhase ?? 'game_end'): void {
+  /**
+   * The game is over. It counts for everybody who sits, and as lost for those who have left it; a game without `winners`
+   * counts for nobody.
+   */
+  finish(winners: readonly number[] | null, phase = this.engine.endPhase ?? 'game_end'): void {
     this.phase = phase;
     this.turnTo(null);
     this.#clocks.clear();
     this.#pause = null;
-    this.#count(this.kind, this.players, winners, this.#leavers());
+    if (winners) this.#count(this.kind, this.players, winners, this.#leavers());
     this.#endGame();
     this.after(RESULT_STANDS, backToLobby);
   }
@@ -350,7 +353,7 @@ export class Table<Game extends object = object> {
   nextAt(): number | null {
     const hours = this.seats.flatMap((seat) => [
       ...(this.isPlaying && seat?.lostSince !== undefined && seat.away !== 'gone'
-        ? [seat.lostSince + LOST_FOR]
+        ? [seat.lostSince + this.#patience]
         : []),
       ...(seat?.goneSince !== undefined && !seat.hasLeft ? [seat.goneSince + GONE_FOR] : []),
     ]);
@@ -540,6 +543,10 @@ export class Table<Game extends object = object> {
 
   // Who is there
 
+  get #patience(): number {
+    return this.engine.patience === undefined ? LOST_FOR : this.engine.patience * SECOND;
+  }
+
   /** Looks who is there. Without anybody the table's time stands still. */
   #look(isAlone = true): void {
     const now = this.house.now();
@@ -552,7 +559,7 @@ export class Table<Game extends object = object> {
         seat.hasLeft = true;
         this.leave(place, false);
         isChanged = true;
-      } else if (isGone || now - (seat.lostSince ?? Infinity) >= LOST_FOR) {
+      } else if (isGone || now - (seat.lostSince ?? Infinity) >= this.#patience) {
         if (seat.away === 'gone' || !this.isPlaying) continue;
         seat.away = 'gone';
         this.engine.absent?.(this, place);

@@ -1,5 +1,5 @@
 /** Tables for tests: no server, chance that repeats itself, and time that passes as fast as it can be played. */
-import type { BotLevel, GameStateBase } from '../../domain/games/common.ts';
+import type { AnyGameState, BotLevel, GameStateBase } from '../../domain/games/common.ts';
 import type { GameKind, GameOp, Id } from '../../domain/records.ts';
 import { Bank, type Purse, START_CHIPS } from './bank.ts';
 import type { Engine, Random } from './engine.ts';
@@ -12,7 +12,7 @@ interface Options<Game extends object> {
   seen?: (table: Table<Game>) => void;
 }
 
-export interface TestTable<Game extends object, State extends GameStateBase> {
+export interface TestTable<Game extends object, State extends AnyGameState> {
   table: Table<Game>;
   bank: Bank;
   /** Finished games and hands, in their order. */
@@ -32,7 +32,7 @@ export interface TestTable<Game extends object, State extends GameStateBase> {
   playGame(): void;
 }
 
-export function openTable<Game extends object, State extends GameStateBase = GameStateBase>(
+export function openTable<Game extends object, State extends AnyGameState = GameStateBase>(
   kind: GameKind,
   engine: Engine<Game, State> | null,
   { seed = 1, seen }: Options<Game> = {},

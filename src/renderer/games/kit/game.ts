@@ -1,10 +1,10 @@
 import type { ComponentType } from 'react';
-import type { GameStateBase } from '../../../domain/games/common.ts';
+import type { AnyGameState } from '../../../domain/games/common.ts';
 import type { GameOp, Id } from '../../../domain/records.ts';
 import { type HeldGameTable, sendGameAction } from '../../core/games/index.ts';
 
 /** What the panel gives a game's view. */
-export interface GameViewProps<State extends GameStateBase = GameStateBase> {
+export interface GameViewProps<State extends AnyGameState = AnyGameState> {
   channelId: Id;
   game: Omit<HeldGameTable, 'state'> & { state: State };
   /** The panel has the room of the main area. */
@@ -20,7 +20,7 @@ export interface Game {
 }
 
 /** A view knows its own game's states; the panel gives each only the tables of its kind. */
-export const defineGame = <State extends GameStateBase>(
+export const defineGame = <State extends AnyGameState>(
   game: Omit<Game, 'View'> & { View: ComponentType<GameViewProps<State>> },
 ): Game => game as Game;
 

@@ -1,6 +1,7 @@
 /** What every game's view is made of. */
 export { prefersReducedMotion } from '../../shell/kit/index.ts';
 export * from './bar.tsx';
+export * from './boards.ts';
 export * from './BurstText.tsx';
 export * from './chips.tsx';
 export * from './clocks.ts';
@@ -13,3 +14,4 @@ export * from './numbers.ts';
 export * from './players.ts';
 export * from './seats.tsx';
 export * from './sounds.ts';
+export * from './TimeBar.tsx';

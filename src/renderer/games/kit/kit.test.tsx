@@ -67,7 +67,7 @@ test('the lobby: a seat first, then computers of the chosen level in every empty
   const send = vi.fn();
   const lobby = (seats: (GameSeat | null)[], seat: number | null) => (
     <GameLobby
-      state={{ phase: 'lobby', seats, me: { seat }, turn: null }}
+      state={{ phase: 'lobby', seats, me: { seat } }}
       act={send}
       title="PİŞTİ"
       subtitle=""

@@ -1,7 +1,7 @@
 /** What a table shows before its game: who sits where, what will be played, and how. */
 import { Bot, LogOut, Play, X } from 'lucide-react';
 import type { CSSProperties, ReactNode } from 'react';
-import type { BotLevel, GameSeat, GameStateBase } from '../../../domain/games/common.ts';
+import type { AnyGameState, BotLevel, GameSeat } from '../../../domain/games/common.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, IconButton } from '../../shell/kit/index.ts';
@@ -11,7 +11,7 @@ import { useBotLevel } from './players.ts';
 import { SeatAvatar } from './seats.tsx';
 
 export interface GameLobbyProps {
-  state: GameStateBase;
+  state: AnyGameState;
   act: Act;
   /** The game's name in capitals. */
   title: string;

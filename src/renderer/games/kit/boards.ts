@@ -1,0 +1,106 @@
+/** For boards that are drawn: their size, where the pointer is on them, and pieces that are dragged. */
+import { type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Where a pointer is, in the units of the drawing. */
+export function toSvgPoint(drawing: SVGSVGElement, clientX: number, clientY: number): Point {
+  const matrix = drawing.getScreenCTM();
+  if (!matrix) return { x: 0, y: 0 };
+  const { x, y } = new DOMPoint(clientX, clientY).matrixTransform(matrix.inverse());
+  return { x, y };
+}
+
+const LEAST_WIDTH = 240;
+const USUAL_EXTRA = 96;
+
+/**
+ * How wide a column may be so that the board in it, and what stands above and below the board, fit into the room around
+ * them. `ratio` is the board's width by its height. Nothing until it is measured.
+ */
+export function useSquareFit(
+  room: RefObject<HTMLElement | null>,
+  column: RefObject<HTMLElement | null>,
+  board: RefObject<HTMLElement | null>,
+  enabled: boolean,
+  ratio = 1,
+): number | undefined {
+  const [fit, setFit] = useState<number>();
+  useLayoutEffect(() => {
+    const around = room.current;
+    if (!enabled || !around) return;
+    const measure = () => {
+      const { clientWidth, clientHeight } = around;
+      const isThere = column.current && board.current;
+      const extra = isThere ? column.current!.offsetHeight - board.current!.offsetHeight : USUAL_EXTRA;
+      setFit(Math.max(LEAST_WIDTH, Math.floor(Math.min(clientWidth, (clientHeight - extra) * ratio))));
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(around);
+    return () => observer.disconnect();
+  }, [room, column, board, enabled, ratio]);
+  return enabled ? fit : undefined;
+}
+
+export interface DragRules<Held> {
+  /** A press becomes a drag after so many pixels. */
+  threshold?: number;
+  /** Only the primary button. Answers what is held from now on, if anything. */
+  press(event: PointerEvent): Held | undefined;
+  /** With every movement of a drag; `isFirst` when it has just become one. */
+  drag(held: Held, event: PointerEvent, isFirst: boolean): void;
+  /** Let go after a drag. */
+  drop(held: Held, event: PointerEvent): void;
+  /** Let go without one. */
+  click?(held: Held): void;
+  /** The system has taken the pointer away. */
+  cancel?(held: Held): void;
+}
+
+interface Press<Held> extends Point {
+  held: Held;
+  isMoving: boolean;
+}
+
+const DRAG_PIXELS = 5;
+
+/** Tells a click from a drag. The result belongs on the board; the pointer stays with it until it is let go. */
+export function usePressAndDrag<Held>(rules: DragRules<Held>) {
+  const press = useRef<Press<Held> | null>(null);
+  const end = () => {
+    const ended = press.current;
+    press.current = null;
+    return ended;
+  };
+  return {
+    onPointerDown(event: PointerEvent) {
+      if (event.button !== 0 || !event.isPrimary) return;
+      const held = rules.press(event);
+      if (held === undefined) return;
+      event.currentTarget.setPointerCapture(event.pointerId);
+      press.current = { held, x: event.clientX, y: event.clientY, isMoving: false };
+    },
+    onPointerMove(event: PointerEvent) {
+      const { current } = press;
+      if (!current) return;
+      const isFirst = !current.isMoving;
+      const way = Math.hypot(event.clientX - current.x, event.clientY - current.y);
+      if (isFirst && way < (rules.threshold ?? DRAG_PIXELS)) return;
+      current.isMoving = true;
+      rules.drag(current.held, event, isFirst);
+    },
+    onPointerUp(event: PointerEvent) {
+      const ended = end();
+      if (ended?.isMoving) rules.drop(ended.held, event);
+      else if (ended) rules.click?.(ended.held);
+    },
+    onPointerCancel() {
+      const ended = end();
+      if (ended) rules.cancel?.(ended.held);
+    },
+  };
+}
