@@ -1,5 +1,6 @@
 import type { ForumTag } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { EmojiGlyph } from '../../shell/members/EmojiGlyph.tsx';
 
 export interface TagChipProps {
   tag: Pick<ForumTag, 'name' | 'emoji'>;
@@ -10,13 +11,18 @@ export interface TagChipProps {
 }
 
 export function TagChip({ tag: { name, emoji }, on = false, onClick, size = 'md' }: TagChipProps) {
-  const text = emoji ? `${emoji} ${name}` : name;
+  const content = (
+    <>
+      {emoji && <EmojiGlyph value={emoji} size={14} />}
+      {name}
+    </>
+  );
   const className = size === 'sm' ? 'kit-tag' : joinClassNames('kit-chip', on && 'on');
-  if (!onClick) return <span className={className}>{text}</span>;
+  if (!onClick) return <span className={className}>{content}</span>;
   return (
     <span className={className}>
       <button type="button" aria-pressed={on} onClick={onClick}>
-        {text}
+        {content}
       </button>
     </span>
   );

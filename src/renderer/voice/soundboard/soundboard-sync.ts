@@ -22,7 +22,7 @@ export function setupSoundboardSync(): () => void {
   };
 }
 
-function takeSoundFrame({ t, d }: GatewayFrame): void {
+export function takeSoundFrame({ t, d }: GatewayFrame): void {
   switch (t) {
     case 'sound_create':
       return updateServerSounds(d.server_id, (sounds) =>
