@@ -38,7 +38,7 @@ export interface TrickState<
   won_by: number | null;
   last_trick: TakenTrick | null;
   tricks_done: number;
-  /** From 1. */
+  /** From 1; 0 in the lobby. */
   hand_no: number;
   trump: Suit | null;
   /** The suit that may not be led before has been played. */

@@ -112,11 +112,11 @@ export const batak: Engine<Batak, BatakState> = {
     play: playMove(legalCards, endTrick),
   },
 
-  view({ game, phase, turn }, { seat }) {
+  view({ game, phase, turn, isLobby }, { seat }) {
     const { teams, goal, target, high, history, winners, hands, bids, passed } = game;
     const isMyTurn = seat !== null && turn === seat;
     return {
-      ...trickView(game),
+      ...trickView(game, isLobby),
       teams,
       goal,
       target,

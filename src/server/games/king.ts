@@ -121,11 +121,11 @@ export const king: Engine<King, KingState> = {
     play: playMove(legalCards, endTrick),
   },
 
-  view({ game: king, phase, turn }, { seat }) {
+  view({ game: king, phase, turn, isLobby }, { seat }) {
     const { chooser, game, used, history, winners, hands, kozLeft, penaltiesLeft, scores } = king;
     const isMyTurn = seat !== null && turn === seat;
     return {
-      ...trickView(king),
+      ...trickView(king, isLobby),
       hands_total: HANDS,
       chooser,
       game,

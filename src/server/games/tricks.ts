@@ -117,12 +117,15 @@ export const playMove = <Game extends Tricks>(
 export const toPlay = <Game extends Tricks>(table: Table<Game>, seat: number): void =>
   table.turnTo(seat, CARD_SECONDS);
 
-export const trickView = ({ trick, wonBy, lastTrick, done, handNo, trump, broken }: Tricks) => ({
+export const trickView = (
+  { trick, wonBy, lastTrick, done, handNo, trump, broken }: Tricks,
+  isLobby: boolean,
+) => ({
   trick,
   won_by: wonBy,
   last_trick: lastTrick,
   tricks_done: done,
-  hand_no: handNo,
+  hand_no: isLobby ? 0 : handNo,
   trump,
   broken,
 });
@@ -138,14 +141,15 @@ export const highest = (numbers: readonly number[]): number[] =>
   [...numbers.keys()].filter((seat) => numbers[seat] === Math.max(...numbers));
 
 /** For who wants tricks: leads aces, then low cards; wins cheaply when last, otherwise with the best; throws the lowest. */
-export function cardToWin({ trick, trump }: Tricks, legal: readonly Card[], random: Random): Card {
+export function cardToWin(game: Tricks, legal: readonly Card[], random: Random): Card {
+  const { trick, trump } = game;
   const worth = (card: Card) => heightOf(card) + (suitOf(card) === trump ? IN_HAND : 0);
   const lowest = (cards: readonly Card[]) => bestOf(cards, (card) => -worth(card), random);
   if (!trick.length) {
     const aces = legal.filter((card) => rankOf(card) === 'A');
     return aces.length ? anyOf(aces, random) : lowest(legal);
   }
-  const best = bestPlay({ trick, trump } as Tricks).card;
+  const best = bestPlay(game).card;
   const winning = legal.filter((card) => beats(card, best, trump));
   if (!winning.length) return lowest(legal);
   return trick.length === PLAYERS - 1 ? lowest(winning) : bestOf(winning, worth, random);
