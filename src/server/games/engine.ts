@@ -19,6 +19,8 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
   peopleOnly?: boolean;
   /** Getting up in the middle of a game gives the seat to a computer, or ends the game for all. */
   leaving: 'computer' | 'end' | ((table: Table<Game>, seat: number) => void);
+  /** Whether the running game counts as a whole; hands are counted in any case. */
+  isCounted?(table: Table<Game>): boolean;
   /** Somebody may take an empty seat in the middle of a game, and plays from the next hand on. */
   letsWait?: boolean;
 

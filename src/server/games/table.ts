@@ -41,6 +41,8 @@ export interface Seat {
   goneSince?: number;
   /** They have left for good, and the game keeps the seat as it is. */
   hasLeft?: boolean;
+  /** They have got up in the middle of a hand, and the seat stays filled until it is over. */
+  hasGotUp?: boolean;
 }
 
 export type Presence = 'here' | 'lost' | 'gone';
@@ -265,7 +267,7 @@ export class Table<Game extends object = object> {
 
   /** −1 for who doesn't sit here. */
   seatOf(userId: Id): number {
-    return this.seats.findIndex((seat) => seat?.user === userId);
+    return this.seats.findIndex((seat) => seat?.user === userId && !seat.hasGotUp);
   }
 
   /** Gives the seat to this person, with all that belongs to it. */
@@ -590,6 +592,7 @@ export class Table<Game extends object = object> {
   }
 
   #leavers(): Id[] {
+    if (this.engine.isCounted?.(this) === false) return [];
     return [...this.#played.keys()].filter((userId) => this.seatOf(userId) < 0);
   }
 

@@ -1,0 +1,35 @@
+import type { PokerState } from '../../../../domain/games/poker.ts';
+
+/** In percent of the table's width and height. */
+export interface Point {
+  x: number;
+  y: number;
+}
+
+const CENTRE: Point = { x: 50, y: 46 };
+const RADIUS: Point = { x: 41, y: 37 };
+
+/** The place of the k-th of n players: the first one at the bottom, the others clockwise. */
+export function seatEllipsePoint(k: number, n: number): Point {
+  const angle = Math.PI / 2 + (2 * Math.PI * k) / n;
+  return { x: CENTRE.x + RADIUS.x * Math.cos(angle), y: CENTRE.y + RADIUS.y * Math.sin(angle) };
+}
+
+export const towardCentre = ({ x, y }: Point, f: number): Point => ({
+  x: x + (CENTRE.x - x) * f,
+  y: y + (CENTRE.y - y) * f,
+});
+
+export const isAtSide = ({ x }: Point): boolean => Math.abs(x - CENTRE.x) > 0.9 * RADIUS.x;
+
+/** Where a bet lies: before its player, and below those at the sides, whose cards are in the way. */
+export function betMarkerPoint(point: Point, isOwn: boolean): Point {
+  if (isAtSide(point)) return { x: towardCentre(point, 0.16).x, y: point.y + 12 };
+  return towardCentre(point, isOwn ? 0.36 : 0.42);
+}
+
+/** The taken seats from mine on. Spectators look from the first one. */
+export function seatsInOrder({ seats, me }: Pick<PokerState, 'seats' | 'me'>): number[] {
+  const from = me.seat ?? 0;
+  return seats.map((_, place) => (from + place) % seats.length).filter((place) => seats[place]);
+}
