@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { OkeyState } from '../../../../domain/games/okey.ts';
+import type { Okey101State } from '../../../../domain/games/okey.ts';
 import type { GameViewProps } from '../../kit/game.ts';
 
-export const Okey101View: ComponentType<GameViewProps<OkeyState>> = () => null;
+export const Okey101View: ComponentType<GameViewProps<Okey101State>> = () => null;

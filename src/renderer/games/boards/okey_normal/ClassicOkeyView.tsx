@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { ClassicOkeyState } from '../../../../domain/games/okey-normal.ts';
+import type { OkeyState } from '../../../../domain/games/okey-normal.ts';
 import type { GameViewProps } from '../../kit/game.ts';
 
-export const ClassicOkeyView: ComponentType<GameViewProps<ClassicOkeyState>> = () => null;
+export const ClassicOkeyView: ComponentType<GameViewProps<OkeyState>> = () => null;
