@@ -40,7 +40,7 @@ export const community = {
   Kopyala: 'Copy',
   Kopyalandı: 'Copied',
   'Bağlantıyı düzenle': 'Edit the link',
-  'davet|Süre': 'Expires after',
+  'davet|Süre': 'Expiry',
   'Kullanım sınırı': 'Use limit',
   'Yeni bağlantı oluştur': 'Create a new link',
   Süresiz: 'Never',

@@ -9,6 +9,7 @@ import { actions } from './actions.ts';
 import { announcements } from './announcements.ts';
 import { app } from './app.ts';
 import { appearance } from './appearance.ts';
+import { bots } from './bots.ts';
 import { channels } from './channels.ts';
 import { community } from './community.ts';
 import { composer } from './composer.ts';
@@ -34,6 +35,8 @@ import { rail } from './rail.ts';
 import { roles } from './roles.ts';
 import { search } from './search.ts';
 import { server } from './server.ts';
+import { serverGeneral } from './server-general.ts';
+import { serverPeople } from './server-people.ts';
 import { serverSettings } from './server-settings.ts';
 import { settings } from './settings.ts';
 import { sharing } from './sharing.ts';
@@ -79,6 +82,9 @@ const tables = {
   ...forums,
   ...community,
   ...serverSettings,
+  ...serverGeneral,
+  ...serverPeople,
+  ...bots,
   ...roles,
   ...voice,
   ...settings,

@@ -8,6 +8,7 @@ export const kit = {
   Varsayılan: 'Default',
   'İzin ver': 'Allow',
   'Aramayı temizle': 'Clear search',
+  '{n} seçenek daha: adını yaz': { one: '{n} more: type its name', other: '{n} more: type a name' },
   Kapat: 'Close',
   Vazgeç: 'Cancel',
   Kaldır: 'Remove',

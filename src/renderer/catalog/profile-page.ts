@@ -16,6 +16,7 @@ export const profilePage = {
   'PNG, JPEG, WebP ya da GIF · GIF en çok 4 MB, hareketli kalır':
     'PNG, JPEG, WebP or GIF · a GIF can have at most 4 MB and keeps moving',
   'Bir resim seç (PNG, JPEG, WebP, GIF).': 'Choose a picture (PNG, JPEG, WebP, GIF).',
+  'Bir resim seç (PNG, JPEG ya da WebP).': 'Choose a picture (PNG, JPEG or WebP).',
   'Daha kısa ya da daha küçük bir GIF dene.': 'Try a shorter or smaller GIF.',
   'Hareketli resim yüklenemedi.': 'The moving picture could not be uploaded.',
   'Profil afişi': 'Profile banner',

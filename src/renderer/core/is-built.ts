@@ -7,6 +7,8 @@
 export const isBuilt = {
   botDirectory: false,
   channelSettings: false,
+  /** The page of my own bots, in my settings. */
+  ownBots: false,
   /** The dialog of a server's notifications. */
   serverNotifications: false,
 };

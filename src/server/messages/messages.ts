@@ -9,6 +9,7 @@ import type {
   Server,
   User,
 } from '../../domain/records.ts';
+import { fillWelcomeMessage } from '../../domain/welcome-message.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { wakeConversation } from '../conversations/welcome.ts';
@@ -179,20 +180,11 @@ export function sendMessageUpdate(korva: Korva, messageId: Id): void {
 /** Tells a server's welcome channel, if it has one, who joined. */
 export function postJoinMessage(korva: Korva, server: Server, user: User): void {
   if (!server.system_channel_id) return;
-  const values: Record<string, string> = {
-    kullanıcı: user.display_name,
-    kullanici: user.display_name,
+  const content = fillWelcomeMessage(server.welcome_message ?? '', {
     user: user.display_name,
-    sunucu: server.name,
     server: server.name,
-    sunucu_adı: server.name,
-    üye_sayısı: String(server.member_count),
-    uye_sayisi: String(server.member_count),
-    members: String(server.member_count),
-  };
-  const content = (server.welcome_message ?? '').replace(/\{([^{}]+)\}/g, (token, word: string) =>
-    Object.hasOwn(values, word) ? values[word]! : token,
-  );
+    members: server.member_count ?? 0,
+  });
   postMessage(korva, { channelId: server.system_channel_id, author: user, content, kind: 'join' });
 }
 

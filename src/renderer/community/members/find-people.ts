@@ -1,4 +1,4 @@
-import type { Member } from '../../../domain/records.ts';
+import type { Member, User } from '../../../domain/records.ts';
 import { compareByDisplayName } from '../../core/store/index.ts';
 
 const sorted = new WeakMap<readonly Member[], readonly Member[]>();
@@ -11,10 +11,13 @@ export function sortPeople(members: readonly Member[]): readonly Member[] {
 }
 
 /** By what an account is called, also as "@name#0042". */
-export function findPeople(members: readonly Member[], query: string): readonly Member[] {
+export function findPeople<Entry extends { user: User }>(
+  people: readonly Entry[],
+  query: string,
+): readonly Entry[] {
   const words = lowerCase(query.trim()).replace(/^@/, '');
-  if (!words) return members;
-  return members.filter(({ user: { display_name, username, tag } }) =>
+  if (!words) return people;
+  return people.filter(({ user: { display_name, username, tag } }) =>
     lowerCase(`${display_name} ${username}#${tag}`).includes(words),
   );
 }

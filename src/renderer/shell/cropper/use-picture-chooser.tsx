@@ -1,5 +1,6 @@
 import { type ChangeEvent, type ComponentType, type ReactNode, useRef, useState } from 'react';
 import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { ART_IMAGE_TYPES } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';
 import type { CropResult, ImageCropperProps } from './contract.ts';
@@ -8,13 +9,20 @@ export const LazyImageCropper: ComponentType<ImageCropperProps> = lazyWithRetry(
   async () => (await import('./ImageCropper.tsx')).ImageCropper,
 );
 
+const MOVING_TYPES = [...ART_IMAGE_TYPES, 'image/gif'];
+
 interface Options extends Omit<ImageCropperProps, 'file' | 'onCrop' | 'onApply' | 'onClose'> {
   /** Uploads the picture. Unless it gives something, the cropper stays open for another try. */
   take(crop: CropResult): Promise<unknown>;
+  /** Offers only what stands still. */
+  still?: boolean;
 }
 
 /** A picture from a file, fitted into its shape. `chooser` has to be drawn somewhere. */
-export function usePictureChooser({ take, ...cropper }: Options): { choose(): void; chooser: ReactNode } {
+export function usePictureChooser({ take, still, ...cropper }: Options): {
+  choose(): void;
+  chooser: ReactNode;
+} {
   const [file, setFile] = useState<File | null>(null);
   const input = useRef<HTMLInputElement>(null);
   const wasWanted = useLatched(file !== null);
@@ -24,7 +32,9 @@ export function usePictureChooser({ take, ...cropper }: Options): { choose(): vo
     // The same file can be chosen again.
     currentTarget.value = '';
     if (!chosen) return;
-    if (chosen.type.startsWith('image/')) setFile(chosen);
+    const isTaken = still ? ART_IMAGE_TYPES.includes(chosen.type) : chosen.type.startsWith('image/');
+    if (isTaken) setFile(chosen);
+    else if (still) toast.error(translate('Bir resim seç (PNG, JPEG ya da WebP).'));
     else toast.error(translate('Bir resim seç (PNG, JPEG, WebP, GIF).'));
   };
   const close = () => setFile(null);
@@ -36,7 +46,7 @@ export function usePictureChooser({ take, ...cropper }: Options): { choose(): vo
           ref={input}
           type="file"
           hidden
-          accept="image/png,image/jpeg,image/webp,image/gif"
+          accept={(still ? ART_IMAGE_TYPES : MOVING_TYPES).join()}
           onChange={open}
         />
         {wasWanted && (

@@ -17,7 +17,8 @@ export const botOperations = {
   botServers: (botId: Id) => get<BotServer[]>(path`/api/bots/${botId}/servers`),
   removeBotFromServer: (botId: Id, serverId: Id) => remove(path`/api/bots/${botId}/servers/${serverId}`),
   botDirectory: () => get<DirectoryBot[]>('/api/bots/directory'),
-  botInfo: (botId: Id) => get<{ bot: User; owner: User | null }>(path`/api/bots/${botId}/info`),
+  /** `owner`: what they are called. */
+  botInfo: (botId: Id) => get<{ bot: User; owner?: string }>(path`/api/bots/${botId}/info`),
   addBot: (serverId: Id, botId: Id) =>
     post<{ joined_at: Time }>(path`/api/servers/${serverId}/bots`, { bot_id: botId }),
 };

@@ -11,6 +11,7 @@ import type {
   ServerPayload,
   ServerRules,
   ServerTemplate,
+  StorageOverview,
   Time,
 } from '../../../../domain/records.ts';
 import { get, patch, post, put, remove } from '../calls.ts';
@@ -59,6 +60,14 @@ export const serverOperations = {
   acceptRules: (serverId: Id) => post<{ accepted_at: Time }>(path`/api/servers/${serverId}/rules/accept`),
   setEntrySound: (serverId: Id, soundId: Id | null) =>
     put<{ sound_id: Id | null }>(path`/api/servers/${serverId}/entry-sound`, { sound_id: soundId }),
+
+  storage: (serverId: Id) => get<StorageOverview>(path`/api/servers/${serverId}/storage`),
+  setRetention: (serverId: Id, days: number) =>
+    patch<Pick<StorageOverview, 'retention_days'>>(path`/api/servers/${serverId}/storage`, {
+      retention_days: days,
+    }),
+  deleteStoredFile: (serverId: Id, fileId: Id) =>
+    remove(path`/api/servers/${serverId}/storage/attachments/${fileId}`),
 
   createCategory: (serverId: Id, name: string) =>
     post<Category>(path`/api/servers/${serverId}/categories`, { name }),

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import type { Server } from '../../../domain/records.ts';
+import { restApi, type ServerSettings } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { translate } from '../../core/translate.ts';
+import { Select } from '../../shell/kit/index.ts';
+import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
+import { ChannelSelect } from './ChannelSelect.tsx';
+import { saveServer } from './save-server.ts';
+
+const DEFAULT_TIMEOUT = 900;
+
+/** In seconds. */
+const AFK_TIMEOUTS: readonly { value: number; label: string }[] = [
+  { value: 60, label: translate('{n} dakika', { n: 1 }) },
+  { value: 300, label: translate('{n} dakika', { n: 5 }) },
+  { value: DEFAULT_TIMEOUT, label: translate('{n} dakika', { n: 15 }) },
+  { value: 1800, label: translate('{n} dakika', { n: 30 }) },
+  { value: 3600, label: translate('{n} saat', { n: 1 }) },
+];
+
+/** Where people go who sit in a voice channel and do nothing. */
+export function AfkSection({ server }: { server: Server }) {
+  const channel = server.afk_channel_id ?? '';
+  const timeout = server.afk_timeout || DEFAULT_TIMEOUT;
+  const [isBusy, setBusy] = useState(false);
+
+  const save = async (fields: Partial<ServerSettings>) => {
+    if (isBusy) return;
+    setBusy(true);
+    await saveServer(restApi.updateServerSettings(server.id, fields), {
+      done: translate('AFK ayarı kaydedildi'),
+    });
+    setBusy(false);
+  };
+
+  return (
+    <SettingsSectionCard
+      title="AFK"
+      hint={translate(
+        'Ses kanalında bu süre boyunca etkin olmayanlar AFK kanalına taşınır. Konuşmak, yayın açmak, kamera, yayın izlemek ya da klavye, fare veya oyun kolu kullanmak etkinlik sayılır.',
+      )}
+    >
+      <div
+        aria-busy={isBusy}
+        className={joinClassNames('mt-2 -mb-3', isBusy && 'pointer-events-none opacity-60')}
+      >
+        <SettingRow
+          title={translate('AFK kanalı')}
+          hint={translate('Yalnızca ses kanalları seçilebilir.')}
+          control={
+            <ChannelSelect
+              serverId={server.id}
+              kind="voice"
+              label={translate('AFK kanalı')}
+              value={channel}
+              onChange={(id) => id !== channel && void save({ afk_channel_id: id || null })}
+              className="max-w-60"
+            />
+          }
+        />
+        <SettingRow
+          title={translate('Hareketsizlik süresi')}
+          disabled={!channel}
+          control={
+            <Select
+              label={translate('Hareketsizlik süresi')}
+              value={timeout}
+              options={AFK_TIMEOUTS}
+              onChange={(seconds) => seconds !== timeout && void save({ afk_timeout: seconds })}
+              className="max-w-60"
+            />
+          }
+        />
+      </div>
+    </SettingsSectionCard>
+  );
+}

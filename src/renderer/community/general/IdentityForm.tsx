@@ -1,0 +1,93 @@
+import type { Id, Server } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
+import { uploadArtImage } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { type CropResult, usePictureChooser } from '../../shell/cropper/index.ts';
+import { Button, Field, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
+import { ServerIcon } from '../servers/ServerIcon.tsx';
+import { saveServer } from './save-server.ts';
+import { useDraft } from './use-draft.ts';
+
+/** A server's picture and name. */
+export function IdentityForm({ server, canManage }: { server: Server; canManage: boolean }) {
+  const { id, name } = server;
+  const [draft, setDraft] = useDraft(name);
+  const wanted = draft.trim();
+  const rename = useSubmit(() =>
+    saveServer(restApi.updateServer(id, wanted), { done: translate('Sunucu adı güncellendi') }),
+  );
+
+  return (
+    <div className="mt-6 flex flex-wrap gap-x-6 gap-y-4">
+      <div className="grid justify-items-center content-start gap-1">
+        <ServerIcon server={{ ...server, name: wanted || name }} size={72} />
+        {canManage && <IconButtons server={server} />}
+      </div>
+      <form className="flex flex-[1_1_240px] items-end gap-2 self-start" onSubmit={rename.submit}>
+        <div className="min-w-0 flex-1">
+          <Field
+            label={translate('Sunucu adı')}
+            hint={
+              !canManage &&
+              translate('Sunucunun adını yalnızca “Sunucuyu yönet” izni olanlar değiştirebilir.')
+            }
+          >
+            {(fieldId) => (
+              <TextInput
+                id={fieldId}
+                maxLength={100}
+                autoComplete="off"
+                disabled={!canManage}
+                value={draft}
+                onChange={({ target }) => setDraft(target.value)}
+              />
+            )}
+          </Field>
+        </div>
+        {canManage && (
+          <Button
+            type="submit"
+            disabled={!wanted || wanted === name}
+            busy={rename.isBusy && translate('Kaydediliyor…')}
+          >
+            {translate('Kaydet')}
+          </Button>
+        )}
+      </form>
+    </div>
+  );
+}
+
+const ICON_EDGE = 256;
+
+function IconButtons({ server: { id, name, icon, icon_color } }: { server: Server }) {
+  const save = (next: Id | null, done: string) =>
+    saveServer(restApi.setServerIcon(id, next), { done, failed: translate('Simge kaydedilemedi.') });
+  const remove = useSubmit(() => save(null, translate('Sunucu simgesi kaldırıldı')));
+  const take = async ({ canvas }: CropResult) => {
+    const art = await uploadArtImage(canvas.transferToImageBitmap(), 'image/webp', ICON_EDGE);
+    if (art) return save(art, translate('Sunucu simgesi güncellendi'));
+    toast.error(translate('Resim yüklenemedi.'));
+  };
+  const { choose, chooser } = usePictureChooser({
+    shape: 'squircle',
+    maxSize: ICON_EDGE,
+    name,
+    tint: icon_color,
+    take,
+  });
+
+  return (
+    <>
+      {chooser}
+      <Button variant="ghost" size="sm" busy={remove.isBusy && translate('Yükleniyor…')} onClick={choose}>
+        {icon ? translate('Değiştir') : translate('Simge yükle')}
+      </Button>
+      {icon && !remove.isBusy && (
+        <Button variant="ghost" size="sm" onClick={remove.submit}>
+          {translate('Kaldır')}
+        </Button>
+      )}
+    </>
+  );
+}

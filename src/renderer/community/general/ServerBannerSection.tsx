@@ -1,0 +1,122 @@
+import type { Server } from '../../../domain/records.ts';
+import { artUrl, restApi } from '../../core/api/index.ts';
+import { blobToBase64 } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { type CropResult, usePictureChooser } from '../../shell/cropper/index.ts';
+import { Button, Field, TextArea, useSubmit } from '../../shell/kit/index.ts';
+import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
+import { saveServer } from './save-server.ts';
+import { useDraft } from './use-draft.ts';
+
+const DESCRIPTION_MAX = 300;
+const BANNER_WIDTH = 960;
+
+/** What people see of a server before they join. */
+export const ServerBannerSection = ({ server }: { server: Server }) => (
+  <SettingsSectionCard
+    title={translate('Afiş ve tanıtım')}
+    hint={translate('Afiş sunucu menüsünün üstünde, afiş ve açıklama davet kartında görünür.')}
+  >
+    <Banner server={server} />
+    <Description server={server} />
+  </SettingsSectionCard>
+);
+
+function Banner({ server: { id, name, banner, icon_color } }: { server: Server }) {
+  const remove = useSubmit(() =>
+    saveServer(restApi.deleteBanner(id), {
+      done: translate('Sunucu afişi kaldırıldı'),
+      failed: translate('Afiş kaldırılamadı.'),
+    }),
+  );
+  const upload = async ({ canvas }: CropResult) => {
+    const data = await blobToBase64(await canvas.convertToBlob({ type: 'image/webp', quality: 0.9 }));
+    return restApi.uploadBanner(id, data);
+  };
+  const { choose, chooser } = usePictureChooser({
+    shape: 'banner',
+    bannerFor: 'server',
+    aspect: 2.5,
+    maxSize: BANNER_WIDTH,
+    name,
+    tint: icon_color,
+    still: true,
+    limits: translate("Geniş görsel önerilir · sunucu en çok 960×384'e küçültür"),
+    take: (crop) =>
+      saveServer(upload(crop), {
+        done: translate('Sunucu afişi güncellendi'),
+        failed: translate('Afiş yüklenemedi.'),
+      }),
+  });
+
+  return (
+    <div className="mt-4 flex flex-wrap items-center gap-x-5 gap-y-3">
+      {chooser}
+      {banner ? (
+        <img src={artUrl(banner)} alt="" className="aspect-5/2 w-70 max-w-full rounded-lg object-cover" />
+      ) : (
+        <p className="grid aspect-5/2 w-70 max-w-full place-items-center rounded-lg bg-elev text-muted">
+          {translate('Afiş yok')}
+        </p>
+      )}
+      <div className="grid flex-[1_1_180px] gap-2">
+        <div className="flex flex-wrap gap-2">
+          <Button variant="secondary" size="sm" disabled={remove.isBusy} onClick={choose}>
+            {banner ? translate('Değiştir') : translate('Afiş yükle')}
+          </Button>
+          {banner && (
+            <Button variant="ghost" size="sm" disabled={remove.isBusy} onClick={remove.submit}>
+              {translate('Kaldır')}
+            </Button>
+          )}
+        </div>
+        <p className="kit-hint">{translate('Önerilen {size}', { size: '960×384' })}</p>
+      </div>
+    </div>
+  );
+}
+
+function Description({ server: { id, description } }: { server: Server }) {
+  const stored = description ?? '';
+  const [draft, setDraft] = useDraft(stored);
+  const wanted = draft.trim();
+  const { isBusy, submit } = useSubmit(() =>
+    saveServer(restApi.updateServerExtras(id, { description: wanted || null }), {
+      done: translate('Açıklama kaydedildi'),
+    }),
+  );
+  return (
+    <form className="mt-5 grid gap-3" onSubmit={submit}>
+      <Field
+        label={translate('Açıklama')}
+        hint={
+          <span className="flex justify-between gap-4">
+            {translate('Davet kartında sunucu adının altında görünür.')}
+            <span className="tabular-nums">
+              {draft.length}/{DESCRIPTION_MAX}
+            </span>
+          </span>
+        }
+      >
+        {(fieldId) => (
+          <TextArea
+            id={fieldId}
+            maxLength={DESCRIPTION_MAX}
+            placeholder={translate('Örn. Akşamları oyun oynayan, hafta sonu film izleyen bir arkadaş grubu.')}
+            value={draft}
+            onChange={({ target }) => setDraft(target.value)}
+          />
+        )}
+      </Field>
+      <Button
+        type="submit"
+        size="sm"
+        className="justify-self-end"
+        disabled={wanted === stored}
+        busy={isBusy && translate('Kaydediliyor…')}
+      >
+        {translate('Kaydet')}
+      </Button>
+    </form>
+  );
+}

@@ -1,0 +1,148 @@
+import { useRef } from 'react';
+import { flushSync } from 'react-dom';
+import type { Server } from '../../../domain/records.ts';
+import { fillWelcomeMessage } from '../../../domain/welcome-message.ts';
+import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { Button, Field, TextArea, Tooltip, useSubmit } from '../../shell/kit/index.ts';
+import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
+import { ChannelSelect } from './ChannelSelect.tsx';
+import { saveServer } from './save-server.ts';
+import { useDraft } from './use-draft.ts';
+
+const TEMPLATE_MAX = 300;
+
+const VARIABLES = [
+  { text: '{kullanıcı}', means: translate('Katılanın adı') },
+  { text: '{sunucu}', means: translate('Sunucunun adı') },
+  { text: '{üye_sayısı}', means: translate('Üye sayısı') },
+];
+
+/** Where the server greets new members, and what it says. */
+export function WelcomeMessageSection({ server }: { server: Server }) {
+  const storedChannel = server.system_channel_id ?? '';
+  const storedTemplate = server.welcome_message ?? '';
+  const [channel, setChannel] = useDraft(storedChannel);
+  const [template, setTemplate] = useDraft(storedTemplate);
+  const wanted = template.trim();
+  const field = useRef<HTMLTextAreaElement>(null);
+
+  /** In the place of what is selected; at the end for who isn't writing. */
+  const insert = (text: string) => {
+    const area = field.current!;
+    const isWriting = document.activeElement === area;
+    const start = isWriting ? area.selectionStart : template.length;
+    const end = isWriting ? area.selectionEnd : template.length;
+    flushSync(() =>
+      setTemplate((template.slice(0, start) + text + template.slice(end)).slice(0, TEMPLATE_MAX)),
+    );
+    area.focus();
+    area.setSelectionRange(start + text.length, start + text.length);
+  };
+
+  const { isBusy, submit } = useSubmit(() =>
+    saveServer(
+      restApi.updateServerSettings(server.id, {
+        system_channel_id: channel || null,
+        welcome_message: wanted || null,
+      }),
+      { done: translate('Hoş geldin ayarları kaydedildi') },
+    ),
+  );
+
+  return (
+    <SettingsSectionCard
+      title={translate('Hoş geldin mesajları')}
+      hint={translate('Biri sunucuya katıldığında seçtiğin kanala bir karşılama satırı düşer.')}
+    >
+      <form className="mt-2 grid gap-3" onSubmit={submit}>
+        <SettingRow
+          title={translate('Sistem kanalı')}
+          control={
+            <ChannelSelect
+              serverId={server.id}
+              kind="text"
+              label={translate('Sistem kanalı')}
+              value={channel}
+              onChange={setChannel}
+              className="max-w-60"
+            />
+          }
+        />
+        <Field
+          label={translate('Hoş geldin yazısı')}
+          hint={
+            <span className="flex justify-between gap-4">
+              {translate(
+                'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
+              )}
+              <span className="tabular-nums">
+                {template.length}/{TEMPLATE_MAX}
+              </span>
+            </span>
+          }
+        >
+          {(fieldId) => (
+            <TextArea
+              ref={field}
+              id={fieldId}
+              maxLength={TEMPLATE_MAX}
+              disabled={!channel}
+              placeholder={
+                channel
+                  ? translate(
+                      'Örn. Hoş geldin {kullanıcı}! {sunucu} artık {üye_sayısı} kişi. Önce kurallara bir göz at.',
+                    )
+                  : translate('Önce bir sistem kanalı seç.')
+              }
+              value={template}
+              onChange={({ target }) => setTemplate(target.value)}
+            />
+          )}
+        </Field>
+        <div className="flex flex-wrap items-center gap-2 text-small text-muted">
+          {translate('Ekle:')}
+          {VARIABLES.map(({ text, means }) => (
+            <Tooltip key={text} label={means}>
+              <Button
+                variant="secondary"
+                size="sm"
+                disabled={!channel}
+                // The text field keeps the focus, and with it what is selected there.
+                onMouseDown={(event) => event.preventDefault()}
+                onClick={() => insert(text)}
+              >
+                {text}
+              </Button>
+            </Tooltip>
+          ))}
+        </div>
+        {channel && <Preview template={template} server={server} />}
+        <Button
+          type="submit"
+          size="sm"
+          className="justify-self-end"
+          disabled={channel === storedChannel && wanted === storedTemplate}
+          busy={isBusy && translate('Kaydediliyor…')}
+        >
+          {translate('Kaydet')}
+        </Button>
+      </form>
+    </SettingsSectionCard>
+  );
+}
+
+/** As if I joined. A text without variables needs none. */
+function Preview({ template, server }: { template: string; server: Server }) {
+  const user = ClientStore(({ me }) => me?.display_name ?? '');
+  const count = ClientStore(({ details }) => details[server.id]?.members.length ?? 0);
+  const filled = fillWelcomeMessage(template, { user, server: server.name, members: count + 1 });
+  if (!filled.trim() || filled === template) return null;
+  return (
+    <div className="rounded-md bg-elev px-3 py-2">
+      <p className="text-meta text-muted">{translate('Önizleme')}</p>
+      <p className="whitespace-pre-line wrap-anywhere text-fg-2">{filled}</p>
+    </div>
+  );
+}

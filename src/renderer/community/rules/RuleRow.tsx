@@ -1,0 +1,66 @@
+import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react';
+import type { MouseEvent } from 'react';
+import { translate } from '../../core/translate.ts';
+import { IconButton, TextInput } from '../../shell/kit/index.ts';
+import { isRuleTooLong, RULE_MAX } from './rules-draft.ts';
+
+interface Props {
+  place: number;
+  count: number;
+  rule: string;
+  onChange(text: string): void;
+  /** One up is -1, one down 1. */
+  onMove(by: -1 | 1): void;
+  onRemove(): void;
+}
+
+export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Props) {
+  const isFirst = place === 0;
+  const isLast = place === count - 1;
+  /** The keyboard goes along with the rule. */
+  const move = (by: -1 | 1) => (event: MouseEvent<HTMLElement>) => {
+    if (by < 0 ? isFirst : isLast) return;
+    onMove(by);
+    focusSame(event.currentTarget, by);
+  };
+  const remove = (event: MouseEvent<HTMLElement>) => {
+    if (isLast && !isFirst) focusSame(event.currentTarget, -1);
+    onRemove();
+  };
+
+  return (
+    <li className="flex flex-wrap items-center gap-2">
+      <span aria-hidden className="w-5 text-right font-semibold text-muted tabular-nums">
+        {place + 1}
+      </span>
+      <span className={isRuleTooLong(rule) ? 'has-error flex-[1_1_200px]' : 'flex-[1_1_200px]'}>
+        <TextInput
+          aria-label={translate('Kural {n}', { n: place + 1 })}
+          aria-invalid={isRuleTooLong(rule)}
+          maxLength={RULE_MAX + 50}
+          placeholder={isFirst ? translate('Örn. Birbirimize saygılı olalım.') : translate('Yeni kural')}
+          value={rule}
+          onChange={({ target }) => onChange(target.value)}
+        />
+      </span>
+      <span className="ml-auto flex">
+        <IconButton label={translate('Yukarı taşı')} aria-disabled={isFirst} onClick={move(-1)}>
+          <ArrowUp size={18} aria-hidden />
+        </IconButton>
+        <IconButton label={translate('Aşağı taşı')} aria-disabled={isLast} onClick={move(1)}>
+          <ArrowDown size={18} aria-hidden />
+        </IconButton>
+        <IconButton danger label={translate('Kuralı sil')} onClick={remove}>
+          <Trash2 size={18} aria-hidden />
+        </IconButton>
+      </span>
+    </li>
+  );
+}
+
+/** The same button of the row above or below. */
+function focusSame(button: HTMLElement, by: -1 | 1): void {
+  const row = button.closest('li');
+  const other = by < 0 ? row?.previousElementSibling : row?.nextElementSibling;
+  other?.querySelector<HTMLElement>(`[aria-label="${button.ariaLabel}"]`)?.focus();
+}

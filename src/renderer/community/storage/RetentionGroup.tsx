@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { translate } from '../../core/translate.ts';
+import { toast } from '../../shell/kit/index.ts';
+import { RadioList, SettingsGroup } from '../../shell/settings-frame/index.ts';
+
+interface Props {
+  serverId: Id;
+  /** 0: for ever. */
+  days: number;
+  choices: readonly number[];
+  onChange(days: number): void;
+}
+
+const PERIODS: Record<number, { label: string; hint: string }> = {
+  0: { label: translate('Kapalı'), hint: translate('Dosyalar kendiliğinden silinmez.') },
+  90: { label: translate('{n} gün', { n: 90 }), hint: translate('3 aydan eski eklerin dosyaları silinir.') },
+  180: {
+    label: translate('{n} gün', { n: 180 }),
+    hint: translate('6 aydan eski eklerin dosyaları silinir.'),
+  },
+  365: { label: translate('1 yıl'), hint: translate('1 yıldan eski eklerin dosyaları silinir.') },
+};
+
+const labelOf = (days: number): string => PERIODS[days]?.label ?? translate('{n} gün', { n: days });
+
+/** How long files are kept. To keep them for ever again is harmless; everything else asks first. */
+export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
+  const [isBusy, setBusy] = useState(false);
+
+  const save = async (wanted: number) => {
+    setBusy(true);
+    try {
+      onChange((await restApi.setRetention(serverId, wanted)).retention_days);
+    } catch (error) {
+      toast.error(apiErrorText(error, translate('Kaydedilemedi.')));
+    }
+    setBusy(false);
+  };
+  const choose = (wanted: number) => {
+    if (isBusy || wanted === days) return;
+    if (!wanted) return void save(wanted);
+    uiStore.getState().ask({
+      title: translate('Eski ekler {period} sonra silinsin mi?', { period: labelOf(wanted) }),
+      body: translate(
+        'Bu süreden eski mesajların ekleri bir saat içinde silinmeye başlar ve geri getirilemez. Mesajların metni kalır; sabitlenmiş mesajların eklerine dokunulmaz.',
+      ),
+      action: translate('Aç'),
+      danger: true,
+      run: () => save(wanted),
+    });
+  };
+
+  return (
+    <SettingsGroup
+      title={translate('Saklama süresi')}
+      hint={translate(
+        'Açıkken bu süreden eski eklerin dosyaları her saat silinir; mesajların metni kalır ve dosyanın yerinde kısa bir not görünür. Sabitlenmiş mesajların ekleri silinmez.',
+      )}
+    >
+      <div aria-busy={isBusy} className={joinClassNames(isBusy && 'pointer-events-none opacity-60')}>
+        <RadioList
+          label={translate('Saklama süresi')}
+          value={String(days)}
+          options={choices.map((count) => ({
+            value: String(count),
+            label: labelOf(count),
+            hint: PERIODS[count]?.hint,
+          }))}
+          onChange={(value) => choose(Number(value))}
+        />
+      </div>
+    </SettingsGroup>
+  );
+}
