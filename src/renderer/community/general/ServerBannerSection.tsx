@@ -6,6 +6,7 @@ import { type CropResult, usePictureChooser } from '../../shell/cropper/index.ts
 import { Button, Field, TextArea, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { saveServer } from './save-server.ts';
+import { SaveWithCount } from './SaveWithCount.tsx';
 import { useDraft } from './use-draft.ts';
 
 const DESCRIPTION_MAX = 300;
@@ -87,17 +88,7 @@ function Description({ server: { id, description } }: { server: Server }) {
   );
   return (
     <form className="mt-5 grid gap-3" onSubmit={submit}>
-      <Field
-        label={translate('Açıklama')}
-        hint={
-          <span className="flex justify-between gap-4">
-            {translate('Davet kartında sunucu adının altında görünür.')}
-            <span className="tabular-nums">
-              {draft.length}/{DESCRIPTION_MAX}
-            </span>
-          </span>
-        }
-      >
+      <Field label={translate('Açıklama')} hint={translate('Davet kartında sunucu adının altında görünür.')}>
         {(fieldId) => (
           <TextArea
             id={fieldId}
@@ -108,15 +99,12 @@ function Description({ server: { id, description } }: { server: Server }) {
           />
         )}
       </Field>
-      <Button
-        type="submit"
-        size="sm"
-        className="justify-self-end"
+      <SaveWithCount
+        length={draft.length}
+        max={DESCRIPTION_MAX}
         disabled={wanted === stored}
-        busy={isBusy && translate('Kaydediliyor…')}
-      >
-        {translate('Kaydet')}
-      </Button>
+        isBusy={isBusy}
+      />
     </form>
   );
 }

@@ -9,6 +9,7 @@ import { Button, Field, TextArea, Tooltip, useSubmit } from '../../shell/kit/ind
 import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
+import { SaveWithCount } from './SaveWithCount.tsx';
 import { useDraft } from './use-draft.ts';
 
 const TEMPLATE_MAX = 300;
@@ -72,16 +73,9 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
         />
         <Field
           label={translate('Hoş geldin yazısı')}
-          hint={
-            <span className="flex justify-between gap-4">
-              {translate(
-                'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
-              )}
-              <span className="tabular-nums">
-                {template.length}/{TEMPLATE_MAX}
-              </span>
-            </span>
-          }
+          hint={translate(
+            'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
+          )}
         >
           {(fieldId) => (
             <TextArea
@@ -119,15 +113,12 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
           ))}
         </div>
         {channel && <Preview template={template} server={server} />}
-        <Button
-          type="submit"
-          size="sm"
-          className="justify-self-end"
+        <SaveWithCount
+          length={template.length}
+          max={TEMPLATE_MAX}
           disabled={channel === storedChannel && wanted === storedTemplate}
-          busy={isBusy && translate('Kaydediliyor…')}
-        >
-          {translate('Kaydet')}
-        </Button>
+          isBusy={isBusy}
+        />
       </form>
     </SettingsSectionCard>
   );

@@ -108,7 +108,7 @@ function InviteRow({ invite, onRevoke }: { invite: Invite; onRevoke?: () => void
       <td className="end">{expires_at ? inviteExpiryText(expires_at) : translate('Süresiz')}</td>
       <td className="revoke">
         {onRevoke && (
-          <IconButton danger label={translate('Daveti iptal et')} onClick={onRevoke}>
+          <IconButton label={translate('Daveti iptal et')} onClick={onRevoke}>
             <Trash2 size={18} aria-hidden />
           </IconButton>
         )}

@@ -50,7 +50,7 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
         <IconButton label={translate('Aşağı taşı')} aria-disabled={isLast} onClick={move(1)}>
           <ArrowDown size={18} aria-hidden />
         </IconButton>
-        <IconButton danger label={translate('Kuralı sil')} onClick={remove}>
+        <IconButton label={translate('Kuralı sil')} onClick={remove}>
           <Trash2 size={18} aria-hidden />
         </IconButton>
       </span>

@@ -69,7 +69,7 @@ function FileRow({ file, onDelete }: { file: StoredFile; onDelete(): void }) {
       <IconButton label={translate('Mesaja git')} onClick={goToMessage}>
         <MessageSquareShare size={18} aria-hidden />
       </IconButton>
-      <IconButton danger label={translate('Sil')} onClick={onDelete}>
+      <IconButton label={translate('Sil')} onClick={onDelete}>
         <Trash2 size={18} aria-hidden />
       </IconButton>
     </li>
