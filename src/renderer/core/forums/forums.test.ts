@@ -148,6 +148,11 @@ test('only the latest choice of order and tag counts', async () => {
   await page;
   expect(titles()).toEqual(['öneri *']);
 
+  await makeTrouble(ali, { on: `GET /api/channels/${forum.id}/posts`, status: 500, times: 1 });
+  await loadForum(forum.id, { tag: soru.id });
+  expect(list()).toMatchObject({ ids: [], tag: soru.id, error: expect.any(String) as string });
+  await loadForum(forum.id, { tag: fikir.id });
+
   // What hasn't the tag stays out; a filter goes with its tag, or nobody could take it back.
   await loadTags(forum.id);
   await reply(first.id);

@@ -37,8 +37,14 @@ export async function loadForum(
   const order = { sort: sort ?? before.sort, tag: tag === undefined ? before.tag : tag };
   const isSameOrder = order.sort === before.sort && order.tag === before.tag;
   changeList(forumId, { ...order, loading: true, error: undefined });
-  const answer = await askForPage(forumId, order, 0, ++lastLoad);
-  if (!answer) return;
+  const load = ++lastLoad;
+  const answer = await askForPage(forumId, order, 0, load);
+  if (!answer) {
+    // What is left of the old choice isn't what was asked for.
+    if (!isSameOrder && loads.get(forumId) === load)
+      changeList(forumId, { ids: [], hasMore: false, loaded: false, offset: 0 });
+    return;
+  }
 
   const received = takePosts(answer.posts, true);
   const { ids, hasMore, offset } = listOf(forumId);
@@ -83,9 +89,13 @@ async function askForPage(
 ): Promise<{ posts: ForumPost[]; has_more: boolean } | undefined> {
   loads.set(forumId, load);
   const isCurrent = () => loads.get(forumId) === load;
+  const { missing } = forumStore.getState();
   try {
-    const answer = await communityApi.posts(forumId, { ...order, offset });
-    return isCurrent() ? answer : undefined;
+    const { posts, has_more } = await communityApi.posts(forumId, { ...order, offset });
+    if (!isCurrent()) return undefined;
+    // Deleted while the answer was on its way. What was missing before is there again.
+    const isGone = ({ id }: ForumPost) => forumStore.getState().missing[id] && !missing[id];
+    return { posts: posts.filter((post) => !isGone(post)), has_more };
   } catch (error) {
     const text = apiErrorText(error, translate('Gönderiler yüklenemedi.'));
     if (isCurrent()) changeList(forumId, { loading: false, error: text });
@@ -93,19 +103,22 @@ async function askForPage(
   }
 }
 
-/** Answers the ids of those that are still there. */
+/** Answers their ids. */
 function takePosts(received: readonly ForumPost[], keepUnread: boolean): Id[] {
   const { posts, missing } = forumStore.getState();
-  const there = received.filter(({ id }) => !missing[id]);
-  const entries = there.map((post): [Id, ForumPost] => {
+  const entries = received.map((post): [Id, ForumPost] => {
     const before = posts[post.id];
     // Having opened the list reads the forum, but not what is new in its posts.
     const isSame = before?.last_message_id === post.last_message_id;
     return [post.id, keepUnread && isSame && before?.unread ? { ...post, unread: true } : post];
   });
-  forumStore.setState({ posts: { ...posts, ...Object.fromEntries(entries) } });
-  registerPostChannels(there);
-  return there.map(({ id }) => id);
+  const ids = received.map(({ id }) => id);
+  forumStore.setState({
+    posts: { ...posts, ...Object.fromEntries(entries) },
+    missing: Object.fromEntries(Object.entries(missing).filter(([id]) => !ids.includes(id))),
+  });
+  registerPostChannels(received);
+  return ids;
 }
 
 export const setTags = (forumId: Id, tags: ForumTag[]): void => {
