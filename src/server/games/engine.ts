@@ -24,6 +24,9 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
   /** Somebody may take an empty seat in the middle of a game, and plays from the next hand on. */
   letsWait?: boolean;
 
+  /** This seat has nothing left to play with: nobody can take it over. */
+  isOut?(table: Table<Game>, seat: number): boolean;
+
   /** A new table's memory, its options included. */
   create(): Game;
   /** A new game, from the lobby or from the end of the last one. Not for games that just go on. */

@@ -79,7 +79,7 @@ function requireSeat(seat: number): void {
 function sitDownInGame(table: Table, place: number | undefined, userId: string): void {
   const places = place === undefined ? [...table.seats.keys()] : [place];
   const open = table.isOver ? [] : places;
-  const computers = open.filter((index) => table.seats[index]?.bot);
+  const computers = open.filter((index) => table.seats[index]?.bot && !table.engine.isOut?.(table, index));
   const former = table.formerSeat(userId);
   const taken = computers.find((index) => index === former) ?? computers[0];
   if (taken !== undefined) return table.seat(taken, userId);

@@ -142,16 +142,24 @@ export class Table<Game extends object = object> {
     return players.find((place) => place > seat) ?? players[0]!;
   }
 
-  /** This seat has to move, within so many seconds; without them only the name of the turn changes. */
-  turnTo(seat: number | null, seconds?: number): void {
+  /**
+   * This seat has to move, within so many seconds; without them only the name of the turn changes. `isLate`: they have let
+   * their time run out before, and a computer plays the rest of the turn.
+   */
+  turnTo(seat: number | null, seconds?: number, { isLate = false } = {}): void {
     this.turn = seat;
-    this.#limit = seconds === undefined || seat === null ? null : { seconds };
+    this.#limit = seconds === undefined || seat === null ? null : { seconds, isOver: isLate };
     if (seat !== null) this.#thinking.delete(seat);
   }
 
   /** Seconds left of the running turn, for games that interrupt it. */
   get turnLeft(): number {
     return Math.max(0, (this.#limit?.at ?? this.now) - this.now) / SECOND;
+  }
+
+  /** Who is on turn has let their time run out. */
+  get isLate(): boolean {
+    return this.#limit?.isOver ?? false;
   }
 
   /** Computers choose anew when they move: what they waited for has changed. */
