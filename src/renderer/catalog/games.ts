@@ -145,6 +145,7 @@ export const games = {
   'Bir saniye…': 'One moment…',
   'Sıra sende değil.': 'It isn’t your turn.',
   'Bu kart elinde yok.': 'You don’t have this card.',
+  'Geçersiz hedef.': 'You can’t choose that player.',
   'Bunu şimdi yapamazsın.': 'You can’t do this now.',
   'Fişin bitmedi.': 'You still have chips.',
   'Zaten masadasın.': 'You’re already at the table.',
