@@ -117,6 +117,7 @@ export const games = {
   'Bilgisayarı kaldır': 'Remove the computer',
   'Boş koltuklara bilgisayar': 'Fill empty seats with computers',
   'Masadan kalk': 'Leave the table',
+  'Masadan kalk (yerine bilgisayar oynar)': 'Leave the table (a computer takes over)',
   'Masaya otur': 'Take a seat',
   '{n} oyuncu hazır.': { one: '{n} player ready.', other: '{n} players ready.' },
   Başlat: 'Start',
@@ -138,7 +139,9 @@ export const games = {
   'OYUN BİTTİ': 'GAME OVER',
   'Kazandın!': 'You won!',
   '{name} kazandı': '{name} won',
+  'Berabere bitti': 'It’s a draw',
   'Yeniden oyna': 'Play again',
+  Siyah: 'Black',
 
   'Bilinmeyen hamle.': 'Unknown move.',
   'Masada değilsin.': 'You aren’t at the table.',

@@ -13,6 +13,4 @@ export const trick = {
   '{n}/{total}. el': 'Hand {n} of {total}',
   'Puan çizelgesi': 'Score table',
   Puan: 'Points',
-  'Berabere bitti': 'It’s a draw',
-  'Masadan kalk (yerine bilgisayar oynar)': 'Leave the table (a computer takes over)',
 };

@@ -1,5 +1,13 @@
 /** For boards that are drawn: their size, where the pointer is on them, and pieces that are dragged. */
-import { type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { isUsingKeyboard } from '../../shell/kit/index.ts';
 
 export interface Point {
   x: number;
@@ -103,4 +111,37 @@ export function usePressAndDrag<Held>(rules: DragRules<Held>) {
       if (ended) rules.cancel?.(ended.held);
     },
   };
+}
+
+const ARROWS: Record<string, readonly [x: number, y: number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+/**
+ * For who plays by keyboard: arrows go from field to field, Enter and Space choose one. Fields count from the top left.
+ * `cursor` is where they are, null while the keyboard is elsewhere.
+ */
+export function useBoardKeys(columns: number, rows: number, choose: (field: Point) => void) {
+  const [field, setField] = useState({ x: Math.floor(columns / 2), y: rows - 1 });
+  const [isHere, setHere] = useState(false);
+  const keys = {
+    tabIndex: 0,
+    onFocus: () => setHere(isUsingKeyboard()),
+    onBlur: () => setHere(false),
+    onKeyDown(event: KeyboardEvent) {
+      if (event.ctrlKey || event.altKey || event.metaKey) return;
+      const arrow = ARROWS[event.key];
+      if (arrow) {
+        const [x, y] = [field.x + arrow[0], field.y + arrow[1]];
+        setField({ x: Math.min(columns - 1, Math.max(0, x)), y: Math.min(rows - 1, Math.max(0, y)) });
+      } else if (event.key === 'Enter' || event.key === ' ') choose(field);
+      else return;
+      setHere(true);
+      event.preventDefault();
+    },
+  };
+  return { cursor: isHere ? field : null, keys };
 }

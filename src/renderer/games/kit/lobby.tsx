@@ -24,6 +24,8 @@ export interface GameLobbyProps {
   columns?: number;
   /** In the corner of a seat's card: the colour of its team. */
   mark?(seat: number): ReactNode;
+  /** Under a seat's card. */
+  note?(seat: number): ReactNode;
   /** So many have to sit before it can start, and the sentence that says so. */
   least: { count: number; text: string };
   /** `OptionToggleGroup`s. */
@@ -37,6 +39,8 @@ export interface GameLobbyProps {
   peopleOnly?: boolean;
   /** Beside the start button. */
   actions?: ReactNode;
+  /** Of the table. */
+  className?: string;
 }
 
 export function GameLobby({
@@ -48,6 +52,7 @@ export function GameLobby({
   places = [...seats.keys()],
   columns = 2,
   mark,
+  note,
   least,
   options,
   about,
@@ -55,6 +60,7 @@ export function GameLobby({
   canFill = false,
   peopleOnly = false,
   actions,
+  className,
 }: GameLobbyProps) {
   const [level, setLevel] = useBotLevel();
   const isSeated = me.seat !== null;
@@ -62,7 +68,7 @@ export function GameLobby({
   const addComputer = (seat: number) => act({ op: 'add_bot', seat, level });
   return (
     <>
-      <FeltTable className="game-lobby">
+      <FeltTable className={joinClassNames('game-lobby', className)}>
         {art}
         <h3 className="felt-caps">{title}</h3>
         <p>{subtitle}</p>
@@ -78,6 +84,7 @@ export function GameLobby({
                 onAddBot={peopleOnly ? undefined : () => addComputer(place)}
                 onRemoveBot={() => act({ op: 'remove_bot', seat: place })}
               />
+              {note?.(place)}
             </div>
           ))}
         </div>

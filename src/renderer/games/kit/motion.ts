@@ -8,7 +8,8 @@ export function offsetBetween(from: Element, to: Element): { x: number; y: numbe
   return { x: a.x + a.width / 2 - b.x - b.width / 2, y: a.y + a.height / 2 - b.y - b.height / 2 };
 }
 
-const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
+/** Quick at first, then it settles: for a single hop or throw. */
+export const SNAP_EASING = 'cubic-bezier(0.23, 1, 0.32, 1)';
 
 /** A dealt thing flies in from where it was dealt, once, when it is first shown. */
 export function useDealIn(
@@ -24,7 +25,7 @@ export function useDealIn(
     if (!element || !source || prefersReducedMotion()) return;
     const { x, y } = offsetBetween(source, element);
     const start = { transform: `translate(${x}px, ${y}px) rotate(-12deg) scale(0.85)`, opacity: 0.6 };
-    const timing = { duration: 380, delay: wait, fill: 'backwards', easing: EASE_OUT } as const;
+    const timing = { duration: 380, delay: wait, fill: 'backwards', easing: SNAP_EASING } as const;
     // Once all dealt cards are measured: a flight that has begun would have the page laid out again for the next one.
     queueMicrotask(() => element.animate([start, { transform: 'none', opacity: 1 }], timing));
   }, [ref]);

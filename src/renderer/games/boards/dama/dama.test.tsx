@@ -1,0 +1,137 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { DamaState } from '../../../../domain/games/dama.ts';
+import { gateway } from '../../../core/gateway/index.ts';
+import { ClientStore } from '../../../core/store/index.ts';
+import { atTheTable } from '../../../core/store/records-for-tests.ts';
+import '../../../shell/theme/theme.css';
+import '../../games.css';
+import { gameSoundRecipes } from '../../kit/index.ts';
+import { DamaView } from './DamaView.tsx';
+import { damaSquareCenter } from './geometry.ts';
+import { chooseSquare, firstPieceBetween, keepPrefix, markedPieces } from './path-choice.ts';
+import { samples } from './samples.ts';
+
+const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
+const sounds: string[] = [];
+for (const name of ['hit', 'checker', 'turn', 'win', 'lose', 'chip'] as const) {
+  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
+}
+
+const view = (state: DamaState, seq = 1) => (
+  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
+    <DamaView
+      channelId="oda"
+      game={{ id: 'masa', kind: 'dama', created_by: 'ali', seq, state, deadlineAt: null }}
+      wide={false}
+    />
+  </div>
+);
+
+beforeEach(() => ClientStore.setState(atTheTable()));
+afterEach(() => {
+  cleanup();
+  vi.clearAllMocks();
+  sounds.length = 0;
+});
+
+const routes = [
+  [0, 2, 18],
+  [0, 16, 18],
+];
+const crossing = [
+  [0, 16, 32, 34],
+  [0, 2, 18, 16],
+];
+
+test.each([
+  ['a piece that can move is chosen', routes, [], 0, { prefix: [0] }],
+  ['nothing else is', routes, [], 5, { prefix: [] }],
+  ['two ways to one square: the way has to be told', routes, [0], 18, { prefix: [0] }],
+  ['square by square', routes, [0], 16, { prefix: [0, 16] }],
+  ['until it is clear', routes, [0, 16], 18, { send: [0, 16, 18] }],
+  ['the end of the only way is enough', [[0, 16, 18]], [0], 18, { send: [0, 16, 18] }],
+  ['where one capture ends another goes on: it can still be played', crossing, [0], 16, { prefix: [0, 16] }],
+  ['and so can the one that ends there', crossing, [0, 2], 16, { send: [0, 2, 18, 16] }],
+  ['the chosen piece again puts it down', routes, [0], 0, { prefix: [] }],
+  ['another one takes its place', [...routes, [5, 6]], [0], 5, { prefix: [5] }],
+  ['an empty square ends the choice', routes, [0, 16], 40, { prefix: [] }],
+])('choosing: %s', (_, legal, prefix, square, choice) =>
+  expect(chooseSquare(legal, prefix, square)).toEqual(choice),
+);
+
+test.each([
+  ['a route in the middle stays', routes, [0, 16], [0, 16]],
+  ['the only piece that can move is chosen', routes, [7], [0]],
+  ['of several none is', [...routes, [5, 6]], [7], []],
+])('other paths are offered: %s', (_, legal, prefix, kept) =>
+  expect(keepPrefix(legal, prefix)).toEqual(kept),
+);
+
+test('pieces to be taken are marked, each once it is its turn', () => {
+  const board = Array.from({ length: 64 }, () => 0);
+  Object.assign(board, { 0: 2, 3: -1, 12: -1, 20: -1 });
+  const path = [0, 4, 28];
+  expect(firstPieceBetween(board, 0, 4)).toBe(3);
+  expect(firstPieceBetween(board, 0, 12)).toBeUndefined();
+  expect([...markedPieces(board, [path], 1)]).toEqual([3, 12]);
+  expect([...markedPieces(board, [path], 2)]).toEqual([12]);
+});
+
+/** Presses, moves and lets go on squares of the drawing. */
+function pointer(flip: boolean, ...squares: number[]): void {
+  const board = screen.getByRole('img', { name: 'Dama tahtası' }) as unknown as SVGSVGElement;
+  board.setPointerCapture = () => {};
+  const places = squares.map((square) => {
+    const { x, y } = damaSquareCenter(flip, square);
+    return new DOMPoint(x, y).matrixTransform(board.getScreenCTM()!);
+  });
+  const fire = (type: string, { x, y }: DOMPoint) =>
+    board.dispatchEvent(
+      new PointerEvent(type, { bubbles: true, isPrimary: true, button: 0, clientX: x, clientY: y }),
+    );
+  fire('pointerdown', places[0]!);
+  for (const place of places.slice(1)) fire('pointermove', place);
+  fire('pointerup', places.at(-1)!);
+}
+
+const sent = () => send.mock.calls.map(([, frame]) => (frame as unknown as { a: unknown }).a);
+
+test('pieces are moved by clicks and by dragging, from my side of the board', async () => {
+  render(view(samples.start!));
+  pointer(true, 40);
+  await expect.poll(() => document.querySelectorAll('.marks > .end').length).toBe(1);
+  pointer(true, 32);
+  await expect.poll(sent).toEqual([{ op: 'move', path: [40, 32] }]);
+  pointer(true, 41, 37, 33);
+  await expect.poll(sent).toHaveLength(2);
+  expect(sent()[1]).toEqual({ op: 'move', path: [41, 33] });
+  // Dropped where nothing can go, and on itself.
+  pointer(true, 42, 20);
+  pointer(true, 43, 20, 43);
+  expect(sent()).toHaveLength(2);
+});
+
+test('a capture sounds once it lands, and what it took fades away; after a gap nothing moves', async () => {
+  const { rerender } = render(view(samples.playing!));
+  const board = [...samples.playing!.board];
+  Object.assign(board, { 26: 0, 34: 0, 43: 0, 44: 1 });
+  const after: DamaState = {
+    ...samples.playing!,
+    board,
+    turn: 1,
+    me: { seat: 0 },
+    plies: 41,
+    last: { path: [26, 42, 44], caps: [34, 43], promote: false },
+  };
+  rerender(view(after, 2));
+  expect(document.querySelectorAll('.captured')).toHaveLength(2);
+  expect(document.querySelector('[data-square="44"]')!.getAnimations()).toHaveLength(1);
+  await expect.poll(() => sounds).toEqual(['hit']);
+  await expect.poll(() => document.querySelectorAll('.captured').length).toBe(0);
+  rerender(view({ ...after, plies: 43 }, 3));
+  expect(document.querySelector('[data-square="44"]')!.getAnimations()).toHaveLength(0);
+  rerender(view({ ...after, plies: 44, phase: 'game_end', turn: null, winner: null, end: 'kings' }, 4));
+  screen.getByText('Berabere bitti');
+  expect(sounds).toContain('chip');
+});

@@ -1,0 +1,68 @@
+import { LogOut } from 'lucide-react';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import type { GameSeat } from '../../../../domain/games/common.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { IconButton } from '../../../shell/kit/index.ts';
+import { type Act, FeltTable, TakeSeatButton, useSquareFit } from '../../kit/index.ts';
+import './wood.css';
+
+interface BoardTableProps {
+  wide: boolean;
+  /** The board's width by its height. */
+  ratio?: number;
+  top: ReactNode;
+  bottom: ReactNode;
+  /** The board, and what lies over it. */
+  children: ReactNode;
+}
+
+/** A board between its players. Beside a stream it takes the panel's width, else all the room there is. */
+export function BoardTable({ wide, ratio, top, bottom, children }: BoardTableProps) {
+  const room = useRef<HTMLDivElement>(null);
+  const column = useRef<HTMLDivElement>(null);
+  const board = useRef<HTMLDivElement>(null);
+  const width = useSquareFit(room, column, board, wide, ratio);
+  // Where the table is higher than the panel, my side of it is to be seen.
+  useLayoutEffect(() => {
+    const panel = room.current!.closest('.game-body');
+    panel?.scrollTo(0, panel.scrollHeight);
+  }, []);
+  return (
+    <FeltTable className={joinClassNames('wood board-table', wide && 'wide')}>
+      <div ref={room} className="room">
+        <div
+          ref={column}
+          className="column"
+          style={wide ? { width, visibility: width === undefined ? 'hidden' : undefined } : undefined}
+        >
+          {top}
+          <div ref={board} className="on-board">
+            {children}
+          </div>
+          {bottom}
+        </div>
+      </div>
+    </FeltTable>
+  );
+}
+
+interface SeatButtonProps {
+  seats: readonly (GameSeat | null)[];
+  seat: number | null;
+  isOver: boolean;
+  act: Act;
+}
+
+/** At the end of the bar: sitting down for spectators, getting up for players. */
+export function SeatButton({ seats, seat, isOver, act }: SeatButtonProps) {
+  if (seat === null) return isOver ? null : <TakeSeatButton seats={seats} act={act} />;
+  return (
+    <IconButton
+      label={translate('Masadan kalk (yerine bilgisayar oynar)')}
+      onClick={() => act({ op: 'leave' })}
+    >
+      <LogOut size={18} aria-hidden />
+    </IconButton>
+  );
+}
