@@ -1,4 +1,4 @@
-import { CommunityDialogs, ServerSettingsMount } from '../community/index.ts';
+import { BotDirectoryMount, CommunityDialogs, ServerSettingsMount } from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { ChatDialogs } from '../messaging/index.ts';
@@ -29,6 +29,7 @@ export function AppRoot() {
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
       <SettingsMount />
       {isSignedIn && <ServerSettingsMount />}
+      {isSignedIn && <BotDirectoryMount />}
       <OnboardingHost />
       <ShortcutsDialogHost />
       <CommunityDialogs />

@@ -21,6 +21,8 @@ export const bots = {
   'Botlarımı yönet': 'Manage my bots',
 
   // The directory
+  'Topluluğuna müzik, karşılama, hatırlatma ve oyun botları ekle. Eklemek için o sunucuda “Sunucuyu yönet” iznin olmalı.':
+    'Add bots for music, welcomes, reminders and games to your community. You need the permission “Manage server” there.',
   "Müzik, karşılama, hatırlatma ve oyun botları. Ekle'ye basınca bot hemen bu sunucuya katılır.":
     'Bots for music, welcomes, reminders and games. Press Add and the bot joins this server at once.',
   'Bot dizini yüklenemedi.': 'The bot directory could not be loaded.',

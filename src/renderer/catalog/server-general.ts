@@ -27,6 +27,7 @@ export const serverGeneral = {
   'Biri sunucuya katıldığında seçtiğin kanala bir karşılama satırı düşer.':
     'When somebody joins the server, the channel you choose gets a line of welcome.',
   'Sistem kanalı': 'System channel',
+  'Göremediğin bir kanal': 'A channel you can’t see',
   'Hoş geldin yazısı': 'Welcome text',
   'Örn. Hoş geldin {kullanıcı}! {sunucu} artık {üye_sayısı} kişi. Önce kurallara bir göz at.':
     'E.g. Welcome {kullanıcı}! There are {üye_sayısı} of us in {sunucu} now. Have a look at the rules first.',

@@ -7,6 +7,7 @@ import { InviteCards } from './invites/InviteCard.tsx';
 import { RulesGate } from './rules/RulesGate.tsx';
 import { setupServerExtrasSync, takeExtrasFrame } from './rules/server-extras-sync.ts';
 
+export { BotDirectoryMount } from './bots/BotDirectoryMount.tsx';
 export { CommunityDialogs } from './CommunityDialogs.tsx';
 export { ServerSettingsMount } from './server-settings/ServerSettingsMount.tsx';
 

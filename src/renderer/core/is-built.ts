@@ -5,7 +5,6 @@
  * question goes as well. With the last line this file goes.
  */
 export const isBuilt = {
-  botDirectory: false,
   channelSettings: false,
   /** The page of my own bots, in my settings. */
   ownBots: false,

@@ -78,10 +78,14 @@ function changeServer({ korva, user, params, body }: Call): Server {
   const serverId = params.server!;
   korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
   const patch: Record<string, Value> = {};
-  const channelOf = (field: string, kind: 'text' | 'voice'): Id | null => {
+  const before = getServer(korva, serverId);
+  /** One that they see, or that was chosen before by somebody who does. */
+  const channelOf = (field: 'system_channel_id' | 'afk_channel_id', kind: 'text' | 'voice'): Id | null => {
     const id = body.idOrNull(field);
     const sql = 'SELECT 1 FROM channels WHERE id = ? AND server_id = ? AND kind = ?';
-    if (id && !korva.db.get(sql, id, serverId, kind)) throw invalid('Bu kanal artık yok.');
+    if (!id || id === before[field]) return id;
+    const isThere = korva.db.get(sql, id, serverId, kind) && korva.rights.canView(id, user.id);
+    if (!isThere) throw invalid('Bu kanal artık yok.');
     return id;
   };
   if (body.has('name')) patch.name = readName(body, 'name', 100, 'Sunucu adı 1–100 karakter olmalı.');
@@ -103,7 +107,6 @@ function changeServer({ korva, user, params, body }: Call): Server {
   if (body.has('afk_channel_id')) patch.afk_channel_id = channelOf('afk_channel_id', 'voice');
   if (body.has('afk_timeout')) patch.afk_timeout = body.oneOf('afk_timeout', AFK_TIMEOUTS);
 
-  const before = getServer(korva, serverId);
   const after = updateServer(korva, serverId, patch);
   if (before.afk_channel_id !== after.afk_channel_id) refreshVoiceRights(korva, serverId);
   const details: Record<string, unknown> = changedPairs(before, after, ['name']);

@@ -1,25 +1,32 @@
 import { Bot, Compass, Plus } from 'lucide-react';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import type { BotListing, Id, Member, User } from '../../../domain/records.ts';
+import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
+import type { BotListing, Id, Member, Role, User } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, useOnlineUserIds } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, type AvatarProps, BotTag, Button, toast, useSubmit } from '../../shell/kit/index.ts';
+import { mayActOn } from '../../shell/menus/member-roles.ts';
 import { SettingsGroup, SettingsHeader } from '../../shell/settings-frame/index.ts';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
 import { AddBotById } from './AddBotById.tsx';
 
 const NOBODY: Member[] = [];
+const NO_ROLES: Role[] = [];
 
 /** The bots of a server, and adding others. */
-export function ServerBotsPage({ server }: ServerPageProps) {
+export function ServerBotsPage({ server, access }: ServerPageProps) {
   const members = ClientStore(({ details }) => details[server.id]?.members ?? NOBODY);
   const bots = useMemo(() => members.filter(({ user }) => user.bot), [members]);
   const online = useOnlineUserIds(bots);
   const isHere = (id: Id) => bots.some(({ user }) => user.id === id);
   const mine = useOwnBots().filter(({ id }) => !isHere(id));
+  const roles = ClientStore(({ details }) => details[server.id]?.roles ?? NO_ROLES);
+  const meId = ClientStore(({ me }) => me?.id ?? '');
+  const mayRemove = (bot: Member) =>
+    hasPermission(access, PERMISSIONS.KICK_MEMBERS) && mayActOn(server, access, roles, bot, meId);
   const { openServerSettings, closeServerSettings, openSettings } = uiStore.getState();
 
   return (
@@ -40,18 +47,23 @@ export function ServerBotsPage({ server }: ServerPageProps) {
       <SettingsGroup title={translate('Bu sunucudaki botlar')}>
         {bots.length ? (
           <ul className="mt-2">
-            {bots.map(({ user }) => (
-              <BotRow
-                key={user.id}
-                bot={user}
-                status={online.has(user.id) ? 'online' : 'offline'}
-                note={online.has(user.id) ? translate('Bağlı') : translate('Bağlı değil')}
-              >
-                <Button variant="quiet-danger" size="sm" onClick={() => askToRemove(server.id, user)}>
-                  {translate('Çıkar')}
-                </Button>
-              </BotRow>
-            ))}
+            {bots.map((bot) => {
+              const isOnline = online.has(bot.user.id);
+              return (
+                <BotRow
+                  key={bot.user.id}
+                  bot={bot.user}
+                  status={isOnline ? 'online' : 'offline'}
+                  note={isOnline ? translate('Bağlı') : translate('Bağlı değil')}
+                >
+                  {mayRemove(bot) && (
+                    <Button variant="quiet-danger" size="sm" onClick={() => askToRemove(server.id, bot.user)}>
+                      {translate('Çıkar')}
+                    </Button>
+                  )}
+                </BotRow>
+              );
+            })}
           </ul>
         ) : (
           <p className="mt-3 text-muted">{translate('Bu sunucuda henüz bot yok.')}</p>

@@ -20,10 +20,15 @@ const NONE: never[] = [];
 export function ChannelSelect({ serverId, kind, ...select }: Props) {
   const channels = ClientStore(({ details }) => details[serverId]?.channels ?? NONE);
   const categories = ClientStore(({ details }) => details[serverId]?.categories ?? NONE);
-  const options = useMemo(
-    () => [{ value: '', label: translate('Kapalı') }, ...channelsOfKind(channels, categories, kind)],
-    [channels, categories, kind],
-  );
+  const { value } = select;
+  const options = useMemo(() => {
+    const all = [{ value: '', label: translate('Kapalı') }, ...channelsOfKind(channels, categories, kind)];
+    // Others may have chosen a channel that I don't see.
+    if (!all.some((option) => option.value === value)) {
+      all.push({ value, label: translate('Göremediğin bir kanal') });
+    }
+    return all;
+  }, [channels, categories, kind, value]);
   return <Select {...select} options={options} />;
 }
 

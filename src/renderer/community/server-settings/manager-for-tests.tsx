@@ -56,8 +56,10 @@ export async function manage(tab: string, permissions: number, lower: RoleFields
   return { serverId: id, me, owner, mine, lower: below, order };
 }
 
-export const click = async (role: 'button' | 'tab' | 'switch' | 'menuitem', name: string | RegExp) =>
-  userEvent.click(await screen.findByRole(role, { name }));
+export const click = async (
+  role: 'button' | 'tab' | 'switch' | 'menuitem' | 'menuitemradio',
+  name: string | RegExp,
+) => userEvent.click(await screen.findByRole(role, { name }));
 
 /** The pages that are listed. */
 export const listedPages = () =>

@@ -154,3 +154,23 @@ test('a press reaches only the layer it is meant for', async () => {
   await waitFor(() => expect(dialogs()).toBe(0));
   await waitFor(() => expect(focusedText()).toBe('Aç'));
 });
+
+test('one of thousands is found by its name, wherever the pointer rests', async () => {
+  const people = Array.from({ length: 10_000 }, (_, n) => ({ value: n, label: `Kişi ${n}` }));
+  const choose = vi.fn();
+  render(<Select label="Kim" value={0} options={people} onChange={choose} />);
+  await userEvent.click(screen.getByRole('button', { name: 'Kim: Kişi 0' }));
+  const rows = () => screen.queryAllByRole('menuitemradio');
+  expect(rows().length).toBeLessThan(100);
+  const place = screen.getByRole('menu').getBoundingClientRect();
+
+  await userEvent.hover(rows()[3]!);
+  await userEvent.fill(screen.getByRole('searchbox', { name: 'Ara' }), 'KİSİ 777');
+  await press('7');
+  expect(rows().map(({ textContent }) => textContent)).toEqual(['Kişi 7777']);
+  expect(screen.getByRole('menu').getBoundingClientRect()).toEqual(place);
+  await press('{Enter}');
+  expect(choose).toHaveBeenCalledExactlyOnceWith(7777);
+  expect(menus()).toBe(0);
+  expect(focusedText()).toBe('Kişi 0');
+});

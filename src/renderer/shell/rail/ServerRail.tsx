@@ -9,7 +9,6 @@ import {
   useState,
 } from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openDialog, uiStore } from '../../core/stores/index.ts';
@@ -224,15 +223,13 @@ function RailActions() {
       >
         <Plus size={20} aria-hidden />
       </RailTile>
-      {isBuilt.botDirectory && (
-        <RailTile
-          label={translate('Botları keşfet')}
-          className="plain"
-          onClick={() => uiStore.getState().openBotDirectory(true)}
-        >
-          <Compass size={20} aria-hidden />
-        </RailTile>
-      )}
+      <RailTile
+        label={translate('Botları keşfet')}
+        className="plain"
+        onClick={() => uiStore.getState().openBotDirectory(true)}
+      >
+        <Compass size={20} aria-hidden />
+      </RailTile>
       {isNarrow && <RailInboxButton />}
       <FeedbackButton />
     </>
