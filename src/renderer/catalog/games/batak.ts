@@ -1,13 +1,9 @@
 /** What `renderer/games/cards/batak` says. */
 export const batak = {
   'İHALELİ BATAK': 'AUCTION BATAK',
-  'Eşli · karşılıklı oturanlar takım': 'In pairs · partners sit opposite each other',
   '4 kişi · herkes kendi için': '4 players · everybody for themselves',
   'batak|Oyun': 'Game',
-  Tekli: 'Alone',
-  Eşli: 'In pairs',
   Bitiş: 'Ends after',
-  'El sayısı': 'Hands',
   Sayı: 'Points',
   'count|El': 'Hands',
   Hedef: 'Target',

@@ -1,6 +1,73 @@
-/** What `renderer/games/boards/okey_normal` says. */
+/** What `renderer/games/boards/okey_normal` says, and both okeys. */
 export const okeyNormal = {
+  OKEY: 'OKEY',
+  '2–4 kişi · {n} puanla başlanır, sıfıra inen oyunu bitirir':
+    '2–4 players · everybody starts with {n} points, the game ends when somebody has none',
+  'Başlangıç puanı': 'Starting points',
+  'Desteden çek ya da soldakinin attığını al, sonra bir taş at.':
+    'Draw from the pile or take what the player on your left threw, then throw a tile.',
+  '14 taşın tamamı seri (aynı renk, ardışık; 12-13-1 olur) ve perlere (aynı sayı, farklı renk) ya da 7 çifte ayrılınca 15. taşı atıp bitirirsin.':
+    'When 14 tiles lie in runs (one colour, in a row; 12-13-1 counts) and sets (one number, different colours) or in 7 pairs, throw the 15th to finish.',
+  'Okey her taşın yerine geçer; sahte okey okeyin kendisidir. Okey yalnızca bitirirken atılır.':
+    'The okey stands for any tile; a false okey is the tile that the okey would be. The okey is thrown only to finish.',
+  'Bitirince diğerleri 2 düşer; okey atarak ya da çiftten bitiş katlar. İlk turunda göstergeyi gösteren herkese 1 düşürür.':
+    'A finish costs the others 2 points; throwing the okey and finishing with pairs double it. Showing the indicator in your first turn costs them 1.',
+
+  Kırmızı: 'Red',
+  Sarı: 'Yellow',
+  Mavi: 'Blue',
+  Siyah: 'Black',
+  'Sahte okey': 'False okey',
+  'Okey ({color} {n})': 'Okey ({color} {n})',
+  GÖSTERGE: 'INDICATOR',
+  'Okey: {tile}': 'Okey: {tile}',
+  '{n} taş': { one: '{n} tile', other: '{n} tiles' },
+  'Destede {n} taş': { one: '{n} tile in the pile', other: '{n} tiles in the pile' },
+  'Desteden çek': 'Draw from the pile',
+  'Desteden çek ({n} taş)': { one: 'Draw from the pile ({n} tile)', other: 'Draw from the pile ({n} tiles)' },
+  'Desteden çek ya da soldakinin taşını al': 'Draw from the pile, or take the tile on your left',
+  '{tile} al': 'Take {tile}',
+  '{tile} at': 'Throw {tile}',
+  'okey|At': 'Throw',
+  'Atılan taşlar ({n})': 'Thrown tiles ({n})',
+  'ATILAN TAŞLAR': 'THROWN TILES',
+  'Atmak için bir taş seç ya da köşeye sürükle': 'Choose a tile to throw, or drag it to your corner',
+  'Seri diz': 'Arrange runs',
+  'Çift diz': 'Arrange pairs',
+
+  'Bir taş at ya da elin bittiyse bitir': 'Throw a tile, or finish if your hand is complete',
+  GÖSTERDİ: 'SHOWN',
+  'Puan tablosu': 'Scores',
+  'Bitirmek için bırak': 'Let go to finish',
+  'Göstergeyi göster': 'Show the indicator',
+  'Göstergenin eşi elinde: diğerleri {n} puan düşer': {
+    one: 'You hold the indicator’s twin: the others lose {n} point',
+    other: 'You hold the indicator’s twin: the others lose {n} points',
+  },
+  'Elin bitiyor!': 'You can finish!',
+  'okey|Bitir': 'Finish',
+  'Bitir ×{n}': 'Finish ×{n}',
+  'Bitir ×{n} · {tile} at': 'Finish ×{n} · throw {tile}',
+  'Bitir · {tile} at': 'Finish · throw {tile}',
+  'Elin bitebilir: önce Seri diz': 'Your hand can finish: arrange runs first',
+  'Elin bitebilir: önce Çift diz': 'Your hand can finish: arrange pairs first',
   'Okey ancak bitirirken atılır': 'The okey can only be thrown to finish',
   'Bitirmek için 14 taşı seri, per ya da 7 çift olarak diz':
     'To finish, arrange 14 tiles in runs and sets or in 7 pairs',
+
+  'Gösterge! −{n}': 'Indicator! −{n}',
+  'Çiftten okeyle! ×4': 'Pairs, with the okey! ×4',
+  'Okey attı! ×2': 'Threw the okey! ×2',
+  'Çiftten bitti! ×2': 'Finished with pairs! ×2',
+  'Bitti!': 'Finished!',
+  'Deste bitti, kimse bitiremedi': 'The pile ran out, nobody finished',
+  '{name} bitti ({kinds})': '{name} finished ({kinds})',
+  '{name} bitti': '{name} finished',
+  'okey atarak': 'threw the okey',
+  çiftten: 'with pairs',
+  'Bitiren el': 'Finishing hand',
+  'Bitiş taşı': 'Last tile',
+  'Elindeki taşlar': 'Tiles left',
+  'Berabere kazandın!': 'You won together!',
+  'Puanı sıfıra inen oldu; en yüksek puan kazanır': 'Somebody ran out of points; the highest total wins',
 };

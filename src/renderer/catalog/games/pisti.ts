@@ -15,5 +15,4 @@ export const pisti = {
   'PİŞTİ! +10': 'PİŞTİ! +10',
   'PİŞTİ! +20': 'PİŞTİ! +20',
   'As/Vale': 'A/J',
-  'Masadan kalk (oyun biter)': 'Leave the table (the game ends)',
 };

@@ -9,8 +9,6 @@ export const trick = {
   'Elindeki kartlar': 'Your cards',
   'El toplanıyor': 'The trick is being taken',
   'trick|{n} el': { one: '{n} trick', other: '{n} tricks' },
-  '{n}. el': 'Hand {n}',
   '{n}/{total}. el': 'Hand {n} of {total}',
   'Puan çizelgesi': 'Score table',
-  Puan: 'Points',
 };
