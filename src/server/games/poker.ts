@@ -321,6 +321,8 @@ function endMatch(table: PokerTable): void {
   const stackOf = (place: number) => game.players[place]!.stack;
   const winner = places.reduce((best, place) => (stackOf(place) > stackOf(best) ? place : best));
   game.winner = winner;
+  // Whoever went out with the last hand is no longer all in.
+  for (const player of game.players) Object.assign(player, { cards: [], last: null, net: 0, hand: null });
   table.finish([winner]);
 }
 
@@ -361,9 +363,13 @@ function deal(table: PokerTable): void {
 function moveButton(table: PokerTable, dealt: readonly number[]): [small: number, big: number] {
   const { game, random } = table;
   const next = (seat: number) => table.next(seat, [...dealt]);
+  const smallOf = (button: number) => (dealt.length > 2 ? next(button) : button);
   if (game.button === null) game.button = anyOf(dealt, random);
-  else game.button = dealt.length > 2 ? next(game.button) : next(next(game.bigBlind));
-  const small = dealt.length > 2 ? next(game.button) : game.button;
+  else {
+    game.button = next(game.button);
+    if (next(smallOf(game.button)) === game.bigBlind) game.button = next(game.button);
+  }
+  const small = smallOf(game.button);
   return [small, next(small)];
 }
 
