@@ -23,6 +23,8 @@ test('who may only invite sees and revokes their own; who manages the server, al
   await click('button', 'Daveti iptal et');
   await click('button', 'İptal et');
   await screen.findByText('Geçerli davet yok.');
+  // The keys go on in the page, though the button that they were on is gone.
+  await vi.waitFor(() => expect(document.activeElement?.querySelector('h2')?.textContent).toBe('Davetler'));
   await expect(as(me.token, `GET /api/invites/${code}`)).rejects.toThrow('404');
 
   await click('button', 'Davet oluştur');

@@ -60,6 +60,8 @@ const isEscapeTaken = (box: Element): boolean =>
  */
 export function useModalReturn(box: RefObject<HTMLElement | null>, open: boolean): void {
   const [before] = useState(() => document.activeElement);
+  /** Takes the keys when what they were on is gone: the row that was deleted, say. */
+  const [home] = useState(() => before?.closest('[data-focus-home]') ?? null);
   const returning = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useLayoutEffect(() => {
@@ -73,10 +75,10 @@ export function useModalReturn(box: RefObject<HTMLElement | null>, open: boolean
       openModals.delete(record);
       returning.current = setTimeout(() => {
         if (record.refocus) inheritFocus(element, record.refocus);
-        returnFocus(element, record.refocus);
+        returnFocus(element, record.refocus, home);
       });
     };
-  }, [box, open, before]);
+  }, [box, open, before, home]);
 }
 
 /** A dialog that took the place of this one goes back to where this one would have gone. */

@@ -144,7 +144,7 @@ function OpenFrame({
         hidden={isNarrow && !isPageShown}
         style={{ '--page-width': `${width + 80}px` } as CSSProperties}
       >
-        <div className="column">
+        <div className="column" tabIndex={-1} data-focus-home>
           <SettingsDirtyContext value={unsaved}>{children}</SettingsDirtyContext>
         </div>
         {!isNarrow && (
