@@ -233,7 +233,8 @@ export class Table<Game extends object = object> {
   toLobby(): void {
     if (this.isPlaying) {
       this.engine.settle?.(this);
-      this.#count(this.kind, [], [], this.#leavers());
+      // Games without a lobby count their own.
+      if (!this.engine.firstPhase) this.#count(this.kind, [], [], this.#leavers());
     }
     this.phase = this.engine.firstPhase ?? 'lobby';
     this.turnTo(null);
