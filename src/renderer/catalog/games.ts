@@ -158,6 +158,7 @@ export const games = {
   'Geçersiz hedef.': 'You can’t choose that player.',
   'Bunu şimdi yapamazsın.': 'You can’t do this now.',
   'Fişin bitmedi.': 'You still have chips.',
+  'Yeterli fişin yok.': 'You don’t have enough chips.',
   'Zaten masadasın.': 'You’re already at the table.',
   'Bu koltuk dolu.': 'This seat is taken.',
   'Masa dolu.': 'The table is full.',

@@ -137,7 +137,7 @@ test('players by chance: no offered move is refused, and every chip is accounted
         act(user, 'gamble', { pick: table.random(2) ? 'red' : 's' });
         const { pending: now } = see(user).seats[seat]!;
         expect(bank.owned(user) - owned).toBe(now - pending);
-      } else if (balance + pending < 20) act(user, 'rebuy');
+      } else if (balance + pending < 20) act(user, pending ? 'collect' : 'rebuy');
       else if (balance + pending < bet) act(user, 'bet', { amount: 20 });
       else if (!table.random(20)) act(user, 'auto', { count: 10 });
       else {

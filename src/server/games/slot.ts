@@ -212,7 +212,13 @@ export const slot: Engine<Slot, SlotState> = {
         const { bet, turbo, stage, last, free, pending, paid, auto, draws, steps, history } = machine;
         const can = canGamble(machine);
         return {
-          ...{ bet, turbo, stage, last, free, pending, auto },
+          bet,
+          turbo,
+          stage,
+          last,
+          free,
+          pending,
+          auto,
           ...(paid !== undefined && { paid }),
           balance: bank.free(seats[index]!.user),
           gamble: { draws, steps, can, can_suit: can, history },
