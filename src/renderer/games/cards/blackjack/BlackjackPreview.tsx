@@ -1,2 +1,3 @@
-/** Its picture in the picker. */
-export const BlackjackPreview = () => null;
+import { CardFanPreview } from '../../kit/playing-cards/index.ts';
+
+export const BlackjackPreview = () => <CardFanPreview cards={['As', 'Kh']} />;
