@@ -19,7 +19,6 @@ export const blackjack = {
   Battı: 'Bust',
   Teslim: 'Surrender',
   'MAÇ BİTTİ': 'MATCH OVER',
-  '{n} fiş': '{n} chips',
   'Yeni maç {n} sn': 'New match in {n} s',
 
   CÜZDAN: 'WALLET',

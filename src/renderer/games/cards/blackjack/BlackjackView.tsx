@@ -32,7 +32,8 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
   const act = actIn(channelId);
   const meId = ClientStore((store) => store.me?.id);
   useBlackjackSounds(state, meId);
-  const dealing: Dealing = { live: useLiveAfterMount(), shoe: useRef<HTMLSpanElement>(null) };
+  const live = useLiveAfterMount();
+  const shoe = useRef<HTMLSpanElement>(null);
   const tray = useRef<HTMLSpanElement>(null);
   const layer = useRef<HTMLDivElement>(null);
   const { flight, endFlight } = useTableClearFlight(state, layer);
@@ -46,8 +47,8 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
       <FeltTable>
         {mode === 'free' && <BlackjackWalletPanel state={state} act={act} />}
         {mode !== 'free' && target && <BlackjackMatchPanel state={state} act={act} />}
-        <BlackjackShoe state={state} shoeRef={dealing.shoe} trayRef={tray} />
-        <BlackjackDealerRow state={state} width={width} {...dealing} />
+        <BlackjackShoe state={state} shoeRef={shoe} trayRef={tray} />
+        <BlackjackDealerRow state={state} width={width} live={live} shoe={shoe} />
         <p className="law">
           {translate('BLACKJACK 3’E 2 ÖDER')}
           <small>{translate('KRUPİYE YUMUŞAK 17’DE DURUR')}</small>
@@ -61,7 +62,8 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
               width={width}
               deadlineAt={deadlineAt}
               act={act}
-              {...dealing}
+              live={live}
+              shoe={shoe}
             />
           ))}
         </div>

@@ -41,8 +41,10 @@ export function BlackjackHandBadge({ hand, settled, small = false }: BlackjackHa
     <span className={joinClassNames('hand-badge', { small })}>
       {settled && outcome ? (
         <b className={`outcome ${outcome}`}>
-          {translate(OUTCOME_BADGES[outcome])}
-          {outcome !== 'blackjack' && ` · ${total}`}
+          <span>
+            {translate(OUTCOME_BADGES[outcome])}
+            {outcome !== 'blackjack' && ` · ${total}`}
+          </span>
           {won > 0 && ` +${formatChipsShort(won)}`}
         </b>
       ) : (

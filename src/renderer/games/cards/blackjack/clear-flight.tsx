@@ -26,18 +26,19 @@ export function useTableClearFlight(
   // After every change: cards move while others come.
   useLayoutEffect(() => {
     const felt = layer.current;
-    if (count && felt) {
-      const { x: left, y: top } = felt.getBoundingClientRect();
-      places.current = [...felt.parentElement!.querySelectorAll<HTMLElement>('[data-dealt]')].map((card) => {
-        const { x, y } = card.getBoundingClientRect();
-        return { x: x - left, y: y - top, width: Number(card.dataset.dealt) };
-      });
-    } else if (places.current.length) {
-      const gone = places.current;
-      places.current = [];
-      if (!prefersReducedMotion()) setFlight((last) => ({ id: (last?.id ?? 0) + 1, places: gone }));
-    }
+    if (!count || !felt) return;
+    const { x: left, y: top } = felt.getBoundingClientRect();
+    places.current = [...felt.parentElement!.querySelectorAll<HTMLElement>('[data-dealt]')].map((card) => {
+      const { x, y } = card.getBoundingClientRect();
+      return { x: x - left, y: y - top, width: Number(card.dataset.dealt) };
+    });
   });
+  useLayoutEffect(() => {
+    const gone = places.current;
+    if (count || !gone.length) return;
+    places.current = [];
+    if (!prefersReducedMotion()) setFlight((last) => ({ id: (last?.id ?? 0) + 1, places: gone }));
+  }, [count]);
   const endFlight = useCallback(() => setFlight((last) => last && { ...last, places: [] }), []);
   return { flight, endFlight };
 }

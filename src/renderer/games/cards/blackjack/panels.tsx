@@ -36,7 +36,12 @@ export function BlackjackWalletPanel({ state, act }: PanelProps) {
         </button>
       )}
       {byBalance(seats).map(
-        (seat) => seat !== mine && <SeatBalanceLine key={seat.user} seat={seat} isMine={false} />,
+        (seat) =>
+          seat !== mine && (
+            <div key={seat.user} className="player">
+              <SeatBalanceLine seat={seat} isMine={false} />
+            </div>
+          ),
       )}
     </div>
   );
@@ -91,7 +96,7 @@ interface RowProps {
 }
 
 const BlackjackMatchRow = ({ target, ...row }: RowProps & { target: number }) => (
-  <div>
+  <div className="player">
     <SeatBalanceLine {...row} />
     <span className="way">
       <i style={{ scale: `${Math.min(1, row.seat.balance / target)} 1` }} />
