@@ -70,7 +70,6 @@ export const poker = {
   'Artırma hakkın yok: gör ya da çekil.': 'You can’t raise: call or fold.',
   'Artırma en az bir önceki artırma kadar olmalı.': 'A raise has to be at least as much as the one before.',
   'Tutar seç.': 'Choose an amount.',
-  'Yeterli fişin yok.': 'You don’t have enough chips.',
   'Kartlar el bitince gösterilir.': 'Cards are shown when the hand is over.',
   'Bu elde kartın yok.': 'You have no cards in this hand.',
   'Bu masada yeniden alım kapalı.': 'This table has no rebuys.',
