@@ -159,6 +159,7 @@ export const games = {
   'Bunu şimdi yapamazsın.': 'You can’t do this now.',
   'Fişin bitmedi.': 'You still have chips.',
   'Yeterli fişin yok.': 'You don’t have enough chips.',
+  'Fişin: {n}': 'Chips: {n}',
   'Zaten masadasın.': 'You’re already at the table.',
   'Bu koltuk dolu.': 'This seat is taken.',
   'Masa dolu.': 'The table is full.',

@@ -47,7 +47,6 @@ export const blackjack = {
   'Teslim ol: bahsinin yarısı geri döner': 'Surrender: half of your bet comes back',
   'Kartlar dağıtılıyor…': 'Dealing…',
   'Krupiye oynuyor…': 'The dealer plays…',
-  'Fişin: {n}': 'Chips: {n}',
   'Bir sonraki elde katılırsın': 'You join the next hand',
   'Fişlerin bitti.': 'You’re out of chips.',
   'Fişleri yenile ({n})': 'New chips ({n})',

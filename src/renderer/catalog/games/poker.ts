@@ -63,7 +63,6 @@ export const poker = {
   Göster: 'Show',
   'Cüzdanı yenile ({n})': 'Refill the wallet ({n})',
   'Yeniden al ({n})': 'Buy in again ({n})',
-  'Fişin: {n}': 'Your chips: {n}',
 
   'Bahis var: gör ya da çekil.': 'There is a bet: call or fold.',
   'Artırma masadaki bahisten yüksek olmalı.': 'A raise has to be higher than the bet.',
