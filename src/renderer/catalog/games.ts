@@ -150,6 +150,11 @@ export const games = {
   'Yeniden oyna': 'Play again',
   Siyah: 'Black',
 
+  Maç: 'Match',
+  Serbest: 'Free',
+  'MAÇ BİTTİ': 'MATCH OVER',
+  'Kartlar dağıtılıyor…': 'Dealing…',
+
   'Bilinmeyen hamle.': 'Unknown move.',
   'Masada değilsin.': 'You aren’t at the table.',
   'Bir saniye…': 'One moment…',

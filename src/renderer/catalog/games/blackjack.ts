@@ -18,15 +18,12 @@ export const blackjack = {
   Kaybetti: 'Lost',
   Battı: 'Bust',
   Teslim: 'Surrender',
-  'MAÇ BİTTİ': 'MATCH OVER',
   'Yeni maç {n} sn': 'New match in {n} s',
 
   CÜZDAN: 'WALLET',
   HEDEF: 'TARGET',
   'Maç hedefi': 'Target of the match',
   'Masa türü': 'Kind of table',
-  Maç: 'Match',
-  Serbest: 'Free',
   'Günlük +{n}': 'Daily +{n}',
 
   'İzliyorsun. Masaya oturup oynayabilirsin.': 'You’re watching. Take a seat to play.',
@@ -45,7 +42,6 @@ export const blackjack = {
   'İkiye katla': 'Double',
   Böl: 'Split',
   'Teslim ol: bahsinin yarısı geri döner': 'Surrender: half of your bet comes back',
-  'Kartlar dağıtılıyor…': 'Dealing…',
   'Krupiye oynuyor…': 'The dealer plays…',
   'Bir sonraki elde katılırsın': 'You join the next hand',
   'Fişlerin bitti.': 'You’re out of chips.',

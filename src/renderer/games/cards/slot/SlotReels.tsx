@@ -192,13 +192,25 @@ const Reel = memo(function Reel({ symbols, isTurning, isTeased, marks }: ReelPro
 });
 
 const ReelStrip = memo(function ReelStrip({ symbols, isTurning, marks }: Omit<ReelProps, 'isTeased'>) {
+  const count = symbols.length;
+  const height = `${(100 * count) / SLOT_ROWS}%`;
+  // Hundreds pass by: each is no more than its picture.
+  if (isTurning) {
+    return (
+      <span className="strip turning" style={{ height, backgroundSize: `100% ${100 / count}%` }}>
+        {[...symbols].map((sym, place) => (
+          <img key={place} src={SLOT_SYMBOL_IMAGES[Number(sym)]} alt="" />
+        ))}
+      </span>
+    );
+  }
   return (
-    <span className="strip" style={{ height: `${(100 * symbols.length) / SLOT_ROWS}%` }}>
+    <span className="strip" style={{ height }}>
       {[...symbols].map((sym, place) => (
         <span key={place} className={joinClassNames(marks && (marks[place] === '1' ? 'on' : 'off'))}>
           <img
             src={SLOT_SYMBOL_IMAGES[Number(sym)]}
-            alt={isTurning ? '' : translate(SLOT_SYMBOLS[Number(sym)]!)}
+            alt={translate(SLOT_SYMBOLS[Number(sym)]!)}
             draggable={false}
           />
         </span>
