@@ -132,6 +132,7 @@ export const games = {
   '{n} puan': { one: '{n} point', other: '{n} points' },
   '{n} kart': { one: '{n} card', other: '{n} cards' },
   '{card} oyna': 'Play {card}',
+  'El {n}/{m}': 'Hand {n}/{m}',
   'El bitti': 'The hand is over',
   '{n}. el bitti': 'Hand {n} is over',
   '{n}. el': 'Hand {n}',

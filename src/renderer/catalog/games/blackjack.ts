@@ -36,7 +36,6 @@ export const blackjack = {
   'Sigorta · {n}': 'Insurance · {n}',
   Hayır: 'No',
   'Sigorta kararları bekleniyor…': 'Waiting for insurance…',
-  'El {n}/{m}': 'Hand {n}/{m}',
   'Kart çek': 'Hit',
   Dur: 'Stand',
   'İkiye katla': 'Double',

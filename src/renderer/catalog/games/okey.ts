@@ -29,7 +29,6 @@ export const okey = {
   AÇTI: 'OPENED',
   'ÇİFT AÇTI': 'OPENED PAIRS',
   'İşlek taş! +{n}': 'It fitted a meld! +{n}',
-  'El {n}/{m}': 'Hand {n}/{m}',
   'Takım {a} · {b}': 'Team {a} · {b}',
 
   'Deste bitti': 'The pile ran out',
