@@ -6,6 +6,7 @@ import {
   AchievementToasts,
   OnboardingHost,
   ProfileModalHost,
+  ServerNotifyMount,
   SettingsMount,
   ShortcutsDialogHost,
 } from '../settings/index.ts';
@@ -30,6 +31,7 @@ export function AppRoot() {
       <SettingsMount />
       {isSignedIn && <ServerSettingsMount />}
       {isSignedIn && <BotDirectoryMount />}
+      {isSignedIn && <ServerNotifyMount />}
       <OnboardingHost />
       <ShortcutsDialogHost />
       <CommunityDialogs />

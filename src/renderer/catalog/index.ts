@@ -26,6 +26,7 @@ import { markdown } from './markdown.ts';
 import { members } from './members.ts';
 import { messages } from './messages.ts';
 import { notices } from './notices.ts';
+import { notifications } from './notifications.ts';
 import { people } from './people.ts';
 import { polls } from './polls.ts';
 import { profilePage } from './profile-page.ts';
@@ -64,6 +65,7 @@ const tables = {
   ...store,
   ...stores,
   ...notices,
+  ...notifications,
   ...people,
   ...home,
   ...channels,

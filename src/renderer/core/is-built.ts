@@ -8,6 +8,4 @@ export const isBuilt = {
   channelSettings: false,
   /** The page of my own bots, in my settings. */
   ownBots: false,
-  /** The dialog of a server's notifications. */
-  serverNotifications: false,
 };

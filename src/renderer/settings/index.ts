@@ -5,6 +5,7 @@ import { registerSlots } from '../shell/slots.tsx';
 export { OnboardingHost } from './first-run/OnboardingHost.tsx';
 export { ShortcutsDialogHost } from './keys/ShortcutsDialogHost.tsx';
 export { ProfileModalHost } from './profile/ProfileModalHost.tsx';
+export { ServerNotifyMount } from './server-notify/ServerNotifyMount.tsx';
 export { SettingsMount } from './SettingsMount.tsx';
 
 export const AchievementToasts = lazyWithRetry(

@@ -118,12 +118,18 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
         icon: Bell,
         keywords:
           'masaüstü bildirim ses bahsetme sessize al oyun modu odak sessiz saatler rahatsız etmeyin anahtar kelime özel ses düzeyi gizlilik yayın e-posta özet hatırlatıcı etkinlik',
+        Page: lazyWithRetry(
+          async () => (await import('./pages/notifications/NotificationSettings.tsx')).NotificationSettings,
+        ),
       },
       {
         id: 'activity',
         label: 'Etkinlik gizliliği',
         icon: Gamepad2,
         keywords: 'oyun oynuyor etkinlik durum gizlilik arkadaş müzik spotify dinliyor oyun ekle gizle',
+        Page: lazyWithRetry(
+          async () => (await import('./pages/activity/ActivityPrivacyPage.tsx')).ActivityPrivacyPage,
+        ),
       },
       {
         id: 'keys',

@@ -1,6 +1,5 @@
 import { Bell, BellOff } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useChannelMuted, useServerMuted } from '../../core/notices/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -59,16 +58,12 @@ function NotifyMenu({ serverId, channelId, anchor, onClose }: MenuProps) {
     ...channelNotifyItems(serverId, channelId).map((item) =>
       item.kind ? item : { ...item, keepOpen: true },
     ),
+    { kind: 'separator' },
+    {
+      label: translate('Bildirim ayarları'),
+      icon: <Bell size={16} aria-hidden />,
+      onSelect: () => goTo.elsewhere(() => uiStore.getState().openNotify(serverId)),
+    },
   ];
-  if (isBuilt.serverNotifications) {
-    items.push(
-      { kind: 'separator' },
-      {
-        label: translate('Bildirim ayarları'),
-        icon: <Bell size={16} aria-hidden />,
-        onSelect: () => goTo.elsewhere(() => uiStore.getState().openNotify(serverId)),
-      },
-    );
-  }
   return <Menu anchor={anchor} align="end" width={248} items={items} onClose={onClose} />;
 }

@@ -12,7 +12,6 @@ import {
 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Server } from '../../../domain/records.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useServerMuted } from '../../core/notices/index.ts';
 import { ClientStore, markServersRead, useServerPermissions } from '../../core/store/index.ts';
 import {
@@ -134,7 +133,7 @@ function useServerMenu(
 }
 
 const serverNotifyMenuItems = (serverId: Id, muted: boolean): MaybeItem[] => [
-  isBuilt.serverNotifications && {
+  {
     label: translate('Bildirim ayarları'),
     icon: <Bell size={16} />,
     onSelect: () => uiStore.getState().openNotify(serverId),

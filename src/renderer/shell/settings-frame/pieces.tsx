@@ -93,7 +93,7 @@ export const SwitchRow = ({ title, hint, checked, onChange, disabled }: SwitchRo
 );
 
 export interface SliderRowProps extends SliderProps {
-  title: string;
+  title: ReactNode;
   hint?: ReactNode;
 }
 
