@@ -1,0 +1,136 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { tiles } from '../../../../domain/games/okey-for-tests.ts';
+import type { Okey101Me, Okey101State } from '../../../../domain/games/okey.ts';
+import { gateway } from '../../../core/gateway/index.ts';
+import { ClientStore } from '../../../core/store/index.ts';
+import { atTheTable } from '../../../core/store/records-for-tests.ts';
+import '../../../shell/theme/theme.css';
+import '../../games.css';
+import { gameSoundRecipes } from '../../kit/index.ts';
+import { Okey101View } from './Okey101View.tsx';
+import { keepLayout, okey101RackLayouts, sequentialLayout } from './rack-layout.ts';
+import { samples } from './samples.ts';
+
+const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
+const sounds: string[] = [];
+for (const name of ['tile', 'chip', 'chips', 'turn', 'win', 'lose'] as const) {
+  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
+}
+const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
+
+const view = (state: Okey101State, seq = 1) => (
+  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 500 }}>
+    <Okey101View
+      channelId="oda"
+      game={{ id: 'masa', kind: 'okey', created_by: 'ali', seq, state, deadlineAt: null }}
+      wide={false}
+    />
+  </div>
+);
+const playing = samples.playing!;
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
+
+beforeEach(() => ClientStore.setState(atTheTable()));
+afterEach(() => {
+  cleanup();
+  vi.clearAllMocks();
+  sounds.length = 0;
+  okey101RackLayouts.clear();
+});
+
+/** My hand as it lies on the rack; "." is an empty slot. */
+function lay(rack: string, me: Partial<Okey101Me> = {}): Okey101State {
+  const slots = rack.split(' ');
+  const hand = tiles(slots.filter((name) => name !== '.').join(' '), 0, playing.okey);
+  const taken = slots.flatMap((name, slot) => (name === '.' ? [] : slot));
+  keepLayout(okey101RackLayouts, 'oda:3', new Map(hand.map(({ i }, place) => [i, taken[place]!])));
+  return { ...playing, me: { ...playing.me, hand, opened: false, taken: null, ...me } };
+}
+
+// 39 + 36 + 26
+const OPENING = 'r13 y13 k13 . k11 k12 k13 . r5 r6 r7 r8';
+test.each([
+  ['exactly enough points', `${OPENING} . y1`, {}, 'Elini aç · 101/101', true],
+  ['a point less', 'r13 y13 k13 . k11 k12 k13 . b8 y8 r8 . y1', {}, 'Elini aç · 99/101', false],
+  ['nothing left to throw', OPENING, {}, 'Elini aç · 101/101', false],
+  ['the taken tile elsewhere', `${OPENING} . y1`, { taken: 10 }, 'Elini aç · 101/101', false],
+  ['the taken tile in a meld', `${OPENING} . y1`, { taken: 9 }, 'Elini aç · 101/101', true],
+  ['two pairs', 'r1 r1 . y2 y2 . k3', {}, 'Çift aç · 2/5', false],
+  ['five pairs', 'r1 r1 . y2 y2 . b3 b3 . k4 k4 . w k7 . k3', {}, 'Çift aç · 5/5', true],
+] as [string, string, Partial<Okey101Me>, string, boolean][])(
+  'opening with %s',
+  (_, rack, me, name, isOpen) => {
+    render(view(lay(rack, me)));
+    expect(button(name).disabled).toBe(!isOpen);
+  },
+);
+
+test('opening, laying down and throwing', async () => {
+  render(view(lay(`${OPENING} . y1`)));
+  await userEvent.click(button(/^Elini aç/));
+  const melds = [
+    [0, 1, 2],
+    [3, 4, 5],
+    [6, 7, 8, 9],
+  ];
+  cleanup();
+  render(view(lay(`r13 y13 k13 . k1 k2 k3 . y5 y5 . y1`, { opened: true }), 3));
+  await userEvent.click(button('İndir (2)'));
+  cleanup();
+  render(view(lay(`r13 y13 k13 . w . y5 y5 . y1`, { opened: 'pairs' }), 4));
+  await userEvent.click(button('İndir (1)'));
+  await userEvent.click(button('Okey (Mavi 13)'));
+  expect(button('At').disabled).toBe(true);
+  await userEvent.click(button('Sarı 1'));
+  await userEvent.click(button('At'));
+  expect(sent()).toEqual([
+    { op: 'open', melds },
+    { op: 'meld', tiles: [0, 1, 2] },
+    { op: 'meld', tiles: [3, 4, 5] },
+    { op: 'meld', tiles: [4, 5] },
+    { op: 'discard', tile: 6 },
+  ]);
+});
+
+test('melds light up for the chosen tile, and take it with a click', async () => {
+  const { rerender } = render(view(playing));
+  const lit = () =>
+    [...document.querySelectorAll('.melds button:enabled')].map((meld) => meld.getAttribute('aria-label'));
+  expect(lit()).toEqual([]);
+  await userEvent.click(button('Kırmızı 6'));
+  expect(lit()).toEqual(['Okeyi al (22 puanlık dizi)', '12 puanlık dizi']);
+  await userEvent.click(button('12 puanlık dizi'));
+  await userEvent.click(button('Okeyi al (22 puanlık dizi)'));
+  expect(sent()).toEqual([
+    { op: 'add', tile: 3, meld: 4 },
+    { op: 'swap', tile: 3, meld: 1 },
+  ]);
+  rerender(view({ ...playing, me: { ...playing.me, opened: false } }, 2));
+  expect(lit()).toEqual([]);
+});
+
+test('tiles keep their places when others leave the hand', () => {
+  const hand = tiles('r1 r5 y9 k2 k7');
+  keepLayout(okey101RackLayouts, 'oda:3', sequentialLayout(hand.slice(0, 4)));
+  const { rerender } = render(view({ ...playing, me: { ...playing.me, hand } }));
+  const slot = () => okey101RackLayouts.get('oda:3')!.get(4);
+  expect(slot()).toBe(4);
+  rerender(view({ ...playing, me: { ...playing.me, hand: hand.filter(({ i }) => i !== 3) } }, 2));
+  expect(slot()).toBe(4);
+});
+
+test('sounds, a penalty, and the end for a team', () => {
+  const others: Okey101State = { ...playing, turn: 3, last: { seat: 3, kind: 'draw' } };
+  const { rerender } = render(view(others));
+  rerender(view({ ...others, last: { seat: 3, kind: 'open' } }, 2));
+  const tile = tiles('r6', 900)[0]!;
+  rerender(view({ ...playing, last: { seat: 3, kind: 'discard', tile, penalty: true } }, 3));
+  screen.getByText('İşlek taş! +101');
+  expect(sounds).toEqual(['chips', 'lose', 'turn']);
+  // My partner has won.
+  rerender(view({ ...samples.gameEnd!, last: null, winner: 2 }, 4));
+  screen.getByRole('heading', { name: 'Takımın kazandı!' });
+  expect(sounds.slice(3)).toEqual(['win']);
+});

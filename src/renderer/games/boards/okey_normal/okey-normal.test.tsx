@@ -1,0 +1,153 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { tiles } from '../../../../domain/games/okey-for-tests.ts';
+import type { OkeyState } from '../../../../domain/games/okey-normal.ts';
+import { gateway } from '../../../core/gateway/index.ts';
+import { ClientStore } from '../../../core/store/index.ts';
+import { atTheTable } from '../../../core/store/records-for-tests.ts';
+import '../../../shell/theme/theme.css';
+import '../../games.css';
+import { gameSoundRecipes } from '../../kit/index.ts';
+import { placeSeats } from '../okey/places.ts';
+import { classicRackLayouts } from '../okey/rack-layout.ts';
+import { ClassicOkeyView } from './ClassicOkeyView.tsx';
+import { samples } from './samples.ts';
+
+const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
+const sounds: string[] = [];
+for (const name of ['tile', 'chip', 'chips', 'turn', 'win', 'lose'] as const) {
+  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
+}
+const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
+
+const view = (state: OkeyState, seq = 1) => (
+  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 500 }}>
+    <ClassicOkeyView
+      channelId="oda"
+      game={{ id: 'masa', kind: 'okey_normal', created_by: 'ali', seq, state, deadlineAt: null }}
+      wide={false}
+    />
+  </div>
+);
+const playing = samples.playing!;
+const drawing = samples.drawing!;
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
+
+beforeEach(() => ClientStore.setState(atTheTable()));
+afterEach(() => {
+  cleanup();
+  vi.clearAllMocks();
+  sounds.length = 0;
+  classicRackLayouts.clear();
+});
+
+test.each([
+  ['two', [1, 0, 1, 0], 0, ['0 bottom bottom-right', '2 top bottom-left']],
+  ['three', [1, 1, 0, 1], 1, ['1 bottom bottom-right', '3 right top-right', '0 left bottom-left']],
+  [
+    'a spectator of four',
+    [1, 1, 1, 1],
+    null,
+    ['0 bottom bottom-right', '1 right top-right', '2 top top-left', '3 left bottom-left'],
+  ],
+])('who sits where: %s', (_, taken, seat, places) => {
+  const seats = taken.map((isTaken, index) => (isTaken ? playing.seats[index]! : null));
+  const found = placeSeats({ seats, me: { seat } });
+  expect(found.map(({ index, place, corner }) => `${index} ${place} ${corner}`)).toEqual(places);
+});
+
+/** Drags a tile of the rack to the middle of something. */
+async function dragTo(name: string, target: Element) {
+  const tile = button(name);
+  const at = (element: Element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return { clientX: x + width / 2, clientY: y + height / 2, pointerId: 1, bubbles: true, button: 0 };
+  };
+  tile.setPointerCapture = () => {};
+  const [from, to] = [at(tile), at(target)];
+  tile.dispatchEvent(new PointerEvent('pointerdown', from));
+  tile.dispatchEvent(new PointerEvent('pointermove', { ...from, clientX: from.clientX + 9 }));
+  // Another finger changes nothing.
+  tile.dispatchEvent(new PointerEvent('pointermove', { ...from, pointerId: 2 }));
+  tile.dispatchEvent(new PointerEvent('pointermove', to));
+  return () => tile.dispatchEvent(new PointerEvent('pointerup', to));
+}
+
+test('drawing and taking, then throwing or finishing by buttons', async () => {
+  const { rerender } = render(view(drawing));
+  await userEvent.click(button('Desteden çek (36 taş)'));
+  await userEvent.click(button('Siyah 4 al'));
+  await userEvent.click(button('Göstergeyi göster'));
+  expect(sent()).toEqual([{ op: 'draw' }, { op: 'take' }, { op: 'show_indicator' }]);
+  send.mockClear();
+
+  rerender(view(playing, 2));
+  expect(button('At').disabled).toBe(true);
+  await userEvent.click(button('Kırmızı 2'));
+  await userEvent.click(button('At'));
+  // The chosen tile finishes nothing: the best one is thrown.
+  await userEvent.click(button('Kırmızı 2'));
+  await userEvent.click(button('Bitir'));
+  const groups = [
+    [0, 1, 2],
+    [3, 4, 5],
+    [6, 7, 8],
+    [9, 10, 11, 12, 13],
+  ];
+  expect(sent()).toEqual([
+    { op: 'discard', tile: 1 },
+    { op: 'finish', tile: 14, groups },
+  ]);
+});
+
+test('a tile is dragged to the corner, to the middle to finish, or along the rack', async () => {
+  await page.viewport(500, 800);
+  render(view(playing));
+  const middle = document.querySelector('[data-finish]')!;
+  const drop = await dragTo('Kırmızı 9', middle);
+  await screen.findByText('Bitirmek için bırak');
+  drop();
+  (await dragTo('Sarı 5', middle))();
+  (await dragTo('Sarı 5', document.querySelector('[data-discard]')!))();
+  expect(sent()).toMatchObject([
+    { op: 'finish', tile: 14 },
+    { op: 'discard', tile: 4 },
+  ]);
+  const before = classicRackLayouts.get('oda:4')!.get(0);
+  (await dragTo('Kırmızı 1', button('Siyah 13')))();
+  await expect.poll(() => classicRackLayouts.get('oda:4')!.get(0)).not.toBe(before);
+  expect(sounds).toEqual(['chip']);
+});
+
+test('the okey is thrown only to finish, and a hand that could finish says how', async () => {
+  const pairs = 'r1 r1 r2 r2 y3 y3 y4 y4 b9 b9 k6 k6 k8 k8 w';
+  const hand = tiles(pairs);
+  render(view({ ...playing, me: { ...playing.me, hand } }));
+  await userEvent.click(button('Okey (Kırmızı 5)'));
+  expect(button('At').disabled).toBe(true);
+  expect(button(/^Bitir/).disabled).toBe(true);
+  screen.getByText('Elin bitiyor!');
+  await userEvent.click(button('Çift diz'));
+  await userEvent.click(button('Bitir ×4'));
+  expect(sent()).toMatchObject([{ op: 'finish', tile: 14, groups: { length: 7 } }]);
+});
+
+test('sounds and texts of the moves', async () => {
+  const thrown: OkeyState = {
+    ...playing,
+    turn: 3,
+    last: { seat: 2, kind: 'discard', tile: tiles('k7', 950)[0]! },
+  };
+  const { rerender } = render(view(thrown));
+  rerender(view({ ...thrown, last: { seat: 3, kind: 'show' } }, 2));
+  screen.getByText('Gösterge! −1');
+  rerender(view({ ...drawing, last: { seat: 3, kind: 'discard' } }, 3));
+  expect(sounds).toEqual(['chips', 'tile', 'turn']);
+  rerender(view({ ...samples.handEnd!, last: { seat: 3, kind: 'finish' } }, 4));
+  screen.getByText('Okey attı! ×2');
+  screen.getByRole('heading', { name: /bitti \(okey atarak\)$/ });
+  rerender(view({ ...samples.gameEnd!, last: { seat: 3, kind: 'finish' }, winners: [0, 3] }, 5));
+  screen.getByRole('heading', { name: 'Berabere kazandın!' });
+  expect(sounds.slice(3)).toEqual(['lose', 'win']);
+});
