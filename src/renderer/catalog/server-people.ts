@@ -3,6 +3,7 @@ export const serverPeople = {
   'Silinmiş kullanıcı': 'Deleted user',
 
   // Invites
+  'davet|Davet oluştur': 'Create invite',
   'Sunucunun geçerli bütün davetleri. Süresi dolan ve tükenen davetler kendiliğinden kalkar.':
     'All valid invites to the server. Expired and used up ones go by themselves.',
   'Oluşturduğun geçerli davetler.': 'The valid invites that you have created.',

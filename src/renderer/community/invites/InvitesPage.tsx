@@ -44,7 +44,7 @@ export function InvitesPage({ server, access }: ServerPageProps) {
           hasPermission(access, PERMISSIONS.CREATE_INVITE) && (
             <Button size="sm" onClick={() => setMaking(true)}>
               <Plus size={16} aria-hidden />
-              {translate('Davet oluştur')}
+              {translateWithContext('davet', 'Davet oluştur')}
             </Button>
           )
         }

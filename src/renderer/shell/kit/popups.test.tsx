@@ -158,7 +158,11 @@ test('a press reaches only the layer it is meant for', async () => {
 test('one of thousands is found by its name, wherever the pointer rests', async () => {
   const people = Array.from({ length: 10_000 }, (_, n) => ({ value: n, label: `Kişi ${n}` }));
   const choose = vi.fn();
-  render(<Select label="Kim" value={0} options={people} onChange={choose} />);
+  render(
+    <Modal open onClose={() => {}} title="Devret">
+      <Select label="Kim" value={0} options={people} onChange={choose} />
+    </Modal>,
+  );
   await userEvent.click(screen.getByRole('button', { name: 'Kim: Kişi 0' }));
   const rows = () => screen.queryAllByRole('menuitemradio');
   expect(rows().length).toBeLessThan(100);
