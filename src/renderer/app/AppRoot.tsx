@@ -22,7 +22,7 @@ const LazyAuthScreen = lazyWithRetry(async () => (await import('./sign-in/AuthSc
 /** The whole page: what is shown now, and what can open over it. */
 export function AppRoot() {
   const isBooting = ClientStore((state) => state.booting);
-  const isSignedIn = ClientStore((state) => state.me !== null);
+  const isSignedIn = ClientStore((state) => state.me !== null && !state.booting);
 
   return (
     <div className="flex h-dvh flex-col overflow-hidden">

@@ -1,8 +1,10 @@
-/** The first module of the page: diagnostics, then the English catalog if it's wanted, then everything else. */
+/** The first module of the page: diagnostics, what the server is asked first, the English catalog if it's wanted, then everything else. */
 import { diagEvent, installDiagHooks } from '../core/diagnostics.ts';
 import { currentLanguage, installCatalog } from '../core/translate.ts';
+import { askForFirstScreen } from './ask-ahead.ts';
 
 installDiagHooks();
+askForFirstScreen();
 void loadCatalogAndBoot();
 
 async function loadCatalogAndBoot(): Promise<void> {

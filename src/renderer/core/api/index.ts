@@ -7,7 +7,7 @@ export * from './helpers.ts';
 export type * from './operations/account.ts';
 export { BAN_PAGE_SIZE } from './operations/members.ts';
 export type * from './operations/members.ts';
-export { MESSAGE_PAGE_SIZE } from './operations/messages.ts';
+export { MESSAGE_PAGE_SIZE } from './paths.ts';
 export type * from './operations/messages.ts';
 export type * from './operations/bots.ts';
 export type * from './operations/servers.ts';

@@ -17,3 +17,15 @@ export function withQuery(target: string, fields: Record<string, Value>): string
   const parameters = query(fields);
   return parameters ? `${target}?${parameters}` : target;
 }
+
+export const ME_PATH = '/api/me';
+export const serverPath = (serverId: string): string => path`/api/servers/${serverId}`;
+
+/** Messages in one page of a channel. */
+export const MESSAGE_PAGE_SIZE = 50;
+
+/** A page of messages: the newest, or the one beside a message. */
+export const messagesPath = (
+  channelId: string,
+  place: { before?: string; after?: string; around?: string } = {},
+): string => withQuery(path`/api/channels/${channelId}/messages`, { limit: MESSAGE_PAGE_SIZE, ...place });

@@ -32,7 +32,28 @@ export const apiRequest = <Answer = unknown>(
   path: string,
   body?: unknown,
   timeoutMs = 8000,
-): Promise<Answer> => inThisSession(request(method, path, body, timeoutMs));
+): Promise<Answer> =>
+  inThisSession(takeAskedAhead<Answer>(method, path) ?? request(method, path, body, timeoutMs));
+
+let askedAhead: { token: string | null; answers: Map<string, Promise<unknown>> } | undefined;
+
+/** Asks for what will be asked soon: whoever does that, in the name of the same account, takes over the answer. */
+export function askAhead(paths: readonly string[]): void {
+  const answers = new Map(paths.map((path) => [path, request('GET', path, undefined, 8000)]));
+  // It may be that nobody asks after all.
+  for (const answer of answers.values()) answer.catch(() => {});
+  askedAhead = { token: apiConfig.token, answers };
+}
+
+/** From now on there is something newer. */
+export const forgetAskedAhead = (): void => void (askedAhead = undefined);
+
+function takeAskedAhead<Answer>(method: Method, path: string): Promise<Answer> | undefined {
+  if (method !== 'GET' || askedAhead?.token !== apiConfig.token) return undefined;
+  const answer = askedAhead.answers.get(path);
+  askedAhead.answers.delete(path);
+  return answer as Promise<Answer> | undefined;
+}
 
 async function request<Answer>(
   method: Method,

@@ -19,6 +19,7 @@ import { serverRecordSteps } from './events/index.ts';
 import { withPeople } from './events/presence.ts';
 import { knownChannelEntry, withMemberCount, withoutServerChannels } from './events/servers.ts';
 import { recordFrames } from './frame-recorder.ts';
+import { keepSame } from './keep-same.ts';
 import { leaveChannels } from './leave-channels.ts';
 import { forgetMark, marksFromNow } from './mark-log.ts';
 import { withoutMarks, withUnread } from './marks.ts';
@@ -72,7 +73,7 @@ export async function loadServer(serverId: Id): Promise<void> {
   const afterwards = leaveChannels(serverId, gone);
   underOwnChanges(() => {
     for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
-    change(() => state);
+    change(() => keepSame(before, state));
   });
   announceChanges();
 

@@ -2,6 +2,7 @@
 import type { GatewayFrame } from '../../../domain/frames.ts';
 import type { Id, Message, ReplyRef } from '../../../domain/records.ts';
 import { MESSAGE_PAGE_SIZE } from '../api/index.ts';
+import { keepSame } from './keep-same.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
 export const MAX_WINDOW_MESSAGES = 200;
@@ -51,7 +52,7 @@ export function addPage(
   const all = catchUp(page, meanwhile, true);
   return {
     ...done,
-    items: all.slice(-MAX_WINDOW_MESSAGES),
+    items: keepSame(items, all.slice(-MAX_WINDOW_MESSAGES)),
     hasMore: isFull || all.length > MAX_WINDOW_MESSAGES,
     hasNewer: false,
     // Loaded again while somebody reads further up, it still has below what they haven't seen.

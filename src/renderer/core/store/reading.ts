@@ -18,7 +18,8 @@ const ACK_DELAY_MS = 700;
 
 /** Channels whose message list isn't at its bottom. */
 const scrolledUpChannels = new Set<Id>();
-const ackTimers = new Map<Id, ReturnType<typeof setTimeout>>();
+/** By channel: the acknowledgement that waits. */
+const waitingAcks = new Map<Id, { timer: ReturnType<typeof setTimeout>; send(): void }>();
 /** Opened while nobody looked: it is read when the window becomes active. */
 let pendingReadChannel: Id | null = null;
 /** Marked unread while it was open: being open doesn't read it. */
@@ -79,10 +80,15 @@ export function clearMarks(channelId: Id): void {
 export function scheduleAck(channelId: Id, messageId: Id): void {
   cancelAck(channelId);
   const send = () => {
-    ackTimers.delete(channelId);
+    cancelAck(channelId);
     sendAck(channelId, messageId);
   };
-  ackTimers.set(channelId, setTimeout(send, ACK_DELAY_MS));
+  waitingAcks.set(channelId, { timer: setTimeout(send, ACK_DELAY_MS), send });
+}
+
+/** Before a connection begins: it tells what is unread. */
+export function sendWaitingAcks(): void {
+  for (const { send } of waitingAcks.values()) send();
 }
 
 /** A lost one is made good by the next. */
@@ -90,8 +96,8 @@ export const sendAck = (channelId: Id, messageId: Id): void =>
   void restApi.ack(channelId, messageId).catch(() => {});
 
 export function cancelAck(channelId: Id): void {
-  clearTimeout(ackTimers.get(channelId));
-  ackTimers.delete(channelId);
+  clearTimeout(waitingAcks.get(channelId)?.timer);
+  waitingAcks.delete(channelId);
 }
 
 /** Nothing counts as read before it is here: whoever leaves before that would never hear of it. */
@@ -151,8 +157,8 @@ export function followOpenChannel(now: Id | null, before: Id | null): void {
 }
 
 emptyOnSignOut(() => {
-  for (const timer of ackTimers.values()) clearTimeout(timer);
-  ackTimers.clear();
+  for (const { timer } of waitingAcks.values()) clearTimeout(timer);
+  waitingAcks.clear();
   scrolledUpChannels.clear();
   pendingReadChannel = null;
   setHeldUnread(null);

@@ -1,20 +1,25 @@
 /** Who is signed in: finding it out at start, signing in, and leaving nothing behind when signing out. */
+import type { Server, User } from '../../../domain/records.ts';
 import { ApiError, apiConfig, apiErrorText, backoffDelay, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { readLastLocation } from '../stores/last-location.ts';
 import { emptyAccountData } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
-import { beginSession } from '../api/account-session.ts';
+import { beginSession, pause } from '../api/account-session.ts';
 import { ClientStore, emptyAccount, peek } from './client-store.ts';
 import { HOME_LOCATION } from './constants.ts';
 import { withFriends } from './events/friends.ts';
+import { runningLoad } from './load-messages.ts';
+import { openChannelId } from './open-channel.ts';
 import { selectServer } from './selection.ts';
 import { storeHooks } from './store-hooks.ts';
 import type { ClientActions } from './types.ts';
 
 const RETRY_BASE_MS = 1000;
 const RETRY_CAP_MS = 30_000;
+/** So long the first screen may wait for its messages. */
+const FIRST_SCREEN_MS = 1000;
 
 let bootRetryTimer: ReturnType<typeof setTimeout> | undefined;
 /** How often in a row the server couldn't be reached. */
@@ -38,7 +43,10 @@ export const boot: ClientActions['boot'] = async () => {
     bootAttempt += 1;
   } else {
     const { user, servers } = answer as Awaited<ReturnType<typeof restApi.me>>;
-    await signIn(token, user, servers);
+    startSession();
+    // Drawn once, with what is in it, unless that takes long.
+    await Promise.race([enter(user, servers), pause(FIRST_SCREEN_MS)]);
+    ClientStore.setState({ booting: false });
   }
 };
 
@@ -54,11 +62,16 @@ export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
     apiConfig.token = before;
     throw error;
   }
+  void enter(user, servers);
+  ClientStore.setState({ booting: false });
+};
+
+/** Shows the place where the user was. Done when its messages are there. */
+async function enter(user: User, servers: Server[]): Promise<void> {
   const { server: last, channels } = readLastLocation();
   ClientStore.setState(({ lastChannel }) => ({
     me: user,
     servers,
-    booting: false,
     bootError: null,
     lastChannel: { ...lastChannel, ...channels },
   }));
@@ -66,8 +79,20 @@ export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
   void loadNotes();
   void loadFriends();
   const chosen = servers.find(({ id }) => id === last) ?? servers[0];
-  if (last !== HOME_LOCATION && chosen) void selectServer(chosen.id);
-};
+  if (last === HOME_LOCATION || !chosen) await firstFrame();
+  else await selectServer(chosen.id);
+  const channelId = openChannelId();
+  if (channelId) await runningLoad(channelId);
+}
+
+/** It tells of the conversations. */
+const firstFrame = (): Promise<void> =>
+  new Promise((resolve) => {
+    const stop = gateway.onFrame('ready', () => {
+      stop();
+      resolve();
+    });
+  });
 
 /** Nothing that the page has asked before is answered any more. */
 function startSession(): void {

@@ -1,5 +1,6 @@
 /** Connects the store to the gateway and to the window, once for the life of the page. */
 import { toast } from 'sonner';
+import { forgetAskedAhead } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { allowAttention } from '../notices/attention.ts';
 import { clearPendingNotices } from '../notices/desktop-notices.ts';
@@ -7,12 +8,16 @@ import { translate } from '../translate.ts';
 import { ClientStore, peek, without } from './client-store.ts';
 import { receive } from './handle.ts';
 import { isWindowActive, openChannelIdOf } from './open-channel.ts';
-import { followOpenChannel, readWhatIsOpen } from './reading.ts';
+import { followOpenChannel, readWhatIsOpen, sendWaitingAcks } from './reading.ts';
 import { boot, signOut } from './session.ts';
 
 export function connectStore(): void {
   gateway.on(receive);
-  gateway.onStatus((gatewayStatus) => ClientStore.setState({ gatewayStatus }));
+  gateway.onStatus((gatewayStatus) => {
+    if (gatewayStatus === 'connecting') sendWaitingAcks();
+    if (gatewayStatus === 'open') forgetAskedAhead();
+    ClientStore.setState({ gatewayStatus });
+  });
   gateway.onUnauthorized(() => {
     if (!peek().me) return;
     signOut();

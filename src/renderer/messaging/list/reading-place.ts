@@ -116,12 +116,14 @@ export class ReadingPlace {
       }
     }
     this.isReturning = false;
+    // The list went to its end by itself: nobody is on the way to what is older.
+    const isLed = this.follows() && list.scrollTop === this.scrollTop;
     const isAtBottom = distance < BOTTOM_PX && !hasNewer;
     const cameBack = isAtBottom && !this.isAtBottom;
     this.setAtBottom(isAtBottom);
     if (isAtBottom) this.showFar(false);
     else this.hold();
-    this.loadNearEdge(distance);
+    if (!isLed) this.loadNearEdge(distance);
     return cameBack;
   }
 

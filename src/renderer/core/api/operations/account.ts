@@ -18,6 +18,7 @@ import type {
   UserProfile,
 } from '../../../../domain/records.ts';
 import { get, patch, post, put, SLOW } from '../calls.ts';
+import { ME_PATH } from '../paths.ts';
 import { apiConfig } from '../config.ts';
 import { takeRenewedToken } from '../renewed-token.ts';
 
@@ -51,7 +52,7 @@ export interface FeedbackReport {
 
 /** My own account. Where the server renews the session's token, the page already uses the new one. */
 export const accountOperations = {
-  me: () => get<Me>('/api/me'),
+  me: () => get<Me>(ME_PATH),
   updateMe: (fields: AccountPatch) => patch<User>('/api/me', fields),
   uploadMedia: (upload: MediaUpload) =>
     post<{ id: Id; animated_id: Id | null }>('/api/me/media', upload, 60_000),

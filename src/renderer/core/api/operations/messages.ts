@@ -12,10 +12,7 @@ import type {
   Time,
 } from '../../../../domain/records.ts';
 import { get, patch, post, put, remove, SLOW } from '../calls.ts';
-import { path, query, withQuery } from '../paths.ts';
-
-/** Messages in one page of a channel. */
-export const MESSAGE_PAGE_SIZE = 50;
+import { messagesPath, path, query, withQuery } from '../paths.ts';
 
 export interface MessageExtra {
   reply_to_id?: Id;
@@ -44,9 +41,7 @@ export interface SearchFields {
 }
 
 const page = (channelId: Id, place: { before?: Id; after?: Id; around?: Id }) =>
-  get<Message[]>(
-    withQuery(path`/api/channels/${channelId}/messages`, { limit: MESSAGE_PAGE_SIZE, ...place }),
-  );
+  get<Message[]>(messagesPath(channelId, place));
 
 /** Messages and what belongs to them: read marks, reactions, polls, saved ones, search, cards and GIFs. */
 export const messageOperations = {

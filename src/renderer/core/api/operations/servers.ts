@@ -15,7 +15,7 @@ import type {
   Time,
 } from '../../../../domain/records.ts';
 import { get, patch, post, put, remove } from '../calls.ts';
-import { path } from '../paths.ts';
+import { path, serverPath } from '../paths.ts';
 
 export type ServerSettings = Pick<
   Server,
@@ -39,7 +39,7 @@ const patchServer = (serverId: Id, fields: object) => patch<Server>(path`/api/se
 export const serverOperations = {
   createServer: (name: string, template: ServerTemplate) => post<Server>('/api/servers', { name, template }),
   joinServer: (inviteCode: string) => post<Server>('/api/servers/join', { invite_code: inviteCode }),
-  server: (serverId: Id) => get<ServerPayload>(path`/api/servers/${serverId}`),
+  server: (serverId: Id) => get<ServerPayload>(serverPath(serverId)),
   leaveServer: (serverId: Id) => post(path`/api/servers/${serverId}/leave`),
   updateServer: (serverId: Id, name: string) => patchServer(serverId, { name }),
   updateServerSettings: (serverId: Id, fields: Partial<ServerSettings>) => patchServer(serverId, fields),

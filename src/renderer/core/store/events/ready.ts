@@ -1,6 +1,7 @@
 import type { Ready } from '../../../../domain/frames.ts';
 import type { Id, ReadState } from '../../../../domain/records.ts';
 import { voiceStateKey } from '../client-store.ts';
+import { keepSame } from '../keep-same.ts';
 import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
@@ -20,7 +21,7 @@ export const readyEvents: EventHandlers = {
         left.map(({ id }) => id),
       ),
     };
-    return {
+    return keepSame<Partial<ClientState>>(before, {
       ...state,
       me: user,
       servers,
@@ -33,7 +34,7 @@ export const readyEvents: EventHandlers = {
       }),
       ...(friends && withFriends(state, friends)),
       ...readStatesOf(state, ready),
-    };
+    });
   },
 };
 
