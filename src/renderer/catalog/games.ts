@@ -145,10 +145,12 @@ export const games = {
   Toplam: 'Total',
   'Oyun bitti': 'Game over',
   'OYUN BİTTİ': 'GAME OVER',
+  'MAÇ BİTTİ': 'MATCH OVER',
   'Kazandın!': 'You won!',
   '{name} kazandı': '{name} won',
   'Berabere bitti': 'It’s a draw',
   'Yeniden oyna': 'Play again',
+  Beyaz: 'White',
   Siyah: 'Black',
 
   Maç: 'Match',
