@@ -145,7 +145,6 @@ export const games = {
   Toplam: 'Total',
   'Oyun bitti': 'Game over',
   'OYUN BİTTİ': 'GAME OVER',
-  'MAÇ BİTTİ': 'MATCH OVER',
   'Kazandın!': 'You won!',
   '{name} kazandı': '{name} won',
   'Berabere bitti': 'It’s a draw',
