@@ -170,6 +170,8 @@ function BettingBar({ seat, state, deadlineAt, act }: OwnBarProps) {
   const { balance = 0, last_bet = 0 } = me;
   const most = Math.min(balance, max_bet);
   const seconds = useCountdown(phase === 'betting' ? deadlineAt : null);
+  const row = useRef<HTMLDivElement>(null);
+  useFocusOnTurn(row, !ready && 'bet');
   return (
     <ActionBarFrame className="betting">
       <div>
@@ -212,7 +214,7 @@ function BettingBar({ seat, state, deadlineAt, act }: OwnBarProps) {
         </IconButton>
         <LeaveButton act={act} />
       </div>
-      <div>
+      <div ref={row}>
         {chips.map((value) => (
           <button
             key={value}

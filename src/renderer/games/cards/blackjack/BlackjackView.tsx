@@ -43,7 +43,7 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
   const hasBlackjack = mine && seatHands(mine).some(({ outcome }) => outcome === 'blackjack');
 
   return (
-    <div className={joinClassNames('blackjack', wide && 'wide')}>
+    <div className={joinClassNames('blackjack-table', wide && 'wide')}>
       <FeltTable>
         {mode === 'free' && <BlackjackWalletPanel state={state} act={act} />}
         {mode !== 'free' && target && <BlackjackMatchPanel state={state} act={act} />}
