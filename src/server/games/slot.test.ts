@@ -104,7 +104,7 @@ test('the jackpot: a share below the full bet, and nobody knows before the reels
 });
 
 test('automatic spins go on until they are stopped, used up, or too dear', () => {
-  const { act, mine, pass, numbers } = open();
+  const { act, mine, pass, numbers, table } = open();
   numbers.push(...Array.from({ length: 60 }, () => NOTHING).flat());
   act('ayse', 'auto', { count: 10 });
   expect(mine().auto).toBe(9);
@@ -120,6 +120,12 @@ test('automatic spins go on until they are stopped, used up, or too dear', () =>
   act('ayse', 'auto', { count: 0 });
   pass(60);
   expect(mine()).toMatchObject({ auto: 0, balance: 380 });
+  // Nobody is there to see them.
+  act('ayse', 'bet', { amount: 20 });
+  act('ayse', 'auto', { count: 100 });
+  table.setPresence('ayse', 'lost');
+  pass(60);
+  expect(mine()).toMatchObject({ auto: 0, balance: 280 });
 });
 
 const SPINS = Number(process.env.ROUNDS ?? 300);

@@ -23,9 +23,10 @@ export function SlotControls(props: SlotControlsProps) {
   const { state, seat, spinning, act, isGambling, onSlam, onGamble } = props;
   const { bets, start_chips } = state;
   const { bet, pending, balance, turbo, gamble } = seat;
+  // Nothing here may tell what the reels still hide.
   const stage = spinning ? 'spinning' : seat.stage;
   const isAuto = seat.auto !== 0;
-  const isFree = ['fs_intro', 'free', 'fs_outro'].includes(seat.stage);
+  const isFree = ['fs_intro', 'free', 'fs_outro'].includes(stage);
   const isBroke = !isFree && pending === 0 && balance < bets[0]!;
   const isShort = !isFree && balance + pending < bet;
 
@@ -49,7 +50,7 @@ export function SlotControls(props: SlotControlsProps) {
   const spin = () => {
     if (spinning) {
       onSlam();
-      if (!isAuto && !isFree) return;
+      if (!isAuto) return;
     }
     if (isAuto) act({ op: 'stop_auto' });
     else if (!isFree && !isShort) act({ op: 'spin' });
@@ -91,7 +92,7 @@ export function SlotControls(props: SlotControlsProps) {
           {isAuto ? <i /> : <RefreshCw size={28} aria-hidden />}
         </button>
       </div>
-      {isShort && !isFree && !isAuto && balance + pending >= bets[0]! && (
+      {isShort && !spinning && !isAuto && balance + pending >= bets[0]! && (
         <p>{translate('Bu bahse fişin yetmiyor; bahsi düşür.')}</p>
       )}
     </div>
