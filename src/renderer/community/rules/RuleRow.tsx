@@ -43,6 +43,11 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
           onChange={({ target }) => onChange(target.value)}
         />
       </span>
+      {isRuleTooLong(rule) && (
+        <span role="alert" className="text-small text-danger-text tabular-nums">
+          {rule.trim().length}/{RULE_MAX}
+        </span>
+      )}
       <span className="ml-auto flex">
         <IconButton label={translate('Yukarı taşı')} aria-disabled={isFirst} onClick={move(-1)}>
           <ArrowUp size={18} aria-hidden />

@@ -67,6 +67,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
   if (!isSameRules(source, base)) setState({ draft: source, base: source });
   const list = useRef<HTMLOListElement>(null);
   const { message, rules, required } = draft;
+  const count = `${message.trim().length}/${MESSAGE_MAX}`;
   const change = (fields: Partial<RulesDraft>) =>
     setState((now) => ({ ...now, draft: { ...now.draft, ...fields } }));
   const reset = () => setState({ draft: source, base: source });
@@ -90,7 +91,8 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
     <div className="mt-6 grid gap-6">
       <Field
         label={translate('Karşılama metni')}
-        hint={`${translate('İsteğe bağlı; markdown ve bağlantılar kullanılabilir.')} ${message.trim().length}/${MESSAGE_MAX}`}
+        error={message.trim().length > MESSAGE_MAX && count}
+        hint={`${translate('İsteğe bağlı; markdown ve bağlantılar kullanılabilir.')} ${count}`}
       >
         {(fieldId) => (
           <TextArea
