@@ -128,6 +128,8 @@ export const games = {
   'El sayısı': 'Hands',
 
   'Sıra sende': 'Your turn',
+  'Zar at': 'Roll the dice',
+  'Sıra sende: zar at': 'Your turn: roll the dice',
   'Sıra {name} adlı oyuncuda': '{name}’s turn',
   '{n} puan': { one: '{n} point', other: '{n} points' },
   '{n} kart': { one: '{n} card', other: '{n} cards' },

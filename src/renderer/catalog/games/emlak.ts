@@ -90,7 +90,6 @@ export const emlak = {
   Kahverengi: 'Brown',
   'Açık mavi': 'Light blue',
   Turuncu: 'Orange',
-  Kırmızı: 'Red',
   Lacivert: 'Dark blue',
   Ulaşım: 'Transport',
   Şirketler: 'Companies',
@@ -162,7 +161,6 @@ export const emlak = {
   'Festival: {name} ×2': 'Festival: {name} ×2',
   'Zarlar: {a} ve {b}': 'Dice: {a} and {b}',
 
-  'Zar at': 'Roll the dice',
   'Çift! Yeniden at': 'Doubles! Roll again',
   'Sırayı bitir': 'End the turn',
   Nezarettesin: 'You’re in jail',
@@ -302,7 +300,6 @@ export const emlak = {
   'Çift attın: yeniden at': 'Doubles: roll again',
   'Bina yap, takas öner ya da bitir': 'Build, trade or end your turn',
   '{name} hamlesini bitiriyor': '{name} is finishing the turn',
-  'Sıra sende: zar at': 'Your turn: roll the dice',
   '{name} nezarette': '{name} is in jail',
   '{name} zar atacak': '{name} is about to roll',
   'Maçın kalan süresi': 'Time left in the match',
