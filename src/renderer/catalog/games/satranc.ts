@@ -1,2 +1,62 @@
 /** What `renderer/games/boards/satranc` says. */
-export const satranc = {};
+export const satranc = {
+  SATRANÇ: 'CHESS',
+  '2 kişi · süre {tc}': '2 players · {tc}',
+  Süre: 'Time',
+  Rengin: 'Your colour',
+  Rastgele: 'Random',
+  'Beyaz istiyor': 'Wants white',
+  'Siyah istiyor': 'Wants black',
+  'Renk rastgele': 'Any colour',
+  'Taşı sürükle ya da tıkla, sonra gideceği kareye tıkla; kurallı kareler işaretlidir.':
+    'Drag a piece, or click it and then its target; legal squares are marked.',
+  'Rok için şahı iki kare yana götür veya kendi kalesinin üzerine bırak.':
+    'To castle, move the king two squares or drop it on its own rook.',
+  'Saatler ilk iki hamleden sonra işler; ilk hamle 30 sn içinde yapılmazsa oyun iptal olur.':
+    'The clocks run after the first two moves; without a first move within 30 s the game is cancelled.',
+  'Süresi biten kaybeder. Üç kez tekrar, 50 hamle ve yetersiz taş beraberedir.':
+    'Who runs out of time loses. Threefold repetition, 50 moves and too few pieces are draws.',
+
+  'Satranç tahtası': 'Chess board',
+  'Terfi taşı seç': 'Choose a piece',
+  Vezir: 'Queen',
+  Kale: 'Rook',
+  Fil: 'Bishop',
+  'satranç|At': 'Knight',
+  'Aldığı taşlar': 'Pieces taken',
+  'İlk hamle {n} sn': 'First move: {n} s',
+  HAMLELER: 'MOVES',
+  'Henüz hamle yok.': 'No moves yet.',
+
+  'Şah! Sıra sende': 'Check! Your turn',
+  'Rakibin beraberlik teklif ediyor': 'Your opponent offers a draw',
+  'Beraberlik teklifin bekliyor': 'Your draw offer is open',
+  'Bilgisayar beraberliği kabul etmedi.': 'The computer declined the draw.',
+  'Beraberlik teklifin reddedildi': 'Your draw offer was declined',
+  'Beraberlik teklif et': 'Offer a draw',
+  'Oyunu iptal et': 'Cancel the game',
+  'İptal edilsin mi?': 'Cancel it?',
+  'Terk et': 'Resign',
+  'Terk edilsin mi?': 'Resign?',
+  'Masadan kalk (koltuk bilgisayara geçer)': 'Leave the table (a computer takes over)',
+
+  'ŞAH MAT': 'CHECKMATE',
+  'Şah mat': 'Checkmate',
+  Terk: 'Resignation',
+  'Süre bitti': 'Out of time',
+  Berabere: 'Draw',
+  Pat: 'Stalemate',
+  'Oyun iptal': 'Game cancelled',
+  'Süre bitti, ama rakibin mat edecek taşı yok.': 'Out of time, but the other side can’t mate.',
+  'Hamle yapacak taş yok, şah tehdit altında değil: berabere.': 'No legal move and no check: a draw.',
+  'Aynı konum üç kez oluştu.': 'The same position came up three times.',
+  '50 hamledir piyon oynamadı, taş alınmadı.': '50 moves without a pawn move or a capture.',
+  'Mat edecek taş kalmadı.': 'Nobody has enough pieces to mate.',
+  'Anlaşmayla.': 'By agreement.',
+  'İlk hamleler yapılmadan bitti; sonuç yazılmaz.': 'It ended before the first moves; no result is kept.',
+  '{name} terk etti.': '{name} resigned.',
+  '{name} adlı oyuncunun süresi bitti.': '{name} ran out of time.',
+  '{side} mat etti.': '{side} gave checkmate.',
+  'Tahtaya bak': 'Look at the board',
+  Sonuç: 'Result',
+};

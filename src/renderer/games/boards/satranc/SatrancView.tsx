@@ -1,5 +1,195 @@
-import type { ComponentType } from 'react';
-import type { SatrancState } from '../../../../domain/games/satranc.ts';
-import type { GameViewProps } from '../../kit/game.ts';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  chessSquareIndex,
+  type ChessWish,
+  type PromotionPiece,
+  type SatrancState,
+} from '../../../../domain/games/satranc.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { translate } from '../../../core/translate.ts';
+import { Button } from '../../../shell/kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  FeltTable,
+  GameLobby,
+  gameSoundRecipes,
+  type GameViewProps,
+  isBotId,
+  OptionToggleGroup,
+} from '../../kit/index.ts';
+import '../wood/wood.css';
+import { applyChessMove } from './board.ts';
+import { ChessActionBar } from './ChessActionBar.tsx';
+import { ChessBoard, type ChessBoardProps } from './ChessBoard.tsx';
+import { ChessMoveList } from './ChessMoveList.tsx';
+import { ChessPiece } from './ChessPiece.tsx';
+import { ChessPlayerStrip } from './ChessPlayerStrip.tsx';
+import { ChessResult } from './ChessResult.tsx';
+import './satranc.css';
+import { useChessSounds } from './use-chess-sounds.ts';
 
-export const SatrancView: ComponentType<GameViewProps<SatrancState>> = () => null;
+export function SatrancView({ channelId, game, wide }: GameViewProps<SatrancState>) {
+  const act = actIn(channelId);
+  useChessSounds(game.state);
+  return game.state.phase === 'lobby' ? (
+    <ChessLobby state={game.state} act={act} />
+  ) : (
+    <ChessGame game={game} act={act} wide={wide} />
+  );
+}
+
+interface ChessGameProps extends Pick<GameViewProps<SatrancState>, 'game' | 'wide'> {
+  act: Act;
+}
+
+function ChessGame({ game, act, wide }: ChessGameProps) {
+  const { state, deadlineAt } = game;
+  const { phase, seats, me, moves, result } = state;
+  const orient = me.color ?? 'w';
+  const board = usePendingMove(state, act);
+  const [isHidden, setHidden] = useState(false);
+  if (isHidden && phase === 'playing') setHidden(false);
+  // Where the table is higher than the panel, my side of it is to be seen.
+  const mine = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), []);
+
+  const strip = (isBottom: boolean) => {
+    const index = seats.findIndex((seat) => seat && ((seat.color ?? 'w') === orient) === isBottom);
+    const seat = seats[index];
+    return seat && <ChessPlayerStrip state={state} index={index} seat={seat} deadlineAt={deadlineAt} />;
+  };
+  return (
+    <>
+      <FeltTable className={joinClassNames('chess-table', wide && 'wide')}>
+        <div className="column">
+          {strip(false)}
+          <div className="on-board">
+            <ChessBoard {...board} orient={orient} big={wide} />
+            {phase === 'game_end' && result && !isHidden && (
+              <ChessResult state={state} result={result} act={act} onHide={() => setHidden(true)} />
+            )}
+            {result?.reason === 'checkmate' && <BurstText text={translate('ŞAH MAT')} id={moves.length} />}
+          </div>
+          <div ref={mine} className="mine-strip">
+            {strip(true)}
+          </div>
+        </div>
+        <ChessMoveList moves={moves} wide={wide} />
+        {phase === 'game_end' && isHidden && (
+          <Button size="sm" variant="secondary" className="show-result" onClick={() => setHidden(false)}>
+            {translate('Sonuç')}
+          </Button>
+        )}
+      </FeltTable>
+      <ChessActionBar state={state} act={act} />
+    </>
+  );
+}
+
+interface PendingMove {
+  from: string;
+  to: string;
+  promo?: PromotionPiece;
+  /** Half-moves played when it was sent. */
+  ply: number;
+}
+
+const PENDING_MS = 2000;
+
+/** Shows my own move until the server's next state does; one that it refuses is gone after a moment. */
+function usePendingMove(state: SatrancState, act: Act): Omit<ChessBoardProps, 'orient' | 'big'> {
+  const { phase, moves, last, me, turn } = state;
+  const [pending, setPending] = useState<PendingMove | null>(null);
+  const isPlaying = phase === 'playing';
+  const shown = pending && isPlaying && pending.ply === moves.length ? pending : null;
+  if (pending && !shown) setPending(null);
+  useEffect(() => {
+    if (!pending) return;
+    const timer = setTimeout(() => setPending(null), PENDING_MS);
+    return () => clearTimeout(timer);
+  }, [pending]);
+
+  const onMove = (from: string, to: string, promo?: PromotionPiece) => {
+    if (state.board[chessSquareIndex(to)] === '.') gameSoundRecipes.move();
+    else gameSoundRecipes.capture();
+    setPending({ from, to, promo, ply: moves.length });
+    act({ op: 'move', from, to, ...(promo && { promo }) });
+  };
+  if (shown) {
+    const { from, to, promo, ply } = shown;
+    const board = applyChessMove(state.board, from, to, promo);
+    return { board, last: shown, check: null, legal: {}, sig: `${ply + 1}:${from}${to}`, onMove };
+  }
+  return {
+    board: state.board,
+    last,
+    check: state.check,
+    legal: (isPlaying && me.color === turn && me.legal) || {},
+    sig: last ? `${moves.length}:${last.from}${last.to}` : '',
+    onMove,
+  };
+}
+
+function ChessLobby({ state, act }: { state: SatrancState; act: Act }) {
+  const { seats, me, tc, controls } = state;
+  const mine = me.seat === null ? null : seats[me.seat];
+  const wishes: { value: ChessWish; label: string }[] = [
+    { value: 'white', label: translate('Beyaz') },
+    { value: 'black', label: translate('Siyah') },
+    { value: 'random', label: translate('Rastgele') },
+  ];
+  return (
+    <GameLobby
+      state={state}
+      act={act}
+      className="board-lobby"
+      art={
+        <span className="chess-pair">
+          <ChessPiece piece="K" size={46} />
+          <ChessPiece piece="q" size={46} />
+        </span>
+      }
+      title={translate('SATRANÇ')}
+      subtitle={translate('2 kişi · süre {tc}', { tc })}
+      least={{ count: 2, text: translate('İki oyuncu gerekiyor.') }}
+      note={(place) => {
+        const seat = seats[place];
+        return seat && !isBotId(seat.user) && <span className="colour">{wishText(seat.pref)}</span>;
+      }}
+      options={
+        <>
+          <OptionToggleGroup
+            label={translate('Süre')}
+            value={tc}
+            options={controls.map((value) => ({ value, label: value }))}
+            disabled={!mine}
+            onChange={(value) => act({ op: 'config', tc: value })}
+          />
+          {mine && (
+            <OptionToggleGroup
+              label={translate('Rengin')}
+              value={mine.pref}
+              options={wishes}
+              onChange={(color) => act({ op: 'config', color })}
+            />
+          )}
+        </>
+      }
+      rules={[
+        translate('Taşı sürükle ya da tıkla, sonra gideceği kareye tıkla; kurallı kareler işaretlidir.'),
+        translate('Rok için şahı iki kare yana götür veya kendi kalesinin üzerine bırak.'),
+        translate('Saatler ilk iki hamleden sonra işler; ilk hamle 30 sn içinde yapılmazsa oyun iptal olur.'),
+        translate('Süresi biten kaybeder. Üç kez tekrar, 50 hamle ve yetersiz taş beraberedir.'),
+      ]}
+    />
+  );
+}
+
+const wishText = (wish: ChessWish): string =>
+  wish === 'white'
+    ? translate('Beyaz istiyor')
+    : wish === 'black'
+      ? translate('Siyah istiyor')
+      : translate('Renk rastgele');

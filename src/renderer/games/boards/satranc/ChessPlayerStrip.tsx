@@ -1,0 +1,66 @@
+import type { ChessColor, ChessSeat, SatrancState } from '../../../../domain/games/satranc.ts';
+import { PIECE_VALUES } from '../../../../domain/games/satranc.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
+import { SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
+import { ChessPiece } from './ChessPiece.tsx';
+import { ChessClock, FirstMoveCountdown, timeControlMs } from './clock.tsx';
+
+const FIRST_MOVE_MS = 30_000;
+
+interface ChessPlayerStripProps {
+  state: SatrancState;
+  index: number;
+  seat: ChessSeat;
+  deadlineAt: number | null;
+}
+
+export function ChessPlayerStrip({ state, index, seat, deadlineAt }: ChessPlayerStripProps) {
+  const { phase, turn, clocks, captured, me, tc } = state;
+  const color = seat.color ?? 'w';
+  const isTurn = phase === 'playing' && turn === color;
+  const isRunning = clocks.running === color;
+  const lead = materialLead(captured, color);
+  const level =
+    seat.bot && (seat.bot === 'easy' ? translate('Kolay') : translateWithContext('bilgisayar', 'Orta'));
+  return (
+    <div className="board-seat">
+      <SeatAvatar
+        userId={seat.user}
+        size={28}
+        me={index === me.seat}
+        turn={isTurn}
+        deadlineAt={deadlineAt}
+        total={clocks.first_move ? FIRST_MOVE_MS : timeControlMs(tc)}
+        sub={level}
+        className="flat"
+      />
+      <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
+      {captured[color].length > 0 && (
+        <span className="prey-row" role="img" aria-label={translate('Aldığı taşlar')}>
+          {captured[color].map((piece, place, all) => (
+            <span key={place} className={piece === all[place - 1] ? 'same' : undefined}>
+              <ChessPiece piece={piece} size={18} />
+            </span>
+          ))}
+        </span>
+      )}
+      {lead > 0 && <span className="lead">+{lead}</span>}
+      <span className="far">
+        {clocks.first_move && isTurn && <FirstMoveCountdown deadlineAt={deadlineAt} />}
+        <ChessClock
+          key={`${seat.user} ${phase}`}
+          time={clocks[color]}
+          deadlineAt={isRunning ? deadlineAt : null}
+          me={index === me.seat}
+        />
+      </span>
+    </div>
+  );
+}
+
+/** How much more this side has taken, in pawns. */
+export function materialLead(captured: SatrancState['captured'], color: ChessColor): number {
+  const worth = (side: ChessColor) =>
+    captured[side].reduce((sum, piece) => sum + PIECE_VALUES[piece.toLowerCase()]!, 0);
+  return worth(color) - worth(color === 'w' ? 'b' : 'w');
+}
