@@ -76,6 +76,7 @@ export function Okey101ActionBar({
         <Tooltip label={discardTip(selected, isOkeyTooEarly)}>
           <Button
             size="sm"
+            className="throw"
             disabled={!selected || isOkeyTooEarly || typeof me.taken === 'number'}
             onClick={() => selected && onDiscard(selected)}
           >

@@ -80,6 +80,7 @@ export function ClassicOkeyActionBar({
             <Button
               size="sm"
               variant="secondary"
+              className="throw"
               disabled={!selected || Boolean(selected.j)}
               onClick={onDiscard}
             >
