@@ -50,7 +50,7 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
    */
   play?(table: Table<Game>, seat: number, level: BotLevel): GameOp | undefined | Search;
   /** Seconds until a computer moves, where it isn't the usual. */
-  pace?(table: Table<Game>, seat: number): number;
+  pace?(table: Table<Game>, seat: number): number | undefined;
   /** Seconds without connection until a computer plays for somebody, where it isn't the usual. */
   patience?: number;
   /** What happens when somebody's time has run out, where no computer moves for them. */
