@@ -1,9 +1,23 @@
 /** The half of `bench/store.ts` that runs in the page. */
+import { createElement, type FunctionComponent } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
-import type { Id } from '../../../domain/records.ts';
+import type { Channel, Id, Member, Message } from '../../../domain/records.ts';
+import { composerStore } from '../stores/composer-store.ts';
+import { findMember } from '../stores/lookups.ts';
 import { announceChanges } from './client-store.ts';
 import { receive } from './handle.ts';
-import { ClientStore, EMPTY_MESSAGE_WINDOW, knownChannelEntry } from './index.ts';
+import {
+  ClientStore,
+  EMPTY_MESSAGE_WINDOW,
+  knownChannelEntry,
+  useActivity,
+  useListening,
+  useOnlineUserIds,
+  usePresence,
+  useVoiceChannelMembers,
+} from './index.ts';
 import { channel, member, message, server, user, voiceState } from './records-for-tests.ts';
 
 const SERVERS = 5;
@@ -15,14 +29,16 @@ const ONLINE_EVERY = 5;
 const BUSY_CHANNELS = 30;
 const FRAMES = 10_000;
 const ROUNDS = 20;
-const BURST = 10;
-/** Views look at the state once for each picture that is drawn. */
-const PICTURE_MS = 16;
+/** Views look at the state once for each picture that is drawn. So many frames come meanwhile. */
+const FRAMES_A_PICTURE = 10;
+const SHOWN_MEMBERS = 25;
 
 Object.assign(window, { measure });
 
 function measure(): Record<string, number> {
   const { texts, open } = fillStore();
+  const views = createRoot(document.body);
+  flushSync(() => views.render(createElement(Views, { open })));
   let changesOfOpenChannel = 0;
   ClientStore.subscribe((state, before) => {
     if (state.messages[open] !== before.messages[open]) changesOfOpenChannel += 1;
@@ -30,38 +46,85 @@ function measure(): Record<string, number> {
 
   const ratios = Array.from({ length: ROUNDS }, () => applyingToParsing(texts));
 
+  views.unmount();
   announceChanges();
   changesOfOpenChannel = 0;
   const elsewhere = texts.filter((text) => text.includes('"message_create"') && !text.includes(open));
   for (const text of elsewhere.slice(0, 100)) ClientStore.getState().handle(JSON.parse(text) as GatewayFrame);
   return {
-    'applying 10,000 frames / parsing them (aim: 1 or less)': median(ratios),
+    'applying 10,000 frames, ten a picture / parsing them (at most 4)': median(ratios),
     'message lists changed by 100 messages elsewhere (aim: 0)': changesOfOpenChannel,
   };
 }
 
 /**
- * Both are timed in the same run, a burst at a time: parsing costs more between other work than alone, and that
+ * Both are timed in the same run, a picture at a time: parsing costs more between other work than alone, and that
  * isn't the store's doing.
  */
 function applyingToParsing(texts: readonly string[]): number {
   let parsing = 0;
   let applying = 0;
-  let drawn = 0;
-  for (let place = 0; place < texts.length; place += BURST) {
+  for (let place = 0; place < texts.length; place += FRAMES_A_PICTURE) {
     const start = performance.now();
-    const frames = texts.slice(place, place + BURST).map((text) => JSON.parse(text) as GatewayFrame);
+    const frames = texts
+      .slice(place, place + FRAMES_A_PICTURE)
+      .map((text) => JSON.parse(text) as GatewayFrame);
     const parsed = performance.now();
     frames.forEach(receive);
-    if (parsed - drawn >= PICTURE_MS) {
-      announceChanges();
-      drawn = parsed;
-    }
+    flushSync(announceChanges);
     parsing += parsed - start;
     applying += performance.now() - parsed;
   }
   return applying / parsing;
 }
+
+/** What a page with one channel open follows in the store. Nothing is drawn: that is not the store's doing. */
+const Views: FunctionComponent<{ open: Id }> = ({ open }) => {
+  const { currentServerId, details, messages } = ClientStore.getState();
+  const { channels, members } = details[currentServerId!]!;
+  const follow = <Props extends object>(View: FunctionComponent<Props>, all: readonly Props[]) =>
+    all.map((props, key) => createElement(View, { ...props, key }));
+  return [
+    ...follow(ChannelView, channels),
+    ...follow(
+      VoiceView,
+      channels.filter(({ kind }) => kind === 'voice'),
+    ),
+    ...follow(PersonView, members.slice(0, SHOWN_MEMBERS)),
+    ...follow(RowView, messages[open]!.items),
+    ...follow(ListView, [{ channelId: open, members }]),
+  ];
+};
+
+const ChannelView = ({ id }: Channel) => {
+  ClientStore(({ unread }) => unread[id]);
+  ClientStore(({ mentions }) => mentions[id]);
+  return null;
+};
+
+const VoiceView = (channel: Channel) => {
+  useVoiceChannelMembers(channel);
+  return null;
+};
+
+const PersonView = ({ user }: Member) => {
+  usePresence(user.id);
+  useActivity(user.id);
+  useListening(user.id);
+  return null;
+};
+
+const RowView = ({ id }: Message) => {
+  ClientStore(({ me }) => me?.id);
+  composerStore(({ editing }) => editing === id);
+  return null;
+};
+
+const ListView = ({ channelId, members }: { channelId: Id; members: readonly Member[] }) => {
+  ClientStore((state) => state.messages[channelId]);
+  useOnlineUserIds(members);
+  return null;
+};
 
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
@@ -160,9 +223,11 @@ function fillStore(): { texts: string[]; open: Id } {
     voice_state_update: [
       100,
       () => {
-        const server_id = pick(servers).id;
-        const channel_id = random(2) ? pick(voice).id : null;
-        return voiceState(pick(active).id, { server_id, channel_id });
+        const { id: userId } = pick(active);
+        // Nobody is in two places.
+        const server_id = servers.find(({ members }) => findMember(members, userId))!.id;
+        const here = voice.filter((one) => one.server_id === server_id);
+        return voiceState(userId, { server_id, channel_id: random(2) ? pick(here).id : null });
       },
     ],
     reaction_add: [

@@ -8,6 +8,7 @@
  */
 import type { Id, VoiceState } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
+import { KeyedListeners } from '../keyed-listeners.ts';
 import { readLastLocation, readVoiceChatOpen } from '../stores/last-location.ts';
 import type { ById, ClientState, ClientStoreState } from './types.ts';
 
@@ -74,6 +75,8 @@ export const ClientStore = createStore<ClientStoreState>()((_set, _get, api) => 
     unseen.clear();
     // Merging in the library takes ten times as long with this many fields.
     announce({ ...state, ...difference }, true);
+    peopleListeners.tell(changedPeople);
+    changedPeople.clear();
   };
   return initialState() as ClientStoreState;
 });
@@ -96,6 +99,22 @@ function ownDraft(): ClientStoreState {
   if (!draft) announceSoon();
   unseen.add((draft = { ...peek() }));
   return draft;
+}
+
+/** By person, for what `changeInPlace` changes. */
+export const peopleListeners = new KeyedListeners();
+const changedPeople = new Set<Id>();
+
+/**
+ * Sets or removes what a person does in a map that may have thousands of entries, and of which something changes with
+ * nearly every picture: it stays the same map. `peopleListeners` hear of it when subscribers do.
+ */
+export function changeInPlace<T>(map: ById<T>, userId: Id, value: T | undefined): ById<T> {
+  if (value === undefined) delete map[userId];
+  else map[userId] = value;
+  changedPeople.add(userId);
+  ownDraft();
+  return map;
 }
 
 /** Tells subscribers now. */

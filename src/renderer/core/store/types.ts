@@ -106,7 +106,7 @@ export interface ClientState {
   dms: ById<DmChannel>;
   /** Requests included. */
   friends: ById<FriendEntry>;
-  /** Of others who have been online; views ask `usePresence`. */
+  /** Of others who have been online. Like the two below it changes in place; views ask `usePresence`. */
   presence: ById<Presence>;
   myPresence: Presence;
   activities: ById<Activity | null>;

@@ -8,6 +8,7 @@ import {
   dmDisplayName,
   displayText,
   findUser,
+  useActivity,
   useChannelPermissions,
   useIsOnline,
   useOnlineUserIds,
@@ -53,6 +54,19 @@ test('presence: mine reads as others see it, a member’s is known from the star
   expect(['ali', 'veli', 'yabancı'].map(seen)).toEqual(['offline', 'offline', undefined]);
   come('veli', true);
   expect(seen('veli')).toBe('online');
+});
+
+test('a view of a person follows them, whichever way the news comes', () => {
+  const { result } = renderHook(() => [usePresence('veli')?.status, useActivity('veli')?.name]);
+  expect(result.current).toEqual(['offline', undefined]);
+  const activity = { name: 'Tavla', started_at: '2025-01-31T09:05:00.000Z', icon: null };
+  act(() => {
+    come('veli', true);
+    state().handle({ t: 'activity_update', d: { user_id: 'veli', activity } });
+  });
+  expect(result.current).toEqual(['online', 'Tavla']);
+  act(() => ClientStore.setState({ presence: {}, activities: {} }));
+  expect(result.current).toEqual(['offline', undefined]);
 });
 
 test('who is online: friends by their own record, others by the first server that knows them', () => {

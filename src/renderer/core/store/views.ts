@@ -2,17 +2,37 @@
 import { useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
-import { findMember, isMemberOnline, onlineMemberIds } from '../stores/lookups.ts';
-import { ClientStore, valuesOf } from './client-store.ts';
+import { useKeyed } from '../keyed-listeners.ts';
+import { findMember, isMemberOnline, onlineMemberIds, voiceStatesIn } from '../stores/lookups.ts';
+import { ClientStore, peek, peopleListeners, valuesOf } from './client-store.ts';
 import { compareByDisplayName } from './lookups.ts';
 import { OFFLINE } from './events/presence.ts';
 import type { ClientState, VoiceOccupant } from './types.ts';
 
 type MaybeId = Id | null | undefined;
 
+/** What of the state tells of many people at once. */
+const ABOUT_PEOPLE = [
+  'me',
+  'myPresence',
+  'friends',
+  'details',
+  'presence',
+  'activities',
+  'listenings',
+] as const satisfies (keyof ClientState)[];
+
+ClientStore.subscribe((state, before) => {
+  if (ABOUT_PEOPLE.some((field) => state[field] !== before[field])) peopleListeners.tellAll();
+});
+
+/** Something about one person. Others who come, go or play don't wake the view. */
+const usePerson = <Value>(userId: MaybeId, read: (state: ClientState) => Value): Value =>
+  useKeyed(peopleListeners, userId ?? '', () => read(peek()));
+
 /** My own as others see it: invisible reads as offline. */
 export const usePresence = (userId: MaybeId): Presence | undefined =>
-  ClientStore((state) => {
+  usePerson(userId, (state) => {
     if (!userId) return undefined;
     if (userId === state.me?.id) return stableOwnPresence(state.myPresence);
     return state.presence[userId] ?? (isFollowed(state, userId) ? OFFLINE : undefined);
@@ -24,10 +44,10 @@ const isFollowed = ({ friends, details }: ClientState, userId: Id): boolean =>
   valuesOf(details).some(({ members }) => findMember(members, userId) !== undefined);
 
 export const useActivity = (userId: MaybeId): Activity | null =>
-  ClientStore(({ activities }) => (userId && activities[userId]) || null);
+  usePerson(userId, ({ activities }) => (userId && activities[userId]) || null);
 
 export const useListening = (userId: MaybeId): Listening | null =>
-  ClientStore(({ listenings }) => (userId && listenings[userId]) || null);
+  usePerson(userId, ({ listenings }) => (userId && listenings[userId]) || null);
 
 /** The nickname in the server, else the person's own display name. */
 export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'display_name'>): string =>
@@ -40,11 +60,11 @@ export const useServerUsers = (serverId: MaybeId): User[] =>
   ClientStore(useShallow(({ details }) => details[serverId ?? '']?.members.map(({ user }) => user) ?? []));
 
 export const useMemberOnline = (member: Member | null | undefined): boolean =>
-  ClientStore(({ presence }) => Boolean(member && isMemberOnline(presence, member)));
+  usePerson(member?.user.id, ({ presence }) => Boolean(member && isMemberOnline(presence, member)));
 
 /** Somebody who is neither a friend nor in a loaded server counts as offline. */
 export const useIsOnline = (userId: Id): boolean =>
-  ClientStore(({ me, friends, details, presence }) => {
+  usePerson(userId, ({ me, friends, details, presence }) => {
     if (me?.id === userId) return true;
     const friend = friends[userId];
     // Of people who only asked to be friends the server tells nothing.
@@ -64,11 +84,7 @@ export function useOnlineUserIds(members: readonly Member[]): ReadonlySet<Id> {
 
 /** Who is in a voice channel, by name. People who aren't loaded members are left out. */
 export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): VoiceOccupant[] {
-  const states = ClientStore(
-    useShallow(({ voiceStates }) =>
-      valuesOf(voiceStates).filter(({ channel_id }) => channel_id === channel.id),
-    ),
-  );
+  const states = ClientStore(useShallow(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id)));
   const users = ClientStore(
     useShallow(({ details }) => {
       const members = details[channel.server_id]?.members;

@@ -1,6 +1,8 @@
 /** What is being written: replies, edits, and who else is typing. */
+import { useMemo } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
+import { KeyedListeners, useKeyed } from '../keyed-listeners.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 export interface ComposerState {
@@ -9,8 +11,8 @@ export interface ComposerState {
   /** The message being edited. */
   editing: Id | null;
   /**
-   * By channel and user: until when it counts, in milliseconds. People type all the time, so this changes in place:
-   * compare what is in it, not the records.
+   * By channel and user: until when it counts, in milliseconds. People type all the time, so this changes in place and
+   * tells only `useTyping`.
    */
   typing: Record<Id, Record<Id, number> | undefined>;
   /** The message that the chat shall jump to. */
@@ -20,6 +22,17 @@ export interface ComposerState {
   setEditing(messageId: Id | null): void;
   typingStart(channelId: Id, userId: Id): void;
   typingStop(channelId: Id, userId: Id): void;
+}
+
+/** By channel. */
+const typingListeners = new KeyedListeners();
+
+/** The ids of who is typing in a channel, in the order in which they began. */
+export function useTyping(channelId: Id): readonly Id[] {
+  const ids = useKeyed(typingListeners, channelId, () =>
+    Object.keys(composerStore.getState().typing[channelId] ?? {}).join(' '),
+  );
+  return useMemo(() => (ids ? ids.split(' ') : []), [ids]);
 }
 
 export const TYPING_TTL_MS = 8000;
@@ -36,18 +49,21 @@ export const composerStore = createStore<ComposerState>((set, get) => ({
     const { typing } = get();
     const until = Date.now() + TYPING_TTL_MS;
     (typing[channelId] ??= {})[userId] = until;
-    set({ typing });
+    typingListeners.tell([channelId]);
     sweepTyping();
   },
   typingStop(channelId, userId) {
     const { typing } = get();
     if (typing[channelId]?.[userId] === undefined) return;
     delete typing[channelId][userId];
-    set({ typing });
+    typingListeners.tell([channelId]);
   },
 }));
 
-emptyOnSignOut(() => composerStore.setState(empty()));
+emptyOnSignOut(() => {
+  composerStore.setState(empty());
+  typingListeners.tellAll();
+});
 
 let sweep: ReturnType<typeof setTimeout> | undefined;
 
@@ -57,17 +73,14 @@ export function sweepTyping(): void {
     sweep = undefined;
     const now = Date.now();
     const { typing } = composerStore.getState();
-    const people = Object.values(typing).flatMap((channel = {}) => Object.values(channel));
-    if (people.some((until) => until <= now)) {
-      composerStore.setState({
-        typing: Object.fromEntries(
-          Object.entries(typing).map(([channelId, channel = {}]) => [
-            channelId,
-            Object.fromEntries(Object.entries(channel).filter(([, until]) => until > now)),
-          ]),
-        ),
-      });
+    let isAnybodyLeft = false;
+    for (const [channelId, people = {}] of Object.entries(typing)) {
+      const gone = Object.keys(people).filter((userId) => people[userId]! <= now);
+      for (const userId of gone) delete people[userId];
+      if (gone.length) typingListeners.tell([channelId]);
+      if (Object.keys(people).length) isAnybodyLeft = true;
+      else delete typing[channelId];
     }
-    if (people.some((until) => until > now)) sweepTyping();
+    if (isAnybodyLeft) sweepTyping();
   }, SWEEP_MS);
 }

@@ -2,7 +2,7 @@
  * Finding members and channels by id, fast enough for selectors that run on every change of the store. What is
  * found is kept with the list it was found in; the store makes a new list for every change.
  */
-import type { Channel, Id, Member, Presence } from '../../../domain/records.ts';
+import type { Channel, Id, Member, Presence, VoiceState } from '../../../domain/records.ts';
 
 const memberIndexes = new WeakMap<readonly Member[], Map<Id, Member>>();
 
@@ -50,16 +50,58 @@ export function isMemberOnline(presence: PresenceMap, member: Pick<Member, 'user
   return known ? known.status !== 'offline' : member.online;
 }
 
-const onlineIds = new WeakMap<readonly Member[], { presence: PresenceMap; ids: Id[] }>();
+/** Who came or went, in turn: the presence map changes in place, and each list catches up from where it last looked. */
+let comings: Id[] = [];
+const MOST_COMINGS = 1000;
+
+export function noteComingOrGoing(userId: Id): void {
+  if (comings.length >= MOST_COMINGS) comings = [];
+  comings.push(userId);
+}
+
+interface OnlineMembers {
+  presence: PresenceMap;
+  comings: readonly Id[];
+  /** How many of them are counted in. */
+  seen: number;
+  ids: Id[];
+}
+
+const onlineMembers = new WeakMap<readonly Member[], OnlineMembers>();
 
 /** The same list as before while nobody in it came or went, whoever else did. */
 export function onlineMemberIds(presence: PresenceMap, members: readonly Member[]): Id[] {
-  const known = onlineIds.get(members);
-  if (known?.presence === presence) return known.ids;
+  const known = onlineMembers.get(members);
+  if (known?.presence === presence && known.comings === comings) {
+    const news = comings.slice(known.seen);
+    known.seen = comings.length;
+    if (!news.some((id) => findMember(members, id))) return known.ids;
+  }
   let ids = members.filter((member) => isMemberOnline(presence, member)).map(({ user }) => user.id);
   if (known?.ids.length === ids.length && ids.every((id, place) => id === known.ids[place])) ids = known.ids;
-  onlineIds.set(members, { presence, ids });
+  onlineMembers.set(members, { presence, comings, seen: comings.length, ids });
   return ids;
+}
+
+type VoiceStates = Readonly<Record<string, VoiceState | undefined>>;
+
+const voiceIndexes = new WeakMap<VoiceStates, Map<Id | null, VoiceState[]>>();
+const NOBODY: readonly VoiceState[] = [];
+
+/** Everybody in a voice channel or call. */
+export function voiceStatesIn(voiceStates: VoiceStates, channelId: Id): readonly VoiceState[] {
+  let index = voiceIndexes.get(voiceStates);
+  if (!index) {
+    index = new Map();
+    for (const state of Object.values(voiceStates)) {
+      if (!state) continue;
+      const present = index.get(state.channel_id);
+      if (present) present.push(state);
+      else index.set(state.channel_id, [state]);
+    }
+    voiceIndexes.set(voiceStates, index);
+  }
+  return index.get(channelId) ?? NOBODY;
 }
 
 export const sameSet = <Value>(a: ReadonlySet<Value>, b: ReadonlySet<Value>): boolean =>

@@ -1,12 +1,12 @@
 import { useShallow } from 'zustand/react/shallow';
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, findUser } from '../../core/store/index.ts';
-import { composerStore } from '../../core/stores/index.ts';
+import { useTyping } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
 /** Who is writing here now, in the order in which they began. */
 export function TypingIndicator({ channelId }: { channelId: Id }) {
-  const userIds = composerStore(useShallow(({ typing }) => Object.keys(typing[channelId] ?? {})));
+  const userIds = useTyping(channelId);
   const names = ClientStore(
     useShallow(() => userIds.map((id) => findUser(id)?.display_name ?? translate('Biri'))),
   );

@@ -1,6 +1,7 @@
 import type { FriendEntry, Id, Member, Presence } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
-import { put, without } from '../client-store.ts';
+import { noteComingOrGoing } from '../../stores/lookups.ts';
+import { changeInPlace, put } from '../client-store.ts';
 import type { ById, ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
@@ -54,15 +55,17 @@ const ONLINE: Presence = { status: 'online', custom_status: null };
 export const OFFLINE: Presence = { status: 'offline', custom_status: null };
 
 /** Most members are offline, so nothing is kept of them until they have been online. */
-const putPresence = (map: ById<Presence>, id: Id, presence: Presence): ById<Presence> => {
+function putPresence(map: ById<Presence>, id: Id, presence: Presence): ById<Presence> {
   const { status, custom_status } = map[id] ?? OFFLINE;
   const isSame = status === presence.status && !custom_status && !presence.custom_status;
-  return isSame ? map : put(map, id, presence);
-};
+  if (isSame) return map;
+  if ((status === 'offline') !== (presence.status === 'offline')) noteComingOrGoing(id);
+  return changeInPlace(map, id, presence);
+}
 
 /** Nothing is kept of people who do nothing. */
 const putValue = <T>(map: ById<T | null>, id: Id, value: T | null): ById<T | null> =>
-  value ? put(map, id, value) : without(map, [id]);
+  (map[id] ?? null) === value ? map : changeInPlace(map, id, value ?? undefined);
 
 export function changeFriend(
   { friends }: ClientState,
