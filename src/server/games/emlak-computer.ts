@@ -126,7 +126,7 @@ function wishFor(game: Emlak, seat: number): GameOp | undefined {
   for (const [sq, cell] of game.cells.entries()) {
     const to = cell?.o ?? seat;
     if (to === seat || !completes(game, seat, sq)) continue;
-    if (game.lap - (game.refused[`${seat} ${to} ${sq}`] ?? -OFFER_AGAIN) < OFFER_AGAIN) continue;
+    if (game.lap - (game.asked[`${seat} ${to} ${sq}`] ?? -OFFER_AGAIN) < OFFER_AGAIN) continue;
     const gifts = squaresOf(game, seat).filter(
       (own) => groupOf(own) !== groupOf(sq) && completes(game, to, own),
     );

@@ -71,8 +71,8 @@ export interface Emlak extends EmlakOptions {
   first: number;
   lap: number;
   isLastLap: boolean;
-  /** The lap in which an offer of a computer was refused, by what it wanted. */
-  refused: Record<string, number>;
+  /** The lap of the last offer for a square, by who made it, to whom, and for what. */
+  asked: Record<string, number>;
   /** Bankrupt seats in their order. */
   fallen: number[];
   standings: EmlakStanding[];
