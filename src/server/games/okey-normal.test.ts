@@ -99,6 +99,20 @@ test('an empty pile ends the hand without a finisher; a total of zero ends the g
   expect(see()).toMatchObject({ phase: 'game_end', winners: [0, 1] });
 });
 
+test('who comes later has the worst total, and plays from the next hand on', () => {
+  const { act, see, pass } = deal(`${RUNS} y9`);
+  act('dilek', 'sit');
+  expect(see('dilek')).toMatchObject({
+    me: { hand: [], take_from: null },
+    seats: { 3: { waiting: true, total: 10 } },
+  });
+  act('ayse', 'finish', { tile: 14, groups: inRuns });
+  pass(1);
+  expect(see().seats[3]).toMatchObject({ total: 8, delta: 0 });
+  pass(9);
+  expect(see('dilek').me.hand!.length).toBeGreaterThanOrEqual(14);
+});
+
 test('nobody sees a closed tile', () => {
   const { see, table } = deal(`${RUNS} y9`);
   const closed = [...table.game.players[0]!.hand, ...table.game.pile].map(({ i }) => `"i":${i},`);

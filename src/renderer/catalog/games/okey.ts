@@ -19,7 +19,7 @@ export const okey = {
     other: 'Take the okey (meld worth {n} points)',
   },
   'Grupla, işle ya da bir taş at': 'Lay down, add to a meld, or throw a tile',
-  'Yandan aldığın taşı bu turda kullan': 'Use the tile that you took in this turn',
+  'Yandan aldığın taşı bu turda kullan': 'Use the tile you took before your turn ends',
   'Bu taşı bu turda kullanamazsın.': 'You can’t use this tile in this turn.',
   'Okey ancak son taş olarak atılır': 'The okey can only be thrown as your last tile',
   'Çift aç · {n}/{m}': 'Open pairs · {n}/{m}',
