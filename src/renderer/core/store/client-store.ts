@@ -88,10 +88,14 @@ export function change(step: (state: ClientState) => Partial<ClientState> | unde
   for (const key in difference) {
     const field = key as keyof ClientState;
     // What was changed in place is on its way to the subscribers already.
-    if (difference[field] !== state[field])
-      (ownDraft() as object as Record<string, unknown>)[key] = difference[field];
+    if (difference[field] === state[field]) continue;
+    (ownDraft() as object as Record<string, unknown>)[key] = difference[field];
+    if (document.hidden && SHOWN_ELSEWHERE.includes(field)) turn.postMessage(null);
   }
 }
+
+/** Beside the window itself: in the list over a game, in windows of streams, to who is called. */
+const SHOWN_ELSEWHERE: readonly (keyof ClientState)[] = ['voiceStates', 'incomingCall', 'outgoingCall'];
 
 /** The newest state, as a copy that nobody outside has seen. */
 function ownDraft(): ClientStoreState {
@@ -120,10 +124,12 @@ export function changeInPlace<T>(map: ById<T>, userId: Id, value: T | undefined)
 /** Tells subscribers now. */
 export function announceChanges(): void {
   clearTimeout(noPictureTimer);
-  if (draft) ClientStore.setState({});
+  if (!draft) return;
+  toldAt = performance.now();
+  ClientStore.setState({});
 }
 
-// A hidden window draws no pictures, and its timers are slow.
+// A hidden window draws no pictures, and its timers may be slow.
 const { port1, port2: turn } = new MessageChannel();
 port1.onmessage = announceChanges;
 document.addEventListener('visibilitychange', announceChanges);
@@ -131,16 +137,21 @@ document.addEventListener('visibilitychange', announceChanges);
 /** How long to wait for a picture that may not be drawn at all. */
 const NO_PICTURE_MS = 250;
 let noPictureTimer: ReturnType<typeof setTimeout> | undefined;
+/** How often views are told in a window that nobody sees. */
+const HIDDEN_MS = 1000;
+let toldAt = -HIDDEN_MS;
 
 /** With the next picture that is drawn: nobody sees more of a burst than that. */
 function announceSoon(): void {
+  clearTimeout(noPictureTimer);
   if (document.hidden) {
-    turn.postMessage(null);
+    const wait = toldAt + HIDDEN_MS - performance.now();
+    if (wait > 0) noPictureTimer = setTimeout(announceChanges, wait);
+    else turn.postMessage(null);
     return;
   }
   requestAnimationFrame(announceChanges);
   // Some systems draw nothing of a window on another desktop, yet don't call it hidden: its badge must go on.
-  clearTimeout(noPictureTimer);
   noPictureTimer = setTimeout(announceChanges, NO_PICTURE_MS);
 }
 

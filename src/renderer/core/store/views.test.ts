@@ -128,3 +128,27 @@ test('changes are told also while no pictures are drawn', async () => {
   stop();
   drawing.mockRestore();
 });
+
+test('a hidden window hears of messages once a second, and of voice at once', async () => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  vi.spyOn(performance, 'now').mockReturnValue(1e9);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const heard = vi.fn();
+  const stop = ClientStore.subscribe(heard);
+  const turn = () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
+  const counts = [];
+  for (const id of ['a', 'b', 'c']) {
+    change(({ unread }) => ({ unread: { ...unread, [id]: true } }));
+    await turn();
+    counts.push(heard.mock.calls.length);
+  }
+  vi.advanceTimersByTime(1000);
+  counts.push(heard.mock.calls.length);
+  change(() => ({ voiceStates: {} }));
+  await turn();
+  counts.push(heard.mock.calls.length);
+  expect(counts).toEqual([1, 1, 1, 2, 3]);
+  stop();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
