@@ -25,6 +25,7 @@ import { kit } from './kit.ts';
 import { markdown } from './markdown.ts';
 import { members } from './members.ts';
 import { messages } from './messages.ts';
+import { myBots } from './my-bots.ts';
 import { notices } from './notices.ts';
 import { notifications } from './notifications.ts';
 import { people } from './people.ts';
@@ -87,6 +88,7 @@ const tables = {
   ...serverGeneral,
   ...serverPeople,
   ...bots,
+  ...myBots,
   ...roles,
   ...voice,
   ...settings,

@@ -6,6 +6,4 @@
  */
 export const isBuilt = {
   channelSettings: false,
-  /** The page of my own bots, in my settings. */
-  ownBots: false,
 };

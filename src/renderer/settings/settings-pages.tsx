@@ -160,7 +160,15 @@ const GROUPS: readonly { title: TextKey; pages: readonly SettingsPage[] }[] = [
   },
   {
     title: 'Geliştirici',
-    pages: [{ id: 'bots', label: 'Botlarım', icon: Bot, keywords: 'bot jeton api' }],
+    pages: [
+      {
+        id: 'bots',
+        label: 'Botlarım',
+        icon: Bot,
+        keywords: 'bot jeton api',
+        Page: lazyWithRetry(async () => (await import('./bots/MyBots.tsx')).MyBots),
+      },
+    ],
   },
   {
     title: 'Destek',

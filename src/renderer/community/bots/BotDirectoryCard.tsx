@@ -1,6 +1,5 @@
 import { AlarmClock, BadgeCheck, Check, Dices, HandHeart, type LucideIcon, Music, Plus } from 'lucide-react';
 import { useState } from 'react';
-import { computeServerPermissions, hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { DirectoryBot, Id, Server, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { type ClientState, ClientStore } from '../../core/store/index.ts';
@@ -8,6 +7,7 @@ import { findMember } from '../../core/stores/index.ts';
 import { translate, uiLocale } from '../../core/translate.ts';
 import { Avatar, Button, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
 import { parseBotDescription } from './bot-description.ts';
+import { mayAddBotTo } from './may-add-bot.ts';
 
 /** By user name: pictures of the service's own bots. */
 const OFFICIAL_BOT_ICONS: Record<string, LucideIcon> = {
@@ -122,7 +122,7 @@ function AddSomewhere({ bot, added, isBusy, onAdd }: AddProps & { onAdd(server: 
 
   const items = () => {
     const state = ClientStore.getState();
-    const servers = state.servers.filter((server) => mayAddTo(state, server));
+    const servers = state.servers.filter((server) => mayAddBotTo(state, server));
     const title = { kind: 'label', label: translate('Hangi sunucuya?') } as const;
     if (!servers.length) {
       return [title, { kind: 'label', label: translate('Bot ekleyebileceğin bir sunucu yok') } as const];
@@ -162,16 +162,5 @@ function AddSomewhere({ bot, added, isBusy, onAdd }: AddProps & { onAdd(server: 
         <Menu anchor={anchor} width={Math.max(240, anchor.offsetWidth)} onClose={close} items={items()} />
       )}
     </>
-  );
-}
-
-/** Where it isn't known yet, the server decides. */
-function mayAddTo({ details, me }: ClientState, server: Server): boolean {
-  const loaded = details[server.id];
-  const member = findMember(loaded?.members, me?.id);
-  if (!loaded || !member || !me) return true;
-  return hasPermission(
-    computeServerPermissions(server, loaded.roles, member, me.id),
-    PERMISSIONS.MANAGE_SERVER,
   );
 }

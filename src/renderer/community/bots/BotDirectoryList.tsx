@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { DirectoryBot, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { SearchInput, SegmentedControl, Skeleton } from '../../shell/kit/index.ts';
 import { useList } from '../server-settings/loading.tsx';
@@ -51,14 +50,12 @@ export function BotDirectoryList({ server }: { server?: Server }) {
             : PLACEHOLDERS}
         </ul>
       )}
-      {isBuilt.ownBots && (
-        <p className="kit-hint">
-          {translateRich(
-            'Kendi botunu yazmak için: Kullanıcı ayarları → {page}. Herkese açık yaptığın botlar burada “Topluluk” altında görünür.',
-            { page: <b>{translate('Botlarım')}</b> },
-          )}
-        </p>
-      )}
+      <p className="kit-hint">
+        {translateRich(
+          'Kendi botunu yazmak için: Kullanıcı ayarları → {page}. Herkese açık yaptığın botlar burada “Topluluk” altında görünür.',
+          { page: <b>{translate('Botlarım')}</b> },
+        )}
+      </p>
     </div>
   );
 }

@@ -3,7 +3,6 @@ import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { BotListing, Id, Member, Role, User } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore, useOnlineUserIds } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -83,19 +82,17 @@ export function ServerBotsPage({ server, access }: ServerPageProps) {
       <SettingsGroup title={translate('Kimlikle bot ekle')}>
         <AddBotById serverId={server.id} isHere={isHere} />
       </SettingsGroup>
-      {isBuilt.ownBots && (
-        <Button
-          variant="ghost"
-          size="sm"
-          onClick={() => {
-            closeServerSettings();
-            openSettings('bots');
-          }}
-        >
-          <Bot size={16} aria-hidden />
-          {translate('Botlarımı yönet')}
-        </Button>
-      )}
+      <Button
+        variant="ghost"
+        size="sm"
+        onClick={() => {
+          closeServerSettings();
+          openSettings('bots');
+        }}
+      >
+        <Bot size={16} aria-hidden />
+        {translate('Botlarımı yönet')}
+      </Button>
     </>
   );
 }

@@ -1,0 +1,74 @@
+import { Plus } from 'lucide-react';
+import { useState } from 'react';
+import type { BotListing, BotServer, Server } from '../../../domain/records.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
+import { mayAddBotTo } from '../../community/bots/may-add-bot.ts';
+import { Button, Menu, type MenuItemRecord, toast, useAnchor } from '../../shell/kit/index.ts';
+import { BotServerIcon } from './BotServerIcon.tsx';
+
+interface Props {
+  info: BotListing;
+  servers: readonly BotServer[] | null;
+  onAdded(server: BotServer): void;
+}
+
+export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }: Props) {
+  const { anchor, toggle, close } = useAnchor();
+  const [isBusy, setBusy] = useState(false);
+
+  const add = async ({ id, name, icon, icon_color }: Server) => {
+    setBusy(true);
+    try {
+      const { joined_at } = await restApi.addBot(id, bot.id);
+      onAdded({ id, name, icon: icon ?? null, icon_color: icon_color || bot.avatar_color, joined_at });
+      toast.success(translate('{bot} {server} sunucusuna eklendi', { bot: bot.display_name, server: name }), {
+        description: online
+          ? translate('Denemek için bir metin kanalına !yardim yaz.')
+          : translate('Bot çevrimdışı: yanıt vermesi için programını çalıştır.'),
+      });
+    } catch (error) {
+      toast.error(apiErrorText(error, translate('Bot eklenemedi.')));
+    }
+    setBusy(false);
+  };
+
+  const items = (): MenuItemRecord[] => {
+    const state = ClientStore.getState();
+    const allowed = state.servers.filter((server) => mayAddBotTo(state, server));
+    const nowhere = state.servers.length
+      ? translate('Bot ekleyebileceğin bir sunucu yok')
+      : translate('Henüz bir sunucun yok');
+    return [
+      { kind: 'label', label: translate('Hangi sunucuya?') },
+      ...(allowed.length ? [] : [{ kind: 'label', label: nowhere } as const]),
+      ...allowed.map((server) => {
+        const isThere = servers?.some(({ id }) => id === server.id);
+        return {
+          label: server.name,
+          icon: <BotServerIcon server={server} size={20} />,
+          hint: isThere && translate('Ekli'),
+          disabled: isThere,
+          onSelect: () => void add(server),
+        };
+      }),
+    ];
+  };
+  return (
+    <>
+      <Button
+        variant="secondary"
+        size="sm"
+        aria-haspopup="menu"
+        aria-expanded={anchor !== null}
+        busy={isBusy}
+        onClick={toggle}
+      >
+        <Plus size={16} aria-hidden />
+        {translate('Sunucuya ekle')}
+      </Button>
+      {anchor && <Menu anchor={anchor} align="end" width={260} onClose={close} items={items()} />}
+    </>
+  );
+}

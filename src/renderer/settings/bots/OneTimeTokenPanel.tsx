@@ -1,0 +1,37 @@
+import { Check, Copy, KeyRound } from 'lucide-react';
+import { useState } from 'react';
+import { translate } from '../../core/translate.ts';
+import { Button } from '../../shell/kit/index.ts';
+import { copyNamedValue } from './copy-named-value.ts';
+
+/** The bot's password, which nobody can ask for again. */
+export function OneTimeTokenPanel({ token }: { token: string }) {
+  const [copied, setCopied] = useState<string>();
+  const isCopied = copied === token;
+  return (
+    <section className="bot-token" aria-label={translate('Jeton')}>
+      <strong>
+        <KeyRound size={18} aria-hidden />
+        {translate('Jetonu şimdi kopyala; bir daha gösterilmez')}
+      </strong>
+      <div className="bot-code">
+        <code>{token}</code>
+        <Button
+          size="sm"
+          onClick={async () => {
+            await copyNamedValue(token, translate('Jeton'));
+            setCopied(token);
+          }}
+        >
+          {isCopied ? <Check size={16} aria-hidden /> : <Copy size={16} aria-hidden />}
+          {isCopied ? translate('Kopyalandı') : translate('Kopyala')}
+        </Button>
+      </div>
+      <p className="kit-hint">
+        {translate(
+          'Jetonu kimseyle paylaşma, ekran görüntüsünde de gösterme. Kodun içine yazma; aşağıdaki komut onu başlatırken verir.',
+        )}
+      </p>
+    </section>
+  );
+}
