@@ -281,8 +281,8 @@ export const emlak = {
   İflas: 'Bankrupt',
 
   'Mülklerini tahtada göster': 'Show their property on the board',
-  İFLAS: 'BANKRUPT',
-  '{n} mülk': { one: '{n} property', other: '{n} properties' },
+  İFLAS: 'BROKE',
+  '{n} mülk': '{n} owned',
   Nezarette: 'In jail',
   'Nezaretten çıkış kartı': 'A card out of jail',
   'Takas teklifi bekleniyor': 'Waiting for the answer to an offer',

@@ -65,14 +65,14 @@ export function AuctionPanel({ s, act, deadlineAt }: AuctionPanelProps) {
 export function TimerBar({ deadlineAt, total }: { deadlineAt: number | null; total: number }) {
   const bar = useRef<HTMLElement>(null);
   useEffect(() => {
-    if (deadlineAt === null) return undefined;
+    if (deadlineAt === null) return;
     const left = Math.max(0, deadlineAt - performance.now());
     const start = `scaleX(${Math.min(1, left / total)})`;
-    const running = bar.current!.animate([{ transform: start }, { transform: 'scaleX(0)' }], {
+    // It takes the place of the last one.
+    bar.current!.animate([{ transform: start }, { transform: 'scaleX(0)' }], {
       duration: left,
       fill: 'forwards',
     });
-    return () => running.cancel();
   }, [deadlineAt, total]);
   return (
     <span className="timer" aria-hidden>
