@@ -18,12 +18,12 @@ for (const name of ['hit', 'checker', 'turn', 'win', 'lose', 'chip'] as const) {
   vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
 }
 
-const view = (state: DamaState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
+const view = (state: DamaState, seq = 1, size?: { width: number; height: number }) => (
+  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440, ...size }}>
     <DamaView
       channelId="oda"
       game={{ id: 'masa', kind: 'dama', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
+      wide={size !== undefined}
     />
   </div>
 );
@@ -134,4 +134,18 @@ test('a capture sounds once it lands, and what it took fades away; after a gap n
   rerender(view({ ...after, plies: 44, phase: 'game_end', turn: null, winner: null, end: 'kings' }, 4));
   screen.getByText('Berabere bitti');
   expect(sounds).toContain('chip');
+});
+
+test.each([
+  ['a low panel', { width: 900, height: 560 }],
+  ['a slim one', { width: 500, height: 900 }],
+])('in %s the board and its players fit', (_, size) => {
+  render(view(samples.playing!, 1, size));
+  const table = document.querySelector('.board-table')!.getBoundingClientRect();
+  const column = document.querySelector('.board-table .column')!.getBoundingClientRect();
+  const board = screen.getByRole('img', { name: 'Dama tahtası' }).getBoundingClientRect();
+  expect(column.top).toBeGreaterThanOrEqual(table.top);
+  expect(column.bottom).toBeLessThanOrEqual(table.bottom);
+  expect(column.right).toBeLessThanOrEqual(table.right);
+  expect(board.width).toBeGreaterThan(Math.min(table.width, table.height - 104) - 30);
 });

@@ -56,6 +56,7 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
   const [hovered, hover] = useState<string | null>(null);
   const [promotion, setPromotion] = useState<Squares | null>(null);
   const selected = chosen !== null && chosen in legal ? chosen : null;
+  if (chosen !== selected) select(null);
   const targets = selected ? legal[selected]! : [];
   const canMove = Object.keys(legal).length > 0 && !promotion;
 
