@@ -1,4 +1,9 @@
-import { BotDirectoryMount, CommunityDialogs, ServerSettingsMount } from '../community/index.ts';
+import {
+  BotDirectoryMount,
+  ChannelSettingsMount,
+  CommunityDialogs,
+  ServerSettingsMount,
+} from '../community/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { ChatDialogs } from '../messaging/index.ts';
@@ -30,6 +35,7 @@ export function AppRoot() {
       {isBooting ? <BootScreen /> : isSignedIn ? <MainLayout /> : <LazyAuthScreen />}
       <SettingsMount />
       {isSignedIn && <ServerSettingsMount />}
+      {isSignedIn && <ChannelSettingsMount />}
       {isSignedIn && <BotDirectoryMount />}
       {isSignedIn && <ServerNotifyMount />}
       <OnboardingHost />

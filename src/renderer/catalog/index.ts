@@ -10,6 +10,7 @@ import { announcements } from './announcements.ts';
 import { app } from './app.ts';
 import { appearance } from './appearance.ts';
 import { bots } from './bots.ts';
+import { channelSettings } from './channel-settings.ts';
 import { channels } from './channels.ts';
 import { community } from './community.ts';
 import { composer } from './composer.ts';
@@ -70,6 +71,7 @@ const tables = {
   ...people,
   ...home,
   ...channels,
+  ...channelSettings,
   ...rail,
   ...profiles,
   ...profilePage,

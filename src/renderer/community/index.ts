@@ -8,6 +8,7 @@ import { RulesGate } from './rules/RulesGate.tsx';
 import { setupServerExtrasSync, takeExtrasFrame } from './rules/server-extras-sync.ts';
 
 export { BotDirectoryMount } from './bots/BotDirectoryMount.tsx';
+export { ChannelSettingsMount } from './channels/ChannelSettingsMount.tsx';
 export { CommunityDialogs } from './CommunityDialogs.tsx';
 export { ServerSettingsMount } from './server-settings/ServerSettingsMount.tsx';
 

@@ -1,11 +1,10 @@
 import { ChevronDown, ChevronsDownUp, Pencil, Plus, Shield, Trash2 } from 'lucide-react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
-import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, menuOfGroups, type Point } from '../kit/index.ts';
+import { askToDeleteCategory } from './ask-to-delete.ts';
 import type { CategoryHeaderProps } from './CategoryHeader.tsx';
 import { setCategoriesFolded } from './folded-categories.ts';
 import { categoryStepAction } from './layout-changes.ts';
@@ -17,13 +16,8 @@ export interface CategoryMenuProps extends CategoryHeaderProps {
 }
 
 /** What a right click on a category offers. */
-export function CategoryMenu({
-  category: { id, server_id: serverId, name },
-  folded,
-  rights,
-  anchor,
-  onClose,
-}: CategoryMenuProps) {
+export function CategoryMenu({ category, folded, rights, anchor, onClose }: CategoryMenuProps) {
+  const { id, server_id: serverId } = category;
   const openSettings = (tab: string) => uiStore.getState().openChannelSettings(id, tab);
   const canManage = hasPermission(rights, PERMISSIONS.MANAGE_CHANNELS);
   const canManageRoles = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
@@ -35,15 +29,6 @@ export function CategoryMenu({
       true,
     );
   };
-  const askToDelete = () =>
-    uiStore.getState().ask({
-      title: translate('{name} kategorisi silinsin mi?', { name }),
-      body: translate('İçindeki kanallar silinmez; kategorisiz olarak listenin başına geçer.'),
-      action: translate('Kategoriyi sil'),
-      underWay: translate('Siliniyor…'),
-      danger: true,
-      run: () => restApi.deleteCategory(id),
-    });
 
   const items = menuOfGroups(
     [
@@ -64,18 +49,16 @@ export function CategoryMenu({
         icon: <Plus size={16} />,
         onSelect: () => openDialog({ kind: 'channel', serverId, categoryId: id }),
       },
-      canManage &&
-        isBuilt.channelSettings && {
-          label: translate('Kategoriyi düzenle'),
-          icon: <Pencil size={16} />,
-          onSelect: () => openSettings('general'),
-        },
-      canManageRoles &&
-        isBuilt.channelSettings && {
-          label: translate('Kategori izinleri'),
-          icon: <Shield size={16} />,
-          onSelect: () => openSettings('permissions'),
-        },
+      canManage && {
+        label: translate('Kategoriyi düzenle'),
+        icon: <Pencil size={16} />,
+        onSelect: () => openSettings('general'),
+      },
+      canManageRoles && {
+        label: translate('Kategori izinleri'),
+        icon: <Shield size={16} />,
+        onSelect: () => openSettings('permissions'),
+      },
     ],
     canManage ? stepItems((step) => categoryStepAction(serverId, id, step)) : [],
     [
@@ -83,7 +66,7 @@ export function CategoryMenu({
         label: translate('Kategoriyi sil'),
         icon: <Trash2 size={16} />,
         danger: true,
-        onSelect: askToDelete,
+        onSelect: () => askToDeleteCategory(category),
       },
     ],
   );

@@ -13,14 +13,12 @@ import {
 } from 'lucide-react';
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel, Id } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { notifyStore, useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openDialog, prefsStore, uiStore } from '../../core/stores/index.ts';
-import { channelNamePrefix } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { copyIdToClipboard, Menu, menuOfGroups, type Point, toast } from '../kit/index.ts';
+import { askToDeleteChannel, isLastTextChannel } from './ask-to-delete.ts';
 import { channelListStore, MAX_FAVORITE_CHANNELS, toggleFavoriteChannel } from './channel-list-store.ts';
 import { channelNotifyItems } from './channel-notify-items.ts';
 import { channelStepAction } from './layout-changes.ts';
@@ -95,27 +93,31 @@ export function ChannelMenu({
         icon: <UserPlus size={16} />,
         onSelect: () => openDialog({ kind: 'invite', serverId }),
       },
-      isBuilt.channelSettings &&
-        (canManage || canManageRoles) && {
-          label: translate('Kanal ayarları'),
-          icon: <Settings size={16} />,
-          onSelect: () => openSettings(settingsTab(rights)),
-        },
-      isBuilt.channelSettings &&
-        canManageRoles && {
-          label: translate('İzinleri düzenle'),
-          icon: <Shield size={16} />,
-          onSelect: () => openSettings('permissions'),
-        },
+      (canManage || canManageRoles) && {
+        label: translate('Kanal ayarları'),
+        icon: <Settings size={16} />,
+        onSelect: () => openSettings(settingsTab(rights)),
+      },
+      canManageRoles && {
+        label: translate('İzinleri düzenle'),
+        icon: <Shield size={16} />,
+        onSelect: () => openSettings('permissions'),
+      },
     ],
     canManage && !fixed ? stepItems((step) => channelStepAction(channel, step)) : [],
     [
       canManage &&
-        !isLastTextChannel(channel) && {
+        !isLastTextChannel(channel, ClientStore.getState().details[serverId]?.channels ?? []) && {
           label: translate('Kanalı sil'),
           icon: <Trash2 size={16} />,
           danger: true,
-          onSelect: () => askToDelete(channel),
+          onSelect: () =>
+            askToDeleteChannel(
+              channel,
+              translate(
+                'Kanaldaki herkesin bağlantısı kesilir, sohbetindeki mesajlar da silinir. Bu geri alınamaz.',
+              ),
+            ),
         },
     ],
     [
@@ -132,31 +134,4 @@ export function ChannelMenu({
 function toggleFavorite(serverId: Id, channelId: Id, wasFavorite: boolean): void {
   if (!toggleFavoriteChannel(serverId, channelId) && !wasFavorite)
     toast(translate('En çok {n} favori kanal olabilir', { n: MAX_FAVORITE_CHANNELS }));
-}
-
-/** A server keeps a place to write. */
-const isLastTextChannel = ({ kind, server_id }: Channel): boolean =>
-  kind === 'text' &&
-  (ClientStore.getState().details[server_id]?.channels ?? []).filter((other) => other.kind === 'text')
-    .length <= 1;
-
-function askToDelete({ id, server_id, name, kind }: Channel): void {
-  uiStore.getState().ask({
-    title: translate('{name} silinsin mi?', { name: channelNamePrefix(kind) + name }),
-    body:
-      kind === 'voice'
-        ? translate(
-            'Kanaldaki herkesin bağlantısı kesilir, sohbetindeki mesajlar da silinir. Bu geri alınamaz.',
-          )
-        : kind === 'forum'
-          ? translate('Bütün gönderiler ve yanıtları da silinir. Bu geri alınamaz.')
-          : translate('Kanaldaki bütün mesajlar da silinir. Bu geri alınamaz.'),
-    action: translate('Kanalı sil'),
-    underWay: translate('Siliniyor…'),
-    danger: true,
-    async run() {
-      await restApi.deleteChannel(id);
-      ClientStore.getState().removeChannel(server_id, id);
-    },
-  });
 }

@@ -3,7 +3,6 @@ import { memo, type MouseEvent, type ReactNode, useState } from 'react';
 import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Channel } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { isBuilt } from '../../core/is-built.ts';
 import { useLatched } from '../../core/lazy.ts';
 import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
@@ -105,7 +104,7 @@ function RowTools({ channel, rights }: { channel: Channel; rights: ServerPermiss
           <MessageSquareText size={16} aria-hidden />
         </RowButton>
       )}
-      {isBuilt.channelSettings && canSet && (
+      {canSet && (
         <RowButton
           aria-label={translate('{name}: kanal ayarları', { name })}
           tip={translate('Kanal ayarları')}

@@ -1,4 +1,4 @@
-import { Check, Minus, X } from 'lucide-react';
+import { Check, Slash, X } from 'lucide-react';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { radioGroupKeys } from './radio-group-keys.ts';
 import { Tooltip } from './Tooltip.tsx';
@@ -15,7 +15,7 @@ export interface PermissionToggleProps {
 
 const CHOICES = [
   { value: 'deny', name: translateWithContext('izin', 'Yasakla'), Glyph: X },
-  { value: 'inherit', name: translate('Varsayılan'), Glyph: Minus },
+  { value: 'inherit', name: translate('Varsayılan'), Glyph: Slash },
   { value: 'allow', name: translate('İzin ver'), Glyph: Check },
 ] as const;
 

@@ -1,0 +1,10 @@
+import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { uiStore } from '../../core/stores/index.ts';
+
+const LazyScreen = lazyWithRetry(
+  async () => (await import('./ChannelSettingsScreen.tsx')).ChannelSettingsScreen,
+);
+
+/** Shows the settings of a channel or a category whenever they are asked for. The app root mounts it once. */
+export const ChannelSettingsMount = () =>
+  useLatched(uiStore(({ channelSettings }) => channelSettings !== null)) ? <LazyScreen /> : null;
