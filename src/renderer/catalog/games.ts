@@ -118,6 +118,7 @@ export const games = {
   'Boş koltuklara bilgisayar': 'Fill empty seats with computers',
   'Masadan kalk': 'Leave the table',
   'Masadan kalk (yerine bilgisayar oynar)': 'Leave the table (a computer takes over)',
+  'Masadan kalk (koltuk bilgisayara geçer)': 'Leave the table (a computer takes the seat)',
   'Masadan kalk (oyun biter)': 'Leave the table (the game ends)',
   'Masaya otur': 'Take a seat',
   '{n} oyuncu hazır.': { one: '{n} player ready.', other: '{n} players ready.' },

@@ -38,7 +38,6 @@ export const satranc = {
   'İptal edilsin mi?': 'Cancel it?',
   'Terk et': 'Resign',
   'Terk edilsin mi?': 'Resign?',
-  'Masadan kalk (koltuk bilgisayara geçer)': 'Leave the table (a computer takes over)',
 
   'ŞAH MAT': 'CHECKMATE',
   'Şah mat': 'Checkmate',

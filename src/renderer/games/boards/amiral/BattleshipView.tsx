@@ -1,5 +1,110 @@
-import type { ComponentType } from 'react';
+import { LogOut } from 'lucide-react';
 import type { AmiralState } from '../../../../domain/games/amiral.ts';
-import type { GameViewProps } from '../../kit/game.ts';
+import { translate } from '../../../core/translate.ts';
+import { IconButton } from '../../../shell/kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  FeltTable,
+  GameLobby,
+  type GameViewProps,
+  SecondsLeft,
+  TakeSeatButton,
+  usePlayerInfo,
+} from '../../kit/index.ts';
+import './amiral.css';
+import { FiringView } from './FiringView.tsx';
+import { FleetPlacementEditor } from './FleetPlacementEditor.tsx';
+import { ShipIcon, shipName } from './ships.tsx';
+import { useBattleshipSounds } from './use-battleship-sounds.ts';
 
-export const BattleshipView: ComponentType<GameViewProps<AmiralState>> = () => null;
+export function BattleshipView({ channelId, game, wide }: GameViewProps<AmiralState>) {
+  const { state: s, deadlineAt } = game;
+  const { phase, me, last } = s;
+  const act = actIn(channelId);
+  useBattleshipSounds(s);
+  if (phase === 'lobby') return <BattleshipLobby s={s} act={act} />;
+  return (
+    <>
+      <FeltTable className="water sea-table">
+        {phase === 'placing' && me.seat !== null ? (
+          <FleetPlacementEditor s={s} me={me.seat} act={act} wide={wide} deadlineAt={deadlineAt} />
+        ) : (
+          <FiringView s={s} act={act} wide={wide} deadlineAt={deadlineAt} />
+        )}
+        {phase !== 'placing' && last !== null && last.sunk > 0 && (
+          <BurstText
+            id={`s${last.seat}${last.x}${last.y}`}
+            text={translate('{ship} battı!', { ship: shipName(last.sunk) })}
+            tone="ember"
+          />
+        )}
+      </FeltTable>
+      <BattleshipStatusBar s={s} deadlineAt={deadlineAt} act={act} />
+    </>
+  );
+}
+
+interface BattleshipStatusBarProps {
+  s: AmiralState;
+  deadlineAt: number | null;
+  act: Act;
+}
+
+function BattleshipStatusBar({ s, deadlineAt, act }: BattleshipStatusBarProps) {
+  const { phase, seats, me } = s;
+  const isOver = phase === 'game_end';
+  return (
+    <div className="game-bar">
+      <StatusText s={s} />
+      {!isOver && <SecondsLeft deadlineAt={deadlineAt} />}
+      <span className="grow" />
+      {me.seat === null ? (
+        !isOver && <TakeSeatButton seats={seats} act={act} />
+      ) : (
+        <IconButton
+          label={isOver ? translate('Masadan kalk') : translate('Masadan kalk (koltuk bilgisayara geçer)')}
+          onClick={() => act({ op: 'leave' })}
+        >
+          <LogOut size={18} aria-hidden />
+        </IconButton>
+      )}
+    </div>
+  );
+}
+
+function StatusText({ s: { phase, seats, turn, me, last } }: { s: AmiralState }) {
+  const { name } = usePlayerInfo((turn !== null && seats[turn]?.user) || '');
+  if (phase === 'placing') return <span className="line">{translate('Gemiler diziliyor')}</span>;
+  if (phase === 'game_end') return <span className="line">{translate('Oyun bitti')}</span>;
+  if (turn === null || turn !== me.seat) {
+    return <span className="line">{translate('{name} nişan alıyor', { name })}</span>;
+  }
+  return (
+    <span className="line mine">
+      {last?.hit && last.seat === me.seat
+        ? translate('İsabet! Yeniden ateş et')
+        : translate('Sıra sende: ateş et')}
+    </span>
+  );
+}
+
+const BattleshipLobby = ({ s, act }: { s: AmiralState; act: Act }) => (
+  <GameLobby
+    state={s}
+    act={act}
+    className="water"
+    art={<ShipIcon len={5} height={22} />}
+    title={translate('AMİRAL BATTI')}
+    subtitle={translate('2 kişi · 10×10 deniz, 5 gemi')}
+    least={{ count: 2, text: translate('İki oyuncu gerekiyor.') }}
+    rules={[
+      translate(
+        'Gemilerini diz: 1 uçak gemisi (5), 1 savaş gemisi (4), 2 kruvazör (3), 1 muhrip (2). Gemiler birbirine değemez.',
+      ),
+      translate('Sırayla rakibin denizine ateş et. İsabet ettiren yeniden atar, ıskalayınca sıra geçer.'),
+      translate('Batan geminin çevresi kendiliğinden boş işaretlenir. Bütün gemileri ilk batıran kazanır.'),
+    ]}
+  />
+);

@@ -47,10 +47,12 @@ interface RenkRoundRowProps {
 function RenkRoundRow({ seat, winner, own, target }: RenkRoundRowProps) {
   const { name } = usePlayerInfo(seat.user);
   const { hand = [], hand_points = 0, points = 0 } = seat.round ?? {};
+  // Without a card to draw somebody wins who still holds some.
+  const hasFinished = winner && !hand.length;
   return (
     <li className={joinClassNames({ winner, own })}>
       <span className="name">{name}</span>
-      {winner ? (
+      {hasFinished ? (
         <b>{translate('Elini bitirdi')}</b>
       ) : (
         <span className="left">
