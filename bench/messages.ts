@@ -65,14 +65,19 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   await page.evaluate(watchRows);
   await write(busy, 0);
   await page.waitForTimeout(300);
-  const drawnElsewhere = await page.evaluate(() => (window as unknown as Watched).drawnRows);
+  const drawnElsewhere = await page.evaluate(() => (window as unknown as Watched).drawnRows.size);
+  await write(quiet, 1);
+  await page.waitForFunction(() => document.querySelectorAll('[data-mid]').length > 1);
+  await page.waitForTimeout(300);
+  const drawnHere = await page.evaluate(() => (window as unknown as Watched).drawnRows.size);
 
   return {
     [`ms to paint a loaded channel of ${ROWS} messages (at most 50)`]: switches.toSorted((a, b) => a - b)[2]!,
     'ms of the longest frame until all of it is there': filling,
     'ms of the longest frame while scrolling through it (at most 32)': scrolling,
     'ms of the longest frame at 20 messages a second': talking,
-    'rows drawn for a message in another channel': drawnElsewhere,
+    'rows drawn for a message in another channel (aim: 0)': drawnElsewhere,
+    'rows drawn for a message in the open channel (aim: 1)': drawnHere,
   };
 }
 
@@ -155,18 +160,24 @@ async function longestFrame(page: Page, work: () => Promise<unknown>): Promise<n
 }
 
 function watchRows(): void {
-  const watched = window as unknown as Watched;
-  watched.drawnRows = 0;
-  new MutationObserver((changes) => (watched.drawnRows += changes.length)).observe(
-    document.querySelector('[data-chat-log]')!,
-    { subtree: true, childList: true, attributes: true, characterData: true },
-  );
+  const drawnRows = new Set<Node>();
+  (window as unknown as Watched).drawnRows = drawnRows;
+  new MutationObserver((changes) => {
+    for (const { target, addedNodes } of changes) {
+      const row = target.parentElement?.closest('[data-mid]');
+      for (const node of row ? [row] : addedNodes) drawnRows.add(node);
+    }
+  }).observe(document.querySelector('[data-chat-log]')!, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+  });
 }
 
 interface Watched {
   longest: number;
   isWatching: boolean;
-  drawnRows: number;
+  drawnRows: Set<Node>;
 }
 
 type Ask = <Answer>(words: string, token?: string, body?: object) => Promise<Answer>;

@@ -70,6 +70,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   if (focus && focus !== goal) setGoal(focus);
   const blocked = useBlockedGroups(messages, me?.id, focus);
   useFocusedMessage(place, focus, messages);
+  useWayIn(place, messages);
   const historyBar = useRef<HTMLDivElement>(null);
   useRevealedReply(place, id, historyBar);
 
@@ -114,7 +115,6 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         compact={compact}
         embeds={embeds}
         mention={isCall(message)}
-        isNewest={message === messages.at(-1)?.message}
         mine={mine}
         canDelete={mine || canManage}
         canPin={!channel.server_id || canManage}
@@ -159,6 +159,16 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
       )}
     </div>
   );
+}
+
+/** The keyboard gets into the list at its newest message. Not a prop of the rows: a new one would draw two of them. */
+function useWayIn(place: ReadingPlace, messages: readonly ListedMessage[]): void {
+  useLayoutEffect(() => {
+    const row = place.list?.querySelector<HTMLElement>('.chat-rows > article:last-of-type');
+    if (!row) return;
+    row.tabIndex = 0;
+    return () => void (row.tabIndex = -1);
+  }, [place, messages]);
 }
 
 /** The last ones, and as many as lead to where the reader is taken at once. */

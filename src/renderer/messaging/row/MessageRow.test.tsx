@@ -43,7 +43,6 @@ const show = (fields: Partial<Message> = {}, props: Partial<MessageRowProps> = {
       isGrouped={false}
       compact={false}
       embeds
-      isNewest={false}
       mention={false}
       mine={false}
       canPin={false}

@@ -20,8 +20,6 @@ export interface MessageRowProps extends MessageRights, AuthorLook {
   compact: boolean;
   /** Cards of invites and music show. */
   embeds: boolean;
-  /** The last of the list: there the keyboard gets into it. */
-  isNewest: boolean;
   /** It calls me. */
   mention: boolean;
   /** While it is on its way. */
@@ -30,8 +28,7 @@ export interface MessageRowProps extends MessageRights, AuthorLook {
 
 /** One message of a list. Its props are plain values, so that only what changed is drawn again. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
-  const { message, isGrouped, compact, isNewest, mention, pending, mine, canPin, canDelete, name, color } =
-    props;
+  const { message, isGrouped, compact, mention, pending, mine, canPin, canDelete, name, color } = props;
   const isEditing = composerStore(({ editing }) => editing === message.id);
   const [menuAt, setMenuAt] = useState<Anchor | null>(null);
   // The toolbar comes with the first visit of pointer or focus.
@@ -64,7 +61,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
       aria-labelledby={`message-${message.id}`}
       // Its tools are there when it has the focus.
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
-      tabIndex={isNewest ? 0 : -1}
+      tabIndex={-1}
       className={joinClassNames('message', compact && 'compact', {
         first: !isGrouped,
         call: mention,
