@@ -6,9 +6,11 @@ import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Tooltip } from '../../../shell/kit/index.ts';
 import { useSize } from '../../kit/index.ts';
+import { variables } from './blocks.tsx';
 import { EmlakCellView } from './EmlakCellView.tsx';
 import { EmlakDice } from './EmlakDice.tsx';
 import { EmlakTokenLayer } from './EmlakTokens.tsx';
+import { EMLAK_TILT_DEG } from './layout.ts';
 import type { LandingPulse } from './use-emlak-events.ts';
 import type { EmlakViewPrefs } from './use-emlak-view.ts';
 import { emlakSquareName, formatLira } from './names.ts';
@@ -36,11 +38,14 @@ export function EmlakBoard(props: EmlakBoardProps) {
   const plane = useRef<HTMLDivElement>(null);
   const { width } = useSize(plane);
   return (
-    <div className={joinClassNames('board', tilt && 'tilted')}>
+    <div
+      className={joinClassNames('board', tilt && 'tilted')}
+      style={variables({ '--tilt': `${tilt ? EMLAK_TILT_DEG : 0}deg` })}
+    >
       <div className="stand">
         <div ref={plane} className="plane">
           <EmlakBoardCentre map={map} pot={pot} festival={festival}>
-            <EmlakDice dice={dice} rolls={rolls} tilt={tilt} />
+            <EmlakDice dice={dice} rolls={rolls} />
           </EmlakBoardCentre>
           {EMLAK_BOARD.map((_, sq) => (
             <EmlakCellView

@@ -2,20 +2,19 @@ import { useEffect, useRef } from 'react';
 import { DICE_ROLL_MS } from '../../../../domain/games/emlak-board.ts';
 import { translate } from '../../../core/translate.ts';
 import { prefersReducedMotion } from '../../kit/index.ts';
-import { DIE_PIPS, DIE_ROTATIONS, EMLAK_DIE_SIZE, EMLAK_TILT_DEG } from './layout.ts';
+import { DIE_PIPS, DIE_ROTATIONS, EMLAK_DIE_SIZE } from './layout.ts';
 
 export interface EmlakDiceProps {
   dice: readonly [number, number] | null;
   /** Rises with every throw. */
   rolls: number;
-  tilt: boolean;
 }
 
-export const EmlakDice = ({ dice, rolls, tilt }: EmlakDiceProps) =>
+export const EmlakDice = ({ dice, rolls }: EmlakDiceProps) =>
   dice && (
     <div role="img" aria-label={translate('Zarlar: {a} ve {b}', { a: dice[0], b: dice[1] })} className="dice">
-      <RollingDie n={dice[0]} rolls={rolls} k={0} tilt={tilt} />
-      <RollingDie n={dice[1]} rolls={rolls} k={1} tilt={tilt} />
+      <RollingDie n={dice[0]} rolls={rolls} k={0} />
+      <RollingDie n={dice[1]} rolls={rolls} k={1} />
     </div>
   );
 
@@ -34,16 +33,14 @@ interface RollingDieProps {
   rolls: number;
   /** 0 comes from the left, 1 from the right. */
   k: 0 | 1;
-  tilt: boolean;
 }
 
-function RollingDie({ n, rolls, k, tilt }: RollingDieProps) {
+function RollingDie({ n, rolls, k }: RollingDieProps) {
   const die = useRef<HTMLSpanElement>(null);
   const cube = useRef<HTMLSpanElement>(null);
   const seen = useRef(rolls);
   const [x, y] = DIE_ROTATIONS[n]!;
-  const turned = (moreX: number, moreY: number) =>
-    `rotateX(${x + moreX - (tilt ? EMLAK_TILT_DEG : 0)}deg) rotateY(${y + moreY}deg)`;
+  const turned = (moreX: number, moreY: number) => `rotateX(${x + moreX}deg) rotateY(${y + moreY}deg)`;
   const rest = turned(0, 0);
 
   useEffect(() => {
@@ -58,7 +55,8 @@ function RollingDie({ n, rolls, k, tilt }: RollingDieProps) {
     const at = (offset: number, left: number, up: number, scale = 1, opacity = 1) => ({
       offset,
       opacity,
-      transform: `translate(${k ? left : -left}cqw, ${-up}cqw) scale(${scale})`,
+      translate: `${k ? left : -left}cqw ${-up}cqw`,
+      scale: String(scale),
     });
     die.current!.animate(
       [at(0, 9, 9, 1.25, 0.4), at(0.55, 0, 2.2, 1.08), at(0.78, 0, 0), at(0.88, 0, 0.7), at(1, 0, 0)],
