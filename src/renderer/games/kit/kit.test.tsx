@@ -14,6 +14,7 @@ import {
   SeatStatusBadge,
   SecondsLeft,
   TakeSeatButton,
+  TimeBar,
   TurnTimerRing,
   useStateChange,
 } from './index.ts';
@@ -146,4 +147,13 @@ test('the state that a view opens on changes nothing', () => {
     [2, 1],
     [3, 2],
   ]);
+});
+
+test('a time bar begins with the share that is left, and is empty without a deadline', () => {
+  const { rerender } = render(<TimeBar deadlineAt={performance.now() + 5000} total={10_000} />);
+  const bar = document.querySelector('.time-bar')!;
+  const share = () => new DOMMatrix(getComputedStyle(bar).transform).a;
+  expect(share()).toBeCloseTo(0.5, 1);
+  rerender(<TimeBar deadlineAt={null} total={10_000} />);
+  expect([share(), bar.getAnimations()]).toEqual([0, []]);
 });

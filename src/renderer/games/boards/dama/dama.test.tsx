@@ -1,5 +1,6 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { DamaState } from '../../../../domain/games/dama.ts';
 import { gateway } from '../../../core/gateway/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
@@ -110,6 +111,14 @@ test('pieces are moved by clicks and by dragging, from my side of the board', as
   pointer(true, 42, 20);
   pointer(true, 43, 20, 43);
   expect(sent()).toHaveLength(2);
+});
+
+test('the keyboard goes from square to square, and plays', async () => {
+  render(view(samples.start!));
+  await userEvent.keyboard('{Tab}');
+  screen.getByRole('img', { name: 'Dama tahtası' }).focus();
+  await userEvent.keyboard('{ArrowUp}{ArrowUp}{Enter}{ArrowUp}{Enter}');
+  expect(sent()).toEqual([{ op: 'move', path: [43, 35] }]);
 });
 
 test('a capture sounds once it lands, and what it took fades away; after a gap nothing moves', async () => {
