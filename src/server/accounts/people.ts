@@ -44,7 +44,8 @@ const RESERVED = ['muzik.bot', 'karsilama.bot', 'hatirlatici.bot', 'eglence.bot'
 export const isTaken = ({ db }: Korva, username: string): boolean =>
   RESERVED.includes(username) || db.get('SELECT 1 FROM users WHERE username = ?', username) !== undefined;
 
-const COLORS = ['#8e4a2f', '#2f6db0', '#1f8a70', '#7a4fb0', '#a8476f', '#4d5fb8', '#b0762f', '#3c7d3f'];
+/** Bright: pages lay a shade over them, so that white letters read. */
+const COLORS = ['#ff7a45', '#4ca8ff', '#2fc2b0', '#a97bff', '#ff6fa3', '#7d8bff', '#f5b83d', '#53c86a'];
 
 /** The background of a new account's or server's initials. */
 export const colorFor = (id: Id): string => COLORS[parseInt(id.slice(-4), 16) % COLORS.length]!;

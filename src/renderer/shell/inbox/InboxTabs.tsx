@@ -1,12 +1,13 @@
 import { Tabs } from '@base-ui/react/tabs';
-import { CheckCheck, Inbox } from 'lucide-react';
-import { useMemo, useState } from 'react';
+import { CheckCheck, Inbox, X } from 'lucide-react';
+import { use, useMemo, useState } from 'react';
 import { ClientStore, markAllRead } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { translate } from '../../core/translate.ts';
-import { EmptyState, IconButton } from '../kit/index.ts';
+import { EmptyState, IconButton, useNarrowLayout } from '../kit/index.ts';
 import { ForumUnreadGroup } from './ForumUnreadGroup.tsx';
 import { FriendRequestsButton } from './FriendRequestsButton.tsx';
+import { CloseInbox } from './go-to.ts';
 import { MentionsTab } from './MentionsTab.tsx';
 import { listReminders, listSaved } from './saved-lists.ts';
 import { dueReminders, savedStore } from './saved-store.ts';
@@ -23,6 +24,9 @@ const TAB_KEY = 'korva.inbox.tab';
 export function InboxTabs() {
   const [tab, setTab] = useState(firstTab);
   const unread = useInboxUnreadChannels();
+  // There it covers the button that opened it.
+  const isNarrow = useNarrowLayout();
+  const close = use(CloseInbox);
   const saved = savedStore((state) => state.saved);
   const lists = useMemo(() => {
     const entries = Object.values(saved);
@@ -36,7 +40,7 @@ export function InboxTabs() {
 
   return (
     <>
-      <header className="head">
+      <div className="head">
         <Inbox size={20} aria-hidden />
         <h2>{translate('Gelen kutusu')}</h2>
         <FriendRequestsButton />
@@ -49,7 +53,12 @@ export function InboxTabs() {
             <CheckCheck size={18} aria-hidden />
           </IconButton>
         )}
-      </header>
+        {isNarrow && (
+          <IconButton label={translate('Kapat')} tooltipSide="bottom" onClick={close}>
+            <X size={18} aria-hidden />
+          </IconButton>
+        )}
+      </div>
       <Tabs.Root value={tab} onValueChange={choose} className="contents">
         <Tabs.List activateOnFocus aria-label={translate('Gelen kutusu')} className="kit-tabs">
           <InboxTab tab="unread" label={translate('Okunmamışlar')} count={unread.length} />

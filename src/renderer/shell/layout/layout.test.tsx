@@ -7,13 +7,13 @@ import { navDrawerStore, NavDrawer, setupLayout } from './index.ts';
 import { isSwipe } from './swipe.ts';
 
 beforeAll(async () => {
-  await page.viewport(1024, 700);
+  await page.viewport(1280, 700);
   setupLayout();
 });
 
 afterEach(async () => {
   cleanup();
-  await page.viewport(1024, 700);
+  await page.viewport(1280, 700);
 });
 
 test.each([
@@ -29,7 +29,7 @@ test('narrowing hides the member list for good', async () => {
   expect(uiStore.getState().showMembers).toBe(true);
   await page.viewport(400, 700);
   await expect.poll(() => uiStore.getState().showMembers).toBe(false);
-  await page.viewport(1024, 700);
+  await page.viewport(1280, 700);
   expect(uiStore.getState().showMembers).toBe(false);
 });
 

@@ -18,6 +18,8 @@ export interface FolderTileProps {
   unread: boolean;
   /** Of all its servers. */
   mentions: number;
+  /** Some of them call me. */
+  calls: boolean;
   inVoice: boolean;
   dragging: boolean;
   hint?: RailDropHint['mode'];
@@ -33,6 +35,7 @@ export function FolderTile({
   servers,
   open,
   mentions,
+  calls,
   inVoice,
   children,
   ...props
@@ -68,7 +71,9 @@ export function FolderTile({
       >
         <FolderMiniIcons servers={servers} />
         <Folder size={24} className="glyph" aria-hidden />
-        {!open && mentions > 0 && <PoppingBadge count={mentions} label={unreadNoticesText(mentions)} />}
+        {!open && mentions > 0 && (
+          <PoppingBadge count={mentions} quiet={!calls} label={unreadNoticesText(mentions)} />
+        )}
         {!open && inVoice && <InVoiceBadge shifted={mentions > 0} />}
       </RailTile>
       <div role="group" aria-label={name} inert={!open} className="servers">

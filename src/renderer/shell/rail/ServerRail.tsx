@@ -26,7 +26,12 @@ import { railKeyNav } from './rail-keys.ts';
 import { railLayoutStore } from './rail-layout-store.ts';
 import './rail.css';
 import { RailTile } from './RailTile.tsx';
-import { useHomeBadgeCount, useServerBadgeCounts, useUnreadServers } from './server-marks.ts';
+import {
+  useCallingServers,
+  useHomeBadgeCount,
+  useServerBadgeCounts,
+  useUnreadServers,
+} from './server-marks.ts';
 import { ServerTile } from './ServerTile.tsx';
 import { UnreadDmTiles } from './UnreadDmTiles.tsx';
 import { useRailDrag } from './use-rail-drag.ts';
@@ -51,6 +56,7 @@ export function ServerRail() {
   const voiceServer = voiceSessionStore((session) => session.serverId);
   const unread = useUnreadServers();
   const mentions = useServerBadgeCounts();
+  const calling = useCallingServers();
 
   const entries = useMemo(() => buildRailEntries(items, servers), [items, servers]);
   const { drag, press } = useRailDrag(rail, entries, servers);
@@ -83,6 +89,7 @@ export function ServerRail() {
       active={server.id === current}
       unread={Boolean(unread[server.id])}
       mentions={mentions[server.id] ?? 0}
+      calls={Boolean(calling[server.id])}
       inVoice={server.id === voiceServer}
       dragging={isDragged(server.id)}
       hint={hintOf(server.id)}
@@ -117,6 +124,7 @@ export function ServerRail() {
                 containsCurrent={entry.folder.servers.includes(current ?? '')}
                 unread={entry.folder.servers.some((serverId) => unread[serverId])}
                 mentions={entry.folder.servers.reduce((sum, serverId) => sum + (mentions[serverId] ?? 0), 0)}
+                calls={entry.folder.servers.some((serverId) => calling[serverId])}
                 inVoice={entry.folder.servers.includes(voiceServer ?? '')}
                 dragging={isDragged(id)}
                 hint={hint}

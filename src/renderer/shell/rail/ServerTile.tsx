@@ -1,6 +1,7 @@
 import { memo, type MouseEvent, type PointerEvent } from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { translate } from '../../core/translate.ts';
 import { InVoiceBadge, PoppingBadge, unreadNoticesText } from './badges.tsx';
 import type { RailDropHint } from './rail-drop-target.ts';
 import type { RailDragSource } from './rail-items.ts';
@@ -13,7 +14,10 @@ export interface ServerTileProps {
   inFolder?: boolean;
   active: boolean;
   unread: boolean;
+  /** Mentions, and messages that I am told of. */
   mentions: number;
+  /** Some of them call me. */
+  calls: boolean;
   inVoice: boolean;
   dragging: boolean;
   hint?: RailDropHint['mode'];
@@ -28,6 +32,7 @@ export const ServerTile = memo(function ServerTile({
   active,
   unread,
   mentions,
+  calls,
   inVoice,
   dragging,
   hint,
@@ -38,6 +43,12 @@ export const ServerTile = memo(function ServerTile({
     <RailTile
       label={server.name}
       tip={<ServerTooltip server={server} />}
+      description={[
+        mentions > 0 ? unreadNoticesText(mentions) : unread && translate('okunmamış mesajlar var'),
+        inVoice && translate('Bu sunucuda sestesin'),
+      ]
+        .filter(Boolean)
+        .join(', ')}
       active={active}
       pill={active ? 'active' : unread ? 'unread' : 'none'}
       tile={{ kind: inFolder ? 'inner' : 'server', id: server.id }}
@@ -48,7 +59,7 @@ export const ServerTile = memo(function ServerTile({
       onPointerDown={(event) => onPress(event, { kind: 'server', id: server.id })}
     >
       <ServerPicture server={server} />
-      {mentions > 0 && <PoppingBadge count={mentions} label={unreadNoticesText(mentions)} />}
+      {mentions > 0 && <PoppingBadge count={mentions} quiet={!calls} label={unreadNoticesText(mentions)} />}
       {inVoice && <InVoiceBadge shifted={mentions > 0} />}
     </RailTile>
   );

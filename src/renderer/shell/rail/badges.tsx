@@ -3,8 +3,8 @@ import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { MentionBadge } from '../kit/index.ts';
 
-/** A count at the corner of a tile. It pops whenever it grows. */
-export function PoppingBadge({ count, label }: { count: number; label: string }) {
+/** A count at the corner of a tile. It pops whenever it grows; quiet, nobody calls me. */
+export function PoppingBadge({ count, label, quiet }: { count: number; label: string; quiet?: boolean }) {
   const [seen, setSeen] = useState({ count, pops: 0 });
   if (count !== seen.count) setSeen({ count, pops: seen.pops + (count > seen.count ? 1 : 0) });
   return (
@@ -12,7 +12,7 @@ export function PoppingBadge({ count, label }: { count: number; label: string })
       key={seen.pops}
       count={count}
       label={label}
-      className={joinClassNames('rail-mark', seen.pops > 0 && 'animate-pop')}
+      className={joinClassNames('rail-mark', quiet && 'quiet', seen.pops > 0 && 'animate-pop')}
     />
   );
 }

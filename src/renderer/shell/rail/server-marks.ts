@@ -26,6 +26,17 @@ export function unreadServers({ unread, knownChannels }: Marks, notify: Notify):
 }
 
 export const useUnreadServers = (): Record<Id, true> => useMarks(unreadServers);
+/** The servers where somebody calls me. */
+const callingServers = ({ mentions, knownChannels }: Marks): Record<Id, true> => {
+  const found: Record<Id, true> = {};
+  for (const [channelId, count] of Object.entries(mentions)) {
+    const serverId = knownChannels[channelId]?.server_id;
+    if (serverId && count) found[serverId] = true;
+  }
+  return found;
+};
+
+export const useCallingServers = (): Record<Id, true> => useMarks(callingServers);
 export const useServerBadgeCounts = (): Record<Id, number> => useMarks(serverBadgeCounts);
 
 export function useHomeBadgeCount(): number {
