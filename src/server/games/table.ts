@@ -32,7 +32,10 @@ export interface Seat {
   bot?: BotLevel;
   /** Plays from the next hand on. */
   waiting?: boolean;
-  /** "idle": lets time run out; "gone": isn't there; "left": a computer has taken over from somebody. */
+  /**
+   * "idle": lets time run out; "gone": isn't there; "left": a computer has taken over from somebody, or plays under the
+   * name of who has got up.
+   */
   away?: 'idle' | 'gone' | 'left';
   /** Turns in a row that ran out. */
   missed: number;
@@ -432,7 +435,8 @@ export class Table<Game extends object = object> {
     const person = this.seats[seat];
     if (isOwn && person?.user === userId) {
       person.missed = 0;
-      if (person.away === 'idle') delete person.away;
+      const isBack = person.away === 'left' && op.op !== 'leave';
+      if (person.away === 'idle' || isBack) delete person.away;
     }
     if (isSeen) this.#settle();
   }
@@ -465,8 +469,9 @@ export class Table<Game extends object = object> {
 
   #isComputers(place: number): boolean {
     const seat = this.seats[place];
+    const isAway = seat?.away === 'gone' || seat?.away === 'left';
     const isLate = place === this.turn && this.#limit?.isOver;
-    return Boolean(this.engine.play && (seat?.bot || seat?.away === 'gone' || isLate));
+    return Boolean(this.engine.play && (seat?.bot || isAway || isLate));
   }
 
   #moveByComputer(place: number): void {
