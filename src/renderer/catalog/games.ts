@@ -137,6 +137,7 @@ export const games = {
   '{card} oyna': 'Play {card}',
   'El {n}/{m}': 'Hand {n}/{m}',
   'El bitti': 'The hand is over',
+  '{n} sn': '{n} s',
   '{n}. el bitti': 'Hand {n} is over',
   '{n}. el': 'Hand {n}',
   'Yeni el {n} sn': 'New hand in {n} s',

@@ -44,7 +44,6 @@ export const slot = {
 
   RİSK: 'GAMBLE',
   'Kalan hak {n}': 'Guesses left: {n}',
-  '{n} sn': '{n} s',
   'Riski kapat': 'Close the gamble',
   KIRMIZI: 'RED',
   SİYAH: 'BLACK',

@@ -1,5 +1,30 @@
-import type { ComponentType } from 'react';
 import type { VampirState } from '../../../../domain/games/vampir.ts';
-import type { GameViewProps } from '../../kit/game.ts';
+import { actIn, type GameViewProps } from '../../kit/index.ts';
+import { useVampirSounds } from './use-vampir-sounds.ts';
+import './vampir.css';
+import { VampirActionBar } from './VampirActionBar.tsx';
+import { VampirLobby } from './VampirLobby.tsx';
+import { VampirOverlay } from './VampirOverlay.tsx';
+import { VampirRoleCard } from './VampirRoleCard.tsx';
+import { VampirScene } from './VampirScene.tsx';
+import { VampirWhisperChat } from './VampirWhisperChat.tsx';
+import { VillageLog } from './VillageLog.tsx';
 
-export const VampirView: ComponentType<GameViewProps<VampirState>> = () => null;
+export function VampirView({ channelId, game }: GameViewProps<VampirState>) {
+  const { state, deadlineAt } = game;
+  const { phase, me } = state;
+  const act = actIn(channelId);
+  useVampirSounds(state);
+  if (phase === 'lobby') return <VampirLobby s={state} act={act} />;
+  return (
+    <div className="vampir">
+      <VampirScene s={state} act={act} deadlineAt={deadlineAt}>
+        <VampirOverlay s={state} act={act} />
+      </VampirScene>
+      <VampirActionBar s={state} act={act} />
+      {me.seat !== null && me.role && <VampirRoleCard s={state} role={me.role} />}
+      {me.role === 'vampir' && phase !== 'end' && <VampirWhisperChat s={state} act={act} />}
+      <VillageLog s={state} />
+    </div>
+  );
+}
