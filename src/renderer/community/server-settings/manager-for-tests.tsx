@@ -25,8 +25,8 @@ export interface Managed {
   order: (words: string, body?: object) => Promise<unknown>;
 }
 
-/** Opens a page of the settings, as somebody who has only these rights. */
-export async function manage(tab: string, permissions: number, lower: RoleFields = {}): Promise<Managed> {
+/** Signs in as somebody who has only these rights. */
+export async function signInAsManager(permissions: number, lower: RoleFields = {}): Promise<Managed> {
   await page.viewport(1280, 900);
   apiConfig.baseUrl = serverUrl;
   const [owner, me] = [await signUp('sahip'), await signUp('yonetici')];
@@ -45,7 +45,13 @@ export async function manage(tab: string, permissions: number, lower: RoleFields
   await signIn(me.token, me.user);
   await selectServer(id);
   await vi.waitUntil(() => ClientStore.getState().gatewayStatus === 'open');
-  uiStore.getState().openServerSettings(id, tab);
+  return { serverId: id, me, owner, mine, lower: below, order };
+}
+
+/** Opens a page of the settings, as somebody who has only these rights. */
+export async function manage(tab: string, permissions: number, lower?: RoleFields): Promise<Managed> {
+  const managed = await signInAsManager(permissions, lower);
+  uiStore.getState().openServerSettings(managed.serverId, tab);
   render(
     <>
       <ServerSettingsScreen />
@@ -53,7 +59,7 @@ export async function manage(tab: string, permissions: number, lower: RoleFields
       <ToastHost />
     </>,
   );
-  return { serverId: id, me, owner, mine, lower: below, order };
+  return managed;
 }
 
 export const click = async (
