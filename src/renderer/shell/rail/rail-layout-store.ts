@@ -8,6 +8,7 @@ import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/ap
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { changeAtOnce, withOwnChange } from '../../core/own-changes.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { isPlainObject, readLocal, writeLocal } from '../../core/stores/local-data.ts';
 import { emptyOnSignOut } from '../../core/stores/sign-out.ts';
 import { translate } from '../../core/translate.ts';
@@ -95,12 +96,16 @@ async function saveServerLayout(items: RailItems): Promise<void> {
 
 /** The layout that comes with every new connection; null from a server that keeps none. */
 export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {
-  if (userId !== layoutUserId) resetServerLayout();
+  if (userId !== layoutUserId) showOwnCopy(userId);
   layoutUserId = userId;
   layoutSyncOff = !layout;
-  const items = layout ? null : readLocal(localKey(userId));
   if (layout) takeOver(layout);
-  else if (Array.isArray(items)) railLayoutStore.setState({ items: items.filter(isRailItem) });
+}
+
+/** What this device remembers: the rail shows it at once, and seldom has to change when the server has told its own. */
+function showOwnCopy(userId: Id): void {
+  const items = readLocal(localKey(userId));
+  railLayoutStore.setState({ items: Array.isArray(items) ? items.filter(isRailItem) : [], rev: 0 });
 }
 
 /** A change made on another device. */
@@ -119,6 +124,9 @@ function resetServerLayout(): void {
 }
 
 emptyOnSignOut(resetServerLayout);
+ClientStore.subscribe(({ me }, before) => {
+  if (me && me.id !== before.me?.id) showOwnCopy(me.id);
+});
 gateway.onFrame('ready', ({ server_layout, user }) => applyServerLayout(server_layout, user.id));
 gateway.onFrame('server_layout_update', applyServerLayoutUpdate);
 
