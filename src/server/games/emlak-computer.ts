@@ -42,7 +42,7 @@ export function chooseMove({ game }: Table<Emlak>, seat: number, mind: Mind): Ga
     case 'buy':
       return { op: can.buy && squarePrice(player.pos) <= spare ? 'buy' : 'decline' };
     case 'festival': {
-      const cities = squaresOf(game, seat).filter((sq) => EMLAK_BOARD[sq]!.kind === 'city');
+      const cities = squaresOf(game, seat).filter((sq) => isCity(sq) && !game.cells[sq]!.m);
       const sq = highest(cities, (city) => rentOf({ ...game, festival: city }, city));
       return sq === undefined ? { op: 'skip_festival' } : { op: 'festival', sq };
     }

@@ -249,6 +249,16 @@ test('a computer plays a turn to its end whose time has run out, and offers noth
   expect(game.traded).toBe(0);
 });
 
+test('a computer finds a way on from whatever a person has left behind', () => {
+  const { game, own, roll, act, pass, table } = playing(({ players }) => (players[0]!.pos = 15));
+  own(0, 39);
+  roll('ayse', 2, 3);
+  expect(game.step).toBe('festival');
+  act('ayse', 'mortgage', { sq: 39 });
+  pass(60);
+  expect([game.festival, table.turn]).toEqual([null, 1]);
+});
+
 /** What an event brings to the players and the pot together. With a pot all payments stay among them. */
 function broughtIn({ k, sq, amount = 0 }: EmlakLogEntry, { card }: Emlak): number {
   if (k === 'salary') return amount;
