@@ -5,7 +5,7 @@ const ROWS = Array.from({ length: 6 }, (_, place) => `M0 ${10 * (place + 1)}h100
 
 /** Its picture in the picker: a corner of the sea. */
 export const BattleshipPreview = () => (
-  <svg width="130" height="90" viewBox="0 0 100 69.2" className="sea-preview" aria-hidden>
+  <svg width="114" height="79" viewBox="0 0 100 69.2" className="sea-preview" aria-hidden>
     <rect width="100" height="70" rx="5" fill="#165474" />
     <path d={LINES + ROWS} stroke="#fff" strokeOpacity="0.18" strokeWidth="0.4" />
     <ShipShape ship={{ x: 1, y: 1, len: 4, dir: 'h' }} own />

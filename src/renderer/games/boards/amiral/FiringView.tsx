@@ -129,20 +129,26 @@ interface BattleshipSeatStripProps {
   deadlineAt: number | null;
 }
 
-const BattleshipSeatStrip = ({ s, index, seat, deadlineAt }: BattleshipSeatStripProps) => (
-  <div className="strip">
-    <SeatAvatar
-      userId={seat.user}
-      size={24}
-      turn={s.phase === 'playing' && s.turn === index}
-      deadlineAt={deadlineAt}
-      total={s.turn_ms}
-      className="flat"
-    />
-    <SeatStatusBadge away={seat.away} />
-    <span>{translate('{n} gemi yüzüyor', { n: seat.afloat })}</span>
-  </div>
-);
+function BattleshipSeatStrip({ s, index, seat, deadlineAt }: BattleshipSeatStripProps) {
+  const afloat = translate('{n} gemi yüzüyor', { n: seat.afloat });
+  // Two seas side by side leave no room beside a name.
+  const isUnderName = s.me.seat === null;
+  return (
+    <div className="strip">
+      <SeatAvatar
+        userId={seat.user}
+        size={24}
+        turn={s.phase === 'playing' && s.turn === index}
+        deadlineAt={deadlineAt}
+        total={s.turn_ms}
+        sub={isUnderName && afloat}
+        className="flat"
+      />
+      <SeatStatusBadge away={seat.away} />
+      {!isUnderName && <span>{afloat}</span>}
+    </div>
+  );
+}
 
 const ShotStats = ({ seat }: { seat: AmiralSeat }) => (
   <p>

@@ -75,7 +75,7 @@ export function RenkHand({ state, seat, width, deadlineAt, table, live, act }: R
     act({ op: 'play', card: code, ...(color && { color }) });
   };
   const fan = useRef<HTMLDivElement>(null);
-  useFocusOnTurn(fan, isOpen && `${count}`);
+  useFocusOnTurn(fan, isOpen && room > 0 && `${count}`);
 
   const { step, spread, total, offset, scroll } = handFanLayout(count, width, room - 2 * FAN_LIMITS.side);
   const middle = (count - 1) / 2;
