@@ -84,22 +84,17 @@ export function useOnlineUserIds(members: readonly Member[]): ReadonlySet<Id> {
 
 /** Who is in a voice channel, by name. People who aren't loaded members are left out. */
 export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): VoiceOccupant[] {
-  const states = ClientStore(useShallow(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id)));
-  const users = ClientStore(
-    useShallow(({ details }) => {
-      const members = details[channel.server_id]?.members;
-      return states.map(({ user_id }) => findMember(members, user_id)?.user);
-    }),
-  );
+  const states = ClientStore(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id));
+  const members = ClientStore(({ details }) => details[channel.server_id]?.members);
   return useMemo(
     () =>
       states
-        .flatMap((state, place) => {
-          const user = users[place];
+        .flatMap((state) => {
+          const user = findMember(members, state.user_id)?.user;
           return user ? [{ user, state }] : [];
         })
         .toSorted(compareByDisplayName),
-    [states, users],
+    [states, members],
   );
 }
 

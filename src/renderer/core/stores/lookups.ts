@@ -85,23 +85,28 @@ export function onlineMemberIds(presence: PresenceMap, members: readonly Member[
 
 type VoiceStates = Readonly<Record<string, VoiceState | undefined>>;
 
-const voiceIndexes = new WeakMap<VoiceStates, Map<Id | null, VoiceState[]>>();
 const NOBODY: readonly VoiceState[] = [];
+let voiceIndex: { of?: VoiceStates; byChannel: Map<Id | null, VoiceState[]> } = { byChannel: new Map() };
 
-/** Everybody in a voice channel or call. */
+/** Everybody in a voice channel or call: the same list as before while nothing changed there. */
 export function voiceStatesIn(voiceStates: VoiceStates, channelId: Id): readonly VoiceState[] {
-  let index = voiceIndexes.get(voiceStates);
-  if (!index) {
-    index = new Map();
-    for (const state of Object.values(voiceStates)) {
-      if (!state) continue;
-      const present = index.get(state.channel_id);
+  if (voiceIndex.of !== voiceStates) {
+    const before = voiceIndex.byChannel;
+    const byChannel: typeof before = new Map();
+    for (const key in voiceStates) {
+      const state = voiceStates[key]!;
+      const present = byChannel.get(state.channel_id);
       if (present) present.push(state);
-      else index.set(state.channel_id, [state]);
+      else byChannel.set(state.channel_id, [state]);
     }
-    voiceIndexes.set(voiceStates, index);
+    for (const [id, present] of byChannel) {
+      const old = before.get(id);
+      if (old?.length === present.length && old.every((state, place) => state === present[place]))
+        byChannel.set(id, old);
+    }
+    voiceIndex = { of: voiceStates, byChannel };
   }
-  return index.get(channelId) ?? NOBODY;
+  return voiceIndex.byChannel.get(channelId) ?? NOBODY;
 }
 
 export const sameSet = <Value>(a: ReadonlySet<Value>, b: ReadonlySet<Value>): boolean =>
