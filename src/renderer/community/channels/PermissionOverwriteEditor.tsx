@@ -35,7 +35,10 @@ interface Props extends ServerPageProps {
 export function PermissionOverwriteEditor({ place, server, access }: Props) {
   const roles = ClientStore(({ details }) => details[server.id]?.roles ?? NO_ROLES);
   const members = ClientStore(({ details }) => details[server.id]?.members ?? NOBODY);
-  const { overwrites, isDirty, change, reset, save } = useOverwriteEdits(place);
+  const { overwrites, isDirty, change, reset, save } = useOverwriteEdits(
+    place,
+    (targetId) => roles.some(({ id }) => id === targetId) || findMember(members, targetId) !== undefined,
+  );
   const [chosen, setChosen] = useState<Id>(server.id);
   const { anchor, toggle, close } = useAnchor();
 

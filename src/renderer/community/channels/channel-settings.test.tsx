@@ -1,11 +1,20 @@
 import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { makeTrouble } from '../../../../tests/pages.ts';
+import { cutConnections, makeTrouble } from '../../../../tests/pages.ts';
 import { PERMISSIONS as P } from '../../../domain/permissions.ts';
-import type { Category, Channel, ChannelKind, ForumTag, Id, ServerPayload } from '../../../domain/records.ts';
+import type {
+  Category,
+  Channel,
+  ChannelKind,
+  ForumTag,
+  Id,
+  Role,
+  ServerPayload,
+} from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { setupForums } from '../../core/forums/index.ts';
+import { gateway } from '../../core/gateway/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { leaveChat } from '../../messaging/composer/chat-for-tests.ts';
@@ -90,6 +99,21 @@ test('only what was changed is sent, and Enter sends nothing that can’t be sav
   await vi.waitFor(() => expect(name.value).toBe('rota'));
   await click('button', 'Değişiklikleri kaydet');
   await vi.waitFor(() => expect(send.mock.lastCall![1]).toEqual({ topic: null }));
+});
+
+test('what is being changed outlives a lost connection', async () => {
+  onTestFinished(setupForums());
+  const { me } = await open('general', P.MANAGE_CHANNELS, 'forum');
+  await click('button', 'Etiket ekle');
+  await userEvent.keyboard('Oyun');
+  await userEvent.fill(await field('Kanal konusu'), 'yarım');
+  const isConnected = () => ClientStore.getState().gatewayStatus === 'open';
+  await cutConnections(me);
+  await vi.waitUntil(() => !isConnected());
+  await vi.waitUntil(isConnected);
+  await gateway.caughtUp();
+  expect((await field('1. etiketin adı')).value).toBe('Oyun');
+  expect((await field('Kanal konusu')).value).toBe('yarım');
 });
 
 test('the last text channel can’t be deleted; settings close with what they are about', async () => {
@@ -177,10 +201,15 @@ test.each([
   { added: 'me', comesBack: true },
   { added: 'Üye', comesBack: false },
 ])('who hides a channel from themselves saves to the end: $added', async ({ added, comesBack }) => {
-  const { me, place, serverId, stored } = await open('permissions', P.MANAGE_ROLES);
+  const { me, order, place, serverId, stored } = await open('permissions', P.MANAGE_ROLES);
+  const guest = (await order(`POST /api/servers/${serverId}/roles`, { name: 'Misafir' })) as Role;
   await click('switch', 'Özel kanal');
   await screen.findByText(/^Henüz kimse eklenmedi/);
   await addTarget(added === 'me' ? me.user.display_name : added);
+  // A role that goes meanwhile doesn't stand in the way.
+  await addTarget('Misafir');
+  await order(`DELETE /api/roles/${guest.id}`);
+  await vi.waitFor(() => expect(screen.queryByText('Misafir')).toBeNull());
   const isListed = () => places(serverId).some(({ id }) => id === place.id);
 
   const first = await makeTrouble(me, {

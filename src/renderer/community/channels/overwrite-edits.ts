@@ -36,11 +36,13 @@ function withEdits(
   return all;
 }
 
-export function useOverwriteEdits(place: Channel | Category) {
+/** `isThere`: whether a role or member is still in the server. For those that have gone nothing is saved. */
+export function useOverwriteEdits(place: Channel | Category, isThere: (targetId: Id) => boolean) {
   const stored = place.overwrites;
   const [edits, setEdits] = useState<Edits>(new Map());
   const overwrites = useMemo(() => withEdits(stored, edits), [stored, edits]);
   const changed = [...edits.keys()]
+    .filter(isThere)
     .map((id) => overwrites.get(id)!)
     .filter((now) => {
       const before = rightsOf(stored.find(({ target_id }) => target_id === now.target_id));
