@@ -22,6 +22,8 @@ export interface GameLobbyProps {
   /** The seats in the order in which they are shown; by number when not given. */
   places?: readonly number[];
   columns?: number;
+  /** The size of the players' pictures. */
+  faces?: number;
   /** In the corner of a seat's card: the colour of its team. */
   mark?(seat: number): ReactNode;
   /** Under a seat's card. */
@@ -51,6 +53,7 @@ export function GameLobby({
   art,
   places = [...seats.keys()],
   columns = 2,
+  faces,
   mark,
   note,
   least,
@@ -79,6 +82,7 @@ export function GameLobby({
               <LobbySeatCard
                 seat={seats[place] ?? null}
                 me={place === me.seat}
+                size={faces}
                 seated={isSeated}
                 onSit={() => act({ op: 'sit', seat: place })}
                 onAddBot={peopleOnly ? undefined : () => addComputer(place)}
@@ -146,6 +150,8 @@ export interface LobbySeatCardProps {
   seat: GameSeat | null;
   /** This is my seat. */
   me: boolean;
+  /** Of the picture. */
+  size?: number;
   /** I sit somewhere. */
   seated: boolean;
   onSit(): void;
@@ -154,11 +160,11 @@ export interface LobbySeatCardProps {
   onRemoveBot(): void;
 }
 
-export function LobbySeatCard({ seat, me, seated, onSit, onAddBot, onRemoveBot }: LobbySeatCardProps) {
+export function LobbySeatCard({ seat, me, size, seated, onSit, onAddBot, onRemoveBot }: LobbySeatCardProps) {
   if (seat) {
     return (
       <div className={joinClassNames('place', me && 'mine')}>
-        <SeatAvatar userId={seat.user} me={me} sub={seat.bot && levelName(seat.bot)} />
+        <SeatAvatar userId={seat.user} size={size} me={me} sub={seat.bot && levelName(seat.bot)} />
         {seat.bot && seated && (
           <button
             type="button"
@@ -179,7 +185,7 @@ export function LobbySeatCard({ seat, me, seated, onSit, onAddBot, onRemoveBot }
       </button>
     );
   }
-  if (!onAddBot) return <div className="place free" />;
+  if (!onAddBot) return <div role="img" aria-label={translate('Boş koltuk')} className="place free" />;
   return (
     <button type="button" className="place free" onClick={onAddBot}>
       <Bot size={20} aria-hidden />

@@ -1,6 +1,6 @@
 /** How views turn the difference between two states into sounds. */
 import { useEffect, useRef } from 'react';
-import type { GameStateBase } from '../../../domain/games/common.ts';
+import type { AnyGameState, GameStateBase } from '../../../domain/games/common.ts';
 import { gameSoundRecipes } from '../../core/sounds/game-sounds.ts';
 
 export { gameSoundRecipes };
@@ -23,5 +23,5 @@ export const isTurnNew = (now: GameStateBase, before: GameStateBase, playing = '
   (before.turn !== now.turn || before.phase !== playing);
 
 /** A game that I play in has just ended. */
-export const isEndNew = (now: GameStateBase, before: GameStateBase, end = 'game_end'): boolean =>
+export const isEndNew = (now: AnyGameState, before: AnyGameState, end = 'game_end'): boolean =>
   now.me.seat !== null && now.phase === end && before.phase !== end;
