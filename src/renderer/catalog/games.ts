@@ -141,7 +141,6 @@ export const games = {
   '{n}. el bitti': 'Hand {n} is over',
   '{n}. el': 'Hand {n}',
   'Yeni el {n} sn': 'New hand in {n} s',
-  '{n} sn': '{n} s',
   '{n}. el · hedef {target}': 'Hand {n} · target {target}',
   Oyuncu: 'Player',
   Kart: 'Cards',

@@ -45,7 +45,9 @@ const colorsAt = (x: number, y: number) =>
     const pixel = canvas
       .getContext('2d')!
       .getImageData((x * canvas.width) / 1000, (y * canvas.height) / 1000, 1, 1).data;
-    return pixel[3] ? [...pixel.slice(0, 3)].map((part) => part.toString(16).padStart(2, '0')).join('') : '';
+    return pixel[3]
+      ? Array.from(pixel.slice(0, 3), (part) => part.toString(16).padStart(2, '0')).join('')
+      : '';
   });
 
 beforeEach(() => {
