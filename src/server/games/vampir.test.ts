@@ -197,6 +197,21 @@ test('who gets up keeps the seat, a computer plays, and their next move takes it
   expect(table.taken).toBe(0);
 });
 
+test('a village that everybody has left stands still, and is empty after a while', () => {
+  const { see, pass, table } = firstNight(FIVE);
+  for (const name of PEOPLE.slice(0, 4)) table.setPresence(name, 'gone');
+  pass(60);
+  expect(see()).toMatchObject({ seats: { 0: { user: 'ali', away: true } } });
+  table.setPresence('ali', 'here');
+  expect(see().seats[0]).not.toHaveProperty('away');
+  for (const name of PEOPLE.slice(0, 5)) table.setPresence(name, 'gone');
+  const { phase, deadline_ms } = see();
+  pass(170);
+  expect(see()).toMatchObject({ phase, deadline_ms });
+  pass(20);
+  expect([see().phase, table.taken]).toEqual(['lobby', 0]);
+});
+
 test('a computer’s seat can be taken over while it lives, and a sleeping village ends in the lobby', () => {
   const { sit, fill, act, see, table, playUntil } = openTable('vampir', vampir);
   sit(...PEOPLE.slice(0, 4));

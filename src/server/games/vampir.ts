@@ -11,7 +11,7 @@ import {
   type VampirVote,
 } from '../../domain/games/vampir.ts';
 import { invalid } from '../core/errors.ts';
-import { INVALID } from '../core/input.ts';
+import { type Fields, INVALID } from '../core/input.ts';
 import { anyOf, type Engine, move, shuffled } from './engine.ts';
 import type { Step, Table } from './table.ts';
 
@@ -93,7 +93,7 @@ const newGame = () => ({
   isAwake: false,
 });
 
-const readSeat = { read: (fields: { integer(name: string): number }) => fields.integer('seat') };
+const readSeat = { read: (fields: Fields) => fields.integer('seat') };
 
 export const vampir: Engine<Vampir, VampirState> = {
   seats: SEATS,
@@ -201,13 +201,13 @@ export const vampir: Engine<Vampir, VampirState> = {
   view(table, { seat: viewer }) {
     const { game, phase, now, isPlaying, isOver, taken } = table;
     const { config, players, deaths, hunter, verdict } = game;
-    const isOpen = (death: Death) => ({
+    const withRole = (death: Death) => ({
       ...death,
       ...(config.reveal && { role: players[death.seat]!.role }),
     });
     const own = viewer === null || table.isLobby ? null : players[viewer]!;
     const isVampire = own?.role === 'vampir';
-    const shownDeaths =
+    const told =
       phase === 'dawn'
         ? deaths
         : verdict && verdict.hanged !== null
@@ -223,7 +223,7 @@ export const vampir: Engine<Vampir, VampirState> = {
       config: { ...config, days: DAYS },
       // Without the roles of the dead it would tell them.
       pending_night: config.reveal ? undecided(table).length : 0,
-      dawn: { deaths: shownDeaths.map(isOpen), saved: phase === 'dawn' && game.isSaved },
+      dawn: { deaths: told.map(withRole), saved: phase === 'dawn' && game.isSaved },
       verdict,
       hunter: phase === 'hunter' ? hunter!.seat : null,
       // Set as soon as the jester hangs.

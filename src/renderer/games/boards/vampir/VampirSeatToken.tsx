@@ -48,7 +48,6 @@ export function VampirSeatToken({ s, seat, i, act, size, place, y }: VampirSeatT
     ...(seat.alive ? [] : [translate('öldü')]),
     ...(votes ? [translate('{n} oy', { n: votes })] : []),
   ].join(' · ');
-  // An inner one, so that the place stays while the picture grows or swings.
   return (
     <button
       type="button"
