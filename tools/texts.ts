@@ -9,7 +9,7 @@ const source = path.join(import.meta.dirname, '..', 'src');
 
 const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
   .map((name) => name.replaceAll('\\', '/'))
-  .filter((name) => /\.tsx?$/.test(name) && !name.includes('.test.'))
+  .filter((name) => /\.tsx?$/.test(name) && !/\.test\.|\/testing\.ts$/.test(name))
   .map((name) => ({ name, text: readFileSync(path.join(source, name), 'utf8') }));
 
 const catalogFiles = files.filter(({ name }) => name.startsWith('renderer/catalog/'));
@@ -35,13 +35,16 @@ for (const [key, value] of Object.entries(EN)) {
   if (names(key) !== names(forms)) faults.push(`placeholders differ: “${key}” and “${forms}”`);
 }
 
-// A key in two files: the later one would silently win.
-const homes = new Map<string, string>();
-for (const { name, text } of catalogFiles) {
-  for (const [, , key = ''] of text.matchAll(/^ {2}(['"])(.+?)\1:/gm)) {
+// A key in two files with different texts: the later one would silently win.
+const homes = new Map<string, { name: string; value: unknown }>();
+for (const { name } of catalogFiles.filter((file) => !file.name.endsWith('/index.ts'))) {
+  const tables = (await import(path.join(source, name))) as Record<string, Record<string, unknown>>;
+  for (const [key, value] of Object.values(tables).flatMap((table) => Object.entries(table))) {
     const home = homes.get(key);
-    if (home) faults.push(`“${key}” stands in ${home} and ${name}`);
-    homes.set(key, name);
+    if (home && JSON.stringify(home.value) !== JSON.stringify(value)) {
+      faults.push(`“${key}” has one English in ${home.name} and another in ${name}`);
+    }
+    homes.set(key, { name, value });
   }
 }
 
@@ -52,6 +55,16 @@ for (const { name, text } of files.filter((file) => file.name.startsWith('server
   for (const [, refusal, message] of text.matchAll(sentence)) {
     const words = unescape(refusal ?? message ?? '');
     if (!Object.hasOwn(EN, words)) faults.push(`${name}: no English for “${words}”`);
+  }
+}
+
+// The games' engines also keep their refusals in constants and tables, so each of their sentences counts.
+for (const { name, text } of files.filter((file) => file.name.startsWith('server/games/'))) {
+  const code = text.replace(/\/\*[^]*?\*\/|\/\/.*/g, '');
+  for (const words of stringsIn(code)) {
+    if (/^\p{Lu}(?!\p{Lu}).* .*[.…!?]$/u.test(words) && !Object.hasOwn(EN, words)) {
+      faults.push(`${name}: no English for “${words}”`);
+    }
   }
 }
 

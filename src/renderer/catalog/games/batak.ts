@@ -3,7 +3,7 @@ export const batak = {
   'İHALELİ BATAK': 'AUCTION BATAK',
   '4 kişi · herkes kendi için': '4 players · everybody for themselves',
   'batak|Oyun': 'Game',
-  Bitiş: 'Ends after',
+  'batak|Bitiş': 'Ends after',
   Sayı: 'Points',
   'count|El': 'Hands',
   Hedef: 'Target',

@@ -14,7 +14,7 @@ export const blackjack = {
 
   'Blackjack!': 'Blackjack!',
   Kazandı: 'Won',
-  Berabere: 'Push',
+  'blackjack|Berabere': 'Push',
   Kaybetti: 'Lost',
   Battı: 'Bust',
   Teslim: 'Surrender',

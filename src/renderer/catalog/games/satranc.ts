@@ -2,7 +2,7 @@
 export const satranc = {
   SATRANÇ: 'CHESS',
   '2 kişi · süre {tc}': '2 players · {tc}',
-  Süre: 'Time',
+  'satranç|Süre': 'Time',
   Rengin: 'Your colour',
   Rastgele: 'Random',
   'Beyaz istiyor': 'Wants white',

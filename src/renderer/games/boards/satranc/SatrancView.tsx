@@ -6,7 +6,7 @@ import {
   type SatrancState,
 } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
@@ -161,7 +161,7 @@ function ChessLobby({ state, act }: { state: SatrancState; act: Act }) {
       options={
         <>
           <OptionToggleGroup
-            label={translate('Süre')}
+            label={translateWithContext('satranç', 'Süre')}
             value={tc}
             options={controls.map((value) => ({ value, label: value }))}
             disabled={!mine}

@@ -31,7 +31,7 @@ export function BatakLobby({ state, act }: { state: BatakState; act: Act }) {
             disabled={disabled}
           />
           <OptionToggleGroup
-            label={translate('Bitiş')}
+            label={translateWithContext('batak', 'Bitiş')}
             value={goal}
             options={[
               { value: 'hands', label: translate('El sayısı') },

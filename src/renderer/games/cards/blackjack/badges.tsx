@@ -1,7 +1,7 @@
 import type { BlackjackHand, BlackjackOutcome } from '../../../../domain/games/blackjack.ts';
 import type { TextKey } from '../../../catalog/index.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translateWithContext } from '../../../core/translate.ts';
 import { formatChipsShort } from '../../kit/index.ts';
 import { netWin } from './hands.ts';
 
@@ -42,7 +42,7 @@ export function BlackjackHandBadge({ hand, settled, small = false }: BlackjackHa
       {settled && outcome ? (
         <b className={`outcome ${outcome}`}>
           <span>
-            {translate(OUTCOME_BADGES[outcome])}
+            {translateWithContext('blackjack', OUTCOME_BADGES[outcome])}
             {outcome !== 'blackjack' && ` · ${total}`}
           </span>
           {won > 0 && ` +${formatChipsShort(won)}`}
