@@ -106,6 +106,24 @@ test('on a phone the drawer stays for another server and goes with a channel; a 
   await context.close();
 });
 
+test('a conversation stands where it will stand while its server loads', async ({ person }) => {
+  const { page, ask } = await person('oya');
+  const { id } = await ask<Server>('POST /api/servers', { name: 'Bahçe', template: 'friends' });
+  let load = () => {};
+  const isWanted = new Promise<void>((resolve) => (load = resolve));
+  await page.route(`**/api/servers/${id}`, async (route) => {
+    await isWanted;
+    await route.continue();
+  });
+  await page.getByRole('button', { name: 'Bahçe' }).click();
+  const main = page.getByRole('main');
+  await expect(main.getByRole('status', { name: 'Yükleniyor…' })).toBeVisible();
+  const place = await main.boundingBox();
+  load();
+  await expect(title(page)).toHaveText('genel');
+  expect(await main.boundingBox()).toEqual(place);
+});
+
 async function longPress(page: Page, target: Locator): Promise<void> {
   const { x, y, width, height } = (await target.boundingBox())!;
   const session = await page.context().newCDPSession(page);

@@ -55,6 +55,7 @@ function ServerMain({ server }: { server: Server }) {
   const post = useForumPost(postId);
   const search = useOpenSearch({ kind: 'server', id: server.id });
   const showMembers = uiStore((state) => state.showMembers);
+  const isLastVoice = ClientStore(({ knownChannels }) => Boolean(last && knownChannels[last]?.voice));
 
   if (last === MEMBERS_VIEW && (channels || !error)) {
     return (
@@ -65,6 +66,9 @@ function ServerMain({ server }: { server: Server }) {
   }
   const chosen = channels?.find(({ id }) => id === last);
   const channel = chosen ?? (postId ? undefined : channels?.find(({ kind }) => kind === 'text'));
+  // While all is loading the members keep their place, so that the conversation doesn't move when it comes.
+  const isLoading = !channels && !error;
+  const hasPanel = isLoading ? !isLastVoice : (channel ?? post) && channel?.kind !== 'voice';
   return (
     <>
       <MainSheet>
@@ -84,8 +88,7 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </MainSheet>
-      {(channel ?? post) &&
-        channel?.kind !== 'voice' &&
+      {hasPanel &&
         (search ? <SearchResults request={search} /> : showMembers && <MemberListPanel server={server} />)}
     </>
   );

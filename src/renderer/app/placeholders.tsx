@@ -3,15 +3,22 @@ import { CloudOff, Hash } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { ClientStore } from '../core/store/index.ts';
 import { translate, translateText } from '../core/translate.ts';
-import { Button, EmptyState } from '../shell/kit/index.ts';
+import { MessageSkeleton } from '../messaging/index.ts';
+import { Button, EmptyState, Skeleton } from '../shell/kit/index.ts';
 import { NavButton } from '../shell/layout/index.ts';
 
+/** The shape of a conversation. */
 export const ChannelLoading = () => (
-  <Centred>
-    <p role="status" className="text-muted">
-      {translate('Yükleniyor…')}
-    </p>
-  </Centred>
+  <div role="status" aria-label={translate('Yükleniyor…')} className="chat-view">
+    <header className="view-head">
+      <NavButton />
+      <Skeleton className="h-4 w-32 md:ml-13" />
+    </header>
+    <div className="chat-frame justify-end overflow-hidden">
+      <MessageSkeleton />
+    </div>
+    <Skeleton className="mx-4 mt-2 mb-6 h-11 flex-none rounded-lg" />
+  </div>
 );
 
 export const ServerLoadError = ({ serverId, message }: { serverId: string; message: string }) => (

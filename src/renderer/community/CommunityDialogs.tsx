@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
 import type { Id, Server } from '../../domain/records.ts';
-import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import {
   closeDialog,
@@ -11,41 +10,38 @@ import {
   serverExtrasStore,
   uiStore,
 } from '../core/stores/index.ts';
-import { Requested } from '../shell/kit/index.ts';
+import { latePopup, Requested } from '../shell/kit/index.ts';
 
 // Together they are small, and a server that is away for a moment keeps nobody from opening one.
 const soon = { soon: true };
 
-const AddServerDialog = lazyWithRetry(
+const AddServerDialog = latePopup(
   async () => (await import('./servers/AddServerDialog.tsx')).AddServerDialog,
   soon,
 );
-const CreateChannelDialog = lazyWithRetry(
+const CreateChannelDialog = latePopup(
   async () => (await import('./rooms/CreateChannelDialog.tsx')).CreateChannelDialog,
   soon,
 );
-const CreateCategoryDialog = lazyWithRetry(
+const CreateCategoryDialog = latePopup(
   async () => (await import('./rooms/CreateCategoryDialog.tsx')).CreateCategoryDialog,
   soon,
 );
-const InviteDialog = lazyWithRetry(
-  async () => (await import('./invites/InviteDialog.tsx')).InviteDialog,
-  soon,
-);
-const FollowAnnouncementsDialog = lazyWithRetry(
+const InviteDialog = latePopup(async () => (await import('./invites/InviteDialog.tsx')).InviteDialog, soon);
+const FollowAnnouncementsDialog = latePopup(
   async () => (await import('./announcements/FollowAnnouncementsDialog.tsx')).FollowAnnouncementsDialog,
   soon,
 );
-const RulesDialog = lazyWithRetry(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog, soon);
-const EventListDialog = lazyWithRetry(
+const RulesDialog = latePopup(async () => (await import('./rules/RulesDialog.tsx')).RulesDialog, soon);
+const EventListDialog = latePopup(
   async () => (await import('./events/EventListDialog.tsx')).EventListDialog,
   soon,
 );
-const EventEditorDialog = lazyWithRetry(
+const EventEditorDialog = latePopup(
   async () => (await import('./events/EventEditorDialog.tsx')).EventEditorDialog,
   soon,
 );
-const ModerationDialogs = lazyWithRetry(
+const ModerationDialogs = latePopup(
   async () => (await import('./moderation/ModerationDialogs.tsx')).ModerationDialogs,
   soon,
 );

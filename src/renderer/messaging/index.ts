@@ -14,6 +14,7 @@ export { ChatDialogs } from './ChatDialogs.tsx';
 export { HomeMain } from './home/HomeMain.tsx';
 export { HomeSidebar } from './home/HomeSidebar.tsx';
 export { ForumPostView, ForumView, SearchResults } from './late.ts';
+export { MessageSkeleton } from './list/placeholders.tsx';
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
 export { useOpenSearch } from './search/requests.ts';

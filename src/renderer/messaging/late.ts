@@ -2,6 +2,7 @@
 import { type ComponentType, createElement, useEffect } from 'react';
 import { createStore } from '../core/create-store.ts';
 import { lazyWithRetry, loadSoon } from '../core/lazy.ts';
+import { latePopup } from '../shell/kit/index.ts';
 
 type Pieces = typeof import('./late-pieces.ts');
 
@@ -29,6 +30,9 @@ export function useLatePieces(isWanted: boolean): Pieces | undefined {
 const late = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>): ComponentType<Props> =>
   lazyWithRetry(async () => pick(await loadLatePieces()), { soon: true });
 
+const popup = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>): ComponentType<Props> =>
+  latePopup(async () => pick(await loadLatePieces()), { soon: true });
+
 /** A message is whole without it: when it can't be had, it just isn't there. */
 const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>): ComponentType<Props> =>
   function Extra(props: Props) {
@@ -36,14 +40,14 @@ const extra = <Props extends object>(pick: (all: Pieces) => ComponentType<Props>
     return pieces ? createElement(pick(pieces), props) : null;
   };
 
-export const EmojiPicker = late((all) => all.EmojiPicker);
+export const EmojiPicker = popup((all) => all.EmojiPicker);
 export const ForumView = late((all) => all.ForumView);
 export const ForumPostView = late((all) => all.ForumPostView);
 export const MessageEditor = late((all) => all.MessageEditor);
-export const ForwardDialog = late((all) => all.ForwardDialog);
-export const ImageLightbox = late((all) => all.ImageLightbox);
-export const PollDialog = late((all) => all.PollDialog);
-export const RemindDialog = late((all) => all.RemindDialog);
+export const ForwardDialog = popup((all) => all.ForwardDialog);
+export const ImageLightbox = popup((all) => all.ImageLightbox);
+export const PollDialog = popup((all) => all.PollDialog);
+export const RemindDialog = popup((all) => all.RemindDialog);
 export const SearchResults = late((all) => all.SearchResults);
 export const UploadTiles = late((all) => all.UploadTiles);
 

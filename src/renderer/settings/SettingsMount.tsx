@@ -1,7 +1,8 @@
-import { lazyWithRetry, useLatched } from '../core/lazy.ts';
+import { useLatched } from '../core/lazy.ts';
 import { uiStore } from '../core/stores/index.ts';
+import { latePopup } from '../shell/kit/index.ts';
 
-const LazySettingsScreen = lazyWithRetry(async () => (await import('./SettingsScreen.tsx')).SettingsScreen, {
+const LazySettingsScreen = latePopup(async () => (await import('./SettingsScreen.tsx')).SettingsScreen, {
   soon: true,
 });
 

@@ -1,5 +1,6 @@
 /** What people choose for themselves, and who they are: the user settings, with a file for each page, and profiles. */
 import { lazyWithRetry } from '../core/lazy.ts';
+import { latePopup } from '../shell/kit/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
 
 export { OnboardingHost } from './first-run/OnboardingHost.tsx';
@@ -18,7 +19,7 @@ export const setupProfiles = (): void =>
     dmProfile: lazyWithRetry(async () => (await import('./profile/DmProfilePanel.tsx')).DmProfilePanel, {
       soon: true,
     }),
-    profilePopover: lazyWithRetry(async () => (await import('./profile/ProfilePopover.tsx')).ProfilePopover, {
+    profilePopover: latePopup(async () => (await import('./profile/ProfilePopover.tsx')).ProfilePopover, {
       soon: true,
     }),
   });

@@ -1,16 +1,16 @@
-import { lazyWithRetry, useLatched } from '../core/lazy.ts';
+import { useLatched } from '../core/lazy.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { openEntrySound, serverExtrasStore, uiStore } from '../core/stores/index.ts';
 import { popoutStore } from '../core/voice/index.ts';
-import { Requested } from '../shell/kit/index.ts';
+import { latePopup, Requested } from '../shell/kit/index.ts';
 
-const LazySharePicker = lazyWithRetry(async () => (await import('./share/SharePicker.tsx')).SharePicker);
+const LazySharePicker = latePopup(async () => (await import('./share/SharePicker.tsx')).SharePicker);
 
-const LazyStreamPopoutHost = lazyWithRetry(
+const LazyStreamPopoutHost = latePopup(
   async () => (await import('./popouts/StreamPopoutHost.tsx')).StreamPopoutHost,
 );
 
-const LazyEntrySoundPicker = lazyWithRetry(
+const LazyEntrySoundPicker = latePopup(
   async () => (await import('./soundboard/EntrySoundPicker.tsx')).EntrySoundPicker,
 );
 

@@ -1,7 +1,8 @@
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { latePopup } from '../../shell/kit/index.ts';
 
-const LazyDirectory = lazyWithRetry(async () => (await import('./BotDirectory.tsx')).BotDirectory);
+const LazyDirectory = latePopup(async () => (await import('./BotDirectory.tsx')).BotDirectory);
 
 /** Shows the bots that can be added whenever they are asked for. The app root mounts it once. */
 export const BotDirectoryMount = () =>

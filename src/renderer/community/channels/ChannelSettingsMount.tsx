@@ -1,9 +1,8 @@
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { latePopup } from '../../shell/kit/index.ts';
 
-const LazyScreen = lazyWithRetry(
-  async () => (await import('./ChannelSettingsScreen.tsx')).ChannelSettingsScreen,
-);
+const LazyScreen = latePopup(async () => (await import('./ChannelSettingsScreen.tsx')).ChannelSettingsScreen);
 
 /** Shows the settings of a channel or a category whenever they are asked for. The app root mounts it once. */
 export const ChannelSettingsMount = () =>

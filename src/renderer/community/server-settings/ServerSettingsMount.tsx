@@ -1,9 +1,8 @@
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { latePopup } from '../../shell/kit/index.ts';
 
-const LazyScreen = lazyWithRetry(
-  async () => (await import('./ServerSettingsScreen.tsx')).ServerSettingsScreen,
-);
+const LazyScreen = latePopup(async () => (await import('./ServerSettingsScreen.tsx')).ServerSettingsScreen);
 
 /** Shows the settings of a server whenever they are asked for. The app root mounts it once. */
 export const ServerSettingsMount = () =>

@@ -1,15 +1,14 @@
 import { Pin } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton, useAnchor } from '../../shell/kit/index.ts';
+import { IconButton, latePopup, useAnchor } from '../../shell/kit/index.ts';
 
 export interface PinsButtonProps {
   channelId: Id;
   canPin: boolean;
 }
 
-const PinsPopover = lazyWithRetry(async () => (await import('./PinsPopover.tsx')).PinsPopover, {
+const PinsPopover = latePopup(async () => (await import('./PinsPopover.tsx')).PinsPopover, {
   soon: true,
 });
 

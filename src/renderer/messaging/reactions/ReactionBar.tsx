@@ -2,10 +2,10 @@ import { SmilePlus } from 'lucide-react';
 import { type MouseEvent, useEffect } from 'react';
 import type { Message, Reaction } from '../../../domain/records.ts';
 import { useReactors } from '../../core/caches/index.ts';
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Tooltip, useAnchor } from '../../shell/kit/index.ts';
+import { latePopup, Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { closeReactionsDialog, openReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
@@ -13,7 +13,7 @@ import { reactionSummaryText, reactorNamesText } from './reaction-texts.ts';
 import { toggleReaction } from './toggle-reaction.ts';
 import './reactions.css';
 
-const ReactionsDialog = lazyWithRetry(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog, {
+const ReactionsDialog = latePopup(async () => (await import('./ReactionsDialog.tsx')).ReactionsDialog, {
   soon: true,
 });
 

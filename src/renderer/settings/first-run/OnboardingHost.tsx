@@ -1,9 +1,8 @@
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { prefsStore, uiStore } from '../../core/stores/index.ts';
-import { Requested } from '../../shell/kit/index.ts';
+import { latePopup, Requested } from '../../shell/kit/index.ts';
 
-const OnboardingWizard = lazyWithRetry(async () => (await import('./OnboardingWizard.tsx')).OnboardingWizard);
+const OnboardingWizard = latePopup(async () => (await import('./OnboardingWizard.tsx')).OnboardingWizard);
 
 /** Opens the first steps for whoever is new on this device, or asks for them. The app root mounts it once. */
 export function OnboardingHost() {

@@ -1,9 +1,8 @@
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { latePopup } from '../../shell/kit/index.ts';
 
-const LazyShortcutsDialog = lazyWithRetry(
-  async () => (await import('./ShortcutsDialog.tsx')).ShortcutsDialog,
-);
+const LazyShortcutsDialog = latePopup(async () => (await import('./ShortcutsDialog.tsx')).ShortcutsDialog);
 
 /** Shows the keys whenever they are asked for; the app root mounts it once. */
 export function ShortcutsDialogHost() {

@@ -1,18 +1,18 @@
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { profileDialogStore } from '../../core/stores/index.ts';
-import { Requested } from '../../shell/kit/index.ts';
+import { latePopup, Requested } from '../../shell/kit/index.ts';
 
 const soon = { soon: true };
 
-const ProfileModal = lazyWithRetry(async () => (await import('./ProfileModal.tsx')).ProfileModal, soon);
-const AvatarZoom = lazyWithRetry(async () => (await import('./AvatarZoom.tsx')).AvatarZoom, soon);
-const FriendNicknameDialog = lazyWithRetry(
+const ProfileModal = latePopup(async () => (await import('./ProfileModal.tsx')).ProfileModal, soon);
+const AvatarZoom = latePopup(async () => (await import('./AvatarZoom.tsx')).AvatarZoom, soon);
+const FriendNicknameDialog = latePopup(
   async () => (await import('./FriendNicknameDialog.tsx')).FriendNicknameDialog,
   soon,
 );
 
-const ServerProfileDialog = lazyWithRetry(
+const ServerProfileDialog = latePopup(
   async () => (await import('./ServerProfileDialog.tsx')).ServerProfileDialog,
   soon,
 );

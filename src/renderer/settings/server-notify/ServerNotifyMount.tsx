@@ -1,9 +1,8 @@
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
-import { Requested } from '../../shell/kit/index.ts';
+import { latePopup, Requested } from '../../shell/kit/index.ts';
 
-const ServerNotifyDialog = lazyWithRetry(
+const ServerNotifyDialog = latePopup(
   async () => (await import('./ServerNotifyDialog.tsx')).ServerNotifyDialog,
   { soon: true },
 );

@@ -4,7 +4,7 @@ import type { Channel } from '../../../domain/records.ts';
 import { isPrivateChannel } from '../../../domain/permissions.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { NameWithEmoji } from '../kit/index.ts';
+import { NameWithEmoji, Tooltip } from '../kit/index.ts';
 import { ChannelKindIcon } from './ChannelKindIcon.tsx';
 
 export interface ChannelEntryProps {
@@ -38,30 +38,32 @@ export const ChannelEntry = ({
   onPointerEnter,
 }: ChannelEntryProps) => (
   <div className="channel-entry">
-    <button
-      type="button"
-      aria-current={selected ? 'page' : undefined}
-      // oxlint-disable-next-line jsx-a11y/role-supports-aria-props -- every role has it since ARIA 1.3
-      aria-description={unread ? translate('okunmamış mesajlar var') : undefined}
-      className={joinClassNames(
-        'side-row',
-        unread && 'unread',
-        muted && !selected && 'quiet',
-        joined && 'joined',
-        target && 'target',
-      )}
-      onClick={onClick}
-      onPointerEnter={onPointerEnter}
-    >
-      <ChannelKindIcon kind={channel.kind} locked={isPrivateChannel(channel)} />
-      <NameWithEmoji name={channel.name} emojiClassName="emoji" className="min-w-0" />
-      <span className="end">
-        {muted && (
-          <BellOff size={14} role="img" aria-label={translate('Kanal sessizde')} aria-hidden={false} />
+    <Tooltip label={channel.name} side="right" whereCut=".truncate">
+      <button
+        type="button"
+        aria-current={selected ? 'page' : undefined}
+        // oxlint-disable-next-line jsx-a11y/role-supports-aria-props -- every role has it since ARIA 1.3
+        aria-description={unread ? translate('okunmamış mesajlar var') : undefined}
+        className={joinClassNames(
+          'side-row',
+          unread && 'unread',
+          muted && !selected && 'quiet',
+          joined && 'joined',
+          target && 'target',
         )}
-        {marks}
-      </span>
-    </button>
+        onClick={onClick}
+        onPointerEnter={onPointerEnter}
+      >
+        <ChannelKindIcon kind={channel.kind} locked={isPrivateChannel(channel)} />
+        <NameWithEmoji name={channel.name} emojiClassName="emoji" className="min-w-0" />
+        <span className="end">
+          {muted && (
+            <BellOff size={14} role="img" aria-label={translate('Kanal sessizde')} aria-hidden={false} />
+          )}
+          {marks}
+        </span>
+      </button>
+    </Tooltip>
     {tools && <span className="tools">{tools}</span>}
   </div>
 );

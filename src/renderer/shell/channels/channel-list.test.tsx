@@ -37,7 +37,7 @@ const state = () => ClientStore.getState();
 const select = (name: string) => state().selectChannel(server.id, channels[name]!.id);
 const selected = () => state().lastChannel[server.id];
 const rows = (within_: HTMLElement = document.body) =>
-  [...within_.querySelectorAll('.channel-entry > .side-row')].map((row) => row.textContent);
+  [...within_.querySelectorAll('.channel-entry .side-row')].map((row) => row.textContent);
 
 beforeEach(async () => {
   await page.viewport(1024, 700);

@@ -1,18 +1,15 @@
 /** Menus and dialogs of the channel list: nobody needs them to see it. */
-import { lazyWithRetry } from '../../core/lazy.ts';
+import { latePopup } from '../kit/index.ts';
 
 const soon = { soon: true };
 
-export const CategoryMenu = lazyWithRetry(
-  async () => (await import('./CategoryMenu.tsx')).CategoryMenu,
-  soon,
-);
-export const ChannelMenu = lazyWithRetry(async () => (await import('./ChannelMenu.tsx')).ChannelMenu, soon);
-export const HeaderMenu = lazyWithRetry(async () => (await import('./HeaderMenu.tsx')).HeaderMenu, soon);
-export const StreamPreviewPopover = lazyWithRetry(
+export const CategoryMenu = latePopup(async () => (await import('./CategoryMenu.tsx')).CategoryMenu, soon);
+export const ChannelMenu = latePopup(async () => (await import('./ChannelMenu.tsx')).ChannelMenu, soon);
+export const HeaderMenu = latePopup(async () => (await import('./HeaderMenu.tsx')).HeaderMenu, soon);
+export const StreamPreviewPopover = latePopup(
   async () => (await import('./StreamPreviewPopover.tsx')).StreamPreviewPopover,
   soon,
 );
-export const VoiceStatusDialog = lazyWithRetry(
+export const VoiceStatusDialog = latePopup(
   async () => (await import('./VoiceStatusDialog.tsx')).VoiceStatusDialog,
 );

@@ -1,11 +1,11 @@
 import { type ChangeEvent, type ComponentType, type ReactNode, useRef, useState } from 'react';
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
 import { ART_IMAGE_TYPES } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { toast } from '../kit/index.ts';
+import { latePopup, toast } from '../kit/index.ts';
 import type { CropResult, ImageCropperProps } from './contract.ts';
 
-export const LazyImageCropper: ComponentType<ImageCropperProps> = lazyWithRetry(
+export const LazyImageCropper: ComponentType<ImageCropperProps> = latePopup(
   async () => (await import('./ImageCropper.tsx')).ImageCropper,
 );
 

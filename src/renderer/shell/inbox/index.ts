@@ -2,9 +2,9 @@
  * What waits for the user, gathered under one button: unread channels, mentions, and the messages kept for later.
  * The button itself stands in the title bar and at the foot of the rail.
  */
-import { lazyWithRetry } from '../../core/lazy.ts';
+import { latePopup } from '../kit/index.ts';
 
-export const InboxPopover = lazyWithRetry(async () => (await import('./InboxPopover.tsx')).InboxPopover, {
+export const InboxPopover = latePopup(async () => (await import('./InboxPopover.tsx')).InboxPopover, {
   soon: true,
 });
 

@@ -1,6 +1,6 @@
-import { lazyWithRetry } from '../../core/lazy.ts';
 import type { Anchor } from './anchor.ts';
 import type { MenuItemRecord } from './menu-items.ts';
+import { latePopup } from './late-popup.tsx';
 
 export interface MenuProps {
   /** An element, or the point of a right click. */
@@ -16,6 +16,6 @@ export interface MenuProps {
 }
 
 /** Open as long as it is mounted: at its anchor, or as a sheet from below in a narrow window. */
-export const Menu = lazyWithRetry<MenuProps>(async () => (await import('./MenuPanel.tsx')).MenuPanel, {
+export const Menu = latePopup<MenuProps>(async () => (await import('./MenuPanel.tsx')).MenuPanel, {
   soon: true,
 });

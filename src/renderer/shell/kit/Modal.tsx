@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { lazyWithRetry, useLatched } from '../../core/lazy.ts';
+import { useLatched } from '../../core/lazy.ts';
+import { latePopup } from './late-popup.tsx';
 
 export interface ModalProps {
   open: boolean;
@@ -15,7 +16,7 @@ export interface ModalProps {
   bare?: boolean;
 }
 
-const Dialog = lazyWithRetry<ModalProps>(async () => (await import('./ModalDialog.tsx')).ModalDialog, {
+const Dialog = latePopup<ModalProps>(async () => (await import('./ModalDialog.tsx')).ModalDialog, {
   soon: true,
 });
 

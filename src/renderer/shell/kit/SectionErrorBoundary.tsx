@@ -3,6 +3,7 @@ import { diagEvent } from '../../core/diagnostics.ts';
 import { reloadOnChunkError } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from './Button.tsx';
+import { FailedPopup, IsPopup } from './late-popup.tsx';
 
 interface Props {
   onRetry(): void;
@@ -11,6 +12,8 @@ interface Props {
 
 /** Contains the failure of one section that is loaded late; the rest of the window goes on. */
 export class SectionErrorBoundary extends Component<Props, { failed: boolean }> {
+  static override contextType = IsPopup;
+  declare context: boolean;
   override state = { failed: false };
 
   static getDerivedStateFromError = () => ({ failed: true });
@@ -25,7 +28,9 @@ export class SectionErrorBoundary extends Component<Props, { failed: boolean }> 
   }
 
   override render() {
-    if (!this.state.failed) return this.props.children;
+    // What is late inside a popup has a place there.
+    if (!this.state.failed) return <IsPopup value={false}>{this.props.children}</IsPopup>;
+    if (this.context) return <FailedPopup onRetry={this.props.onRetry} />;
     return (
       <div role="alert" className="kit-empty">
         <p>{translate('Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.')}</p>

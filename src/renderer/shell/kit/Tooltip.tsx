@@ -7,6 +7,8 @@ export type TooltipSide = 'top' | 'right' | 'bottom' | 'left';
 export interface TooltipProps {
   label: ReactNode;
   side?: TooltipSide;
+  /** Selects a text in the target: the tooltip shows only while it's cut. */
+  whereCut?: string;
   /** Exactly one element. */
   children: ReactElement;
 }
@@ -27,7 +29,7 @@ loadSoon(loadBubble);
  * Base UI's tooltip is mounted only while it shows. A message list holds hundreds of targets, and one of its
  * triggers costs ten times as much as this wrapper. What it shows is loaded apart.
  */
-export function Tooltip({ label, side = 'top', children }: TooltipProps) {
+export function Tooltip({ label, side = 'top', whereCut, children }: TooltipProps) {
   const wrapper = useRef<HTMLSpanElement>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [shown, setShown] = useState<{ target: Element; isWarm: boolean }>();
@@ -43,7 +45,8 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
       () => {
         const target = wrapper.current?.firstElementChild;
         const { width, height } = target?.getBoundingClientRect() ?? new DOMRect();
-        if (target && (width || height)) setShown({ target, isWarm });
+        if (!target || !(width || height)) return;
+        if (!whereCut || isCut(target.querySelector(whereCut))) setShown({ target, isWarm });
       },
       isWarm ? 0 : DELAY_MS,
     );
@@ -73,3 +76,5 @@ export function Tooltip({ label, side = 'top', children }: TooltipProps) {
     </span>
   );
 }
+
+const isCut = (text: Element | null): boolean => text !== null && text.scrollWidth > text.clientWidth;

@@ -14,6 +14,7 @@ export { IconButton, type IconButtonProps } from './IconButton.tsx';
 export { hasScreenKeyboard, isUsingKeyboard } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
+export { latePopup } from './late-popup.tsx';
 export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
 export { BotTag, MentionBadge, type MentionBadgeProps, UserHandle, UserTag } from './marks.tsx';
 export { type MaybeItem, type MenuAction, type MenuItemRecord, menuOfGroups } from './menu-items.ts';

@@ -2,16 +2,20 @@ import { cleanup, render, screen, waitFor } from '@testing-library/react';
 import { StrictMode, useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { setupLateSections } from '../../core/lazy.ts';
 import '../theme/theme.css';
 import {
   Button,
+  latePopup,
   Menu,
   type MenuItemRecord,
   Modal,
   SearchInput,
+  SectionErrorBoundary,
   Select,
   Slider,
   Switch,
+  ToastHost,
   useAnchor,
 } from './index.ts';
 
@@ -177,4 +181,17 @@ test('one of thousands is found by its name, wherever the pointer rests', async 
   expect(choose).toHaveBeenCalledExactlyOnceWith(7777);
   expect(menus()).toBe(0);
   expect(focusedText()).toBe('Kişi 0');
+});
+
+test('a popup that can’t be loaded says so in a toast, and opens when it is tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  setupLateSections(SectionErrorBoundary);
+  const load = vi.fn(async () => () => <p>Hazır</p>).mockRejectedValueOnce(new Error('offline'));
+  const Popup = latePopup(load);
+  const { container } = render(<Popup />);
+  render(<ToastHost />);
+  await userEvent.click(await screen.findByRole('button', { name: 'Tekrar dene' }));
+  expect(await screen.findByText('Hazır')).toBeVisible();
+  expect(container).toHaveTextContent(/^Hazır$/);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Tekrar dene' })).toBeNull());
 });

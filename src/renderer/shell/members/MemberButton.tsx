@@ -1,10 +1,13 @@
 import type { ComponentProps } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
+import { Tooltip } from '../kit/index.ts';
 import { usePersonPopups } from '../person-popups.tsx';
 
 interface Props extends ComponentProps<'button'> {
   user: User;
   serverId: Id;
+  /** The row's `strong` text, for where it's cut. */
+  name: string;
   /** Where the profile card opens. */
   side: 'left' | 'right';
   /** The card opens where the pointer clicked, not beside the row. */
@@ -12,11 +15,13 @@ interface Props extends ComponentProps<'button'> {
 }
 
 /** A row that stands for a person: it opens their profile card, and their menu. */
-export function MemberButton({ user, serverId, side, atPointer, ...props }: Props) {
-  const { button, popups } = usePersonPopups({ user, serverId, side, atPointer });
+export function MemberButton({ user, serverId, name, side, atPointer, ...props }: Props) {
+  const { button, popups, isOpen } = usePersonPopups({ user, serverId, side, atPointer });
   return (
     <>
-      <button type="button" {...props} {...button} />
+      <Tooltip label={isOpen ? null : name} side={side} whereCut="strong">
+        <button type="button" {...props} {...button} />
+      </Tooltip>
       {popups}
     </>
   );

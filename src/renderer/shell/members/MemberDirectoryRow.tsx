@@ -25,10 +25,12 @@ export const MemberDirectoryRow = memo(function MemberDirectoryRow({
   online,
 }: MemberListRowProps) {
   const { user } = member;
+  const name = member.nick || user.display_name;
   return (
     <MemberButton
       user={user}
       serverId={serverId}
+      name={name}
       side="right"
       atPointer
       className="member-table-row"
@@ -44,9 +46,7 @@ export const MemberDirectoryRow = memo(function MemberDirectoryRow({
         />
         <span className="min-w-0">
           <span className="name">
-            <strong style={nameStyle(memberRoleColor(roles, member))}>
-              {member.nick || user.display_name}
-            </strong>
+            <strong style={nameStyle(memberRoleColor(roles, member))}>{name}</strong>
             {user.bot && <BotTag />}
             {isOwner && (
               <span role="img" aria-label={translate('Sunucu sahibi')} title={translate('Sunucu sahibi')}>

@@ -3,6 +3,7 @@ import type { Member, Role, Server } from '../../../domain/records.ts';
 import { ClientStore, TR_COLLATOR, useOnlineUserIds } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { Skeleton } from '../kit/index.ts';
 import { PanelDrawer } from '../layout/index.ts';
 import { MemberListRow } from './MemberListRow.tsx';
 import './members.css';
@@ -16,6 +17,7 @@ const ROW_HEIGHT = 44;
 
 /** Who is here, beside what they talk about; in a narrow window a drawer. */
 export function MemberListPanel({ server }: { server: Server }) {
+  const isLoading = ClientStore((state) => !state.details[server.id]);
   const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
   const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
   const online = useOnlineUserIds(members);
@@ -32,6 +34,7 @@ export function MemberListPanel({ server }: { server: Server }) {
   return (
     <PanelDrawer label={translate('Üyeler')} onClose={uiStore.getState().toggleMembers}>
       <aside aria-label={translate('Üyeler')} className="member-list">
+        {isLoading && <LoadingRows />}
         <VirtualRows
           items={rows}
           keyOf={keyOfRow}
@@ -55,6 +58,17 @@ export function MemberListPanel({ server }: { server: Server }) {
     </PanelDrawer>
   );
 }
+
+const LoadingRows = () => (
+  <div role="status" aria-label={translate('Yükleniyor…')} className="grid gap-3 px-4 pt-12">
+    {[60, 45, 70, 50, 35].map((width) => (
+      <span key={width} className="flex h-8 items-center gap-3">
+        <Skeleton className="size-8 flex-none rounded-full" />
+        <Skeleton className="h-3.5" style={{ width: `${width}%` }} />
+      </span>
+    ))}
+  </div>
+);
 
 const keyOfRow = ({ key }: { key: string }): string => key;
 

@@ -45,6 +45,7 @@ export const MemberListRow = memo(function MemberListRow({
     <MemberButton
       user={user}
       serverId={serverId}
+      name={name}
       side="left"
       className="member-row"
       data-away={!online || undefined}

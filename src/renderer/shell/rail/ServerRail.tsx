@@ -9,12 +9,18 @@ import {
   useState,
 } from 'react';
 import type { Id, Server } from '../../../domain/records.ts';
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { AppLogo, IconButton, type Point, useCurrentInView, useNarrowLayout } from '../kit/index.ts';
+import {
+  AppLogo,
+  IconButton,
+  latePopup,
+  type Point,
+  useCurrentInView,
+  useNarrowLayout,
+} from '../kit/index.ts';
 import { ServerMenu } from '../menus/index.ts';
 import { RailInboxButton } from '../titlebar/index.ts';
 import { PoppingBadge } from './badges.tsx';
@@ -36,8 +42,8 @@ import { ServerTile } from './ServerTile.tsx';
 import { UnreadDmTiles } from './UnreadDmTiles.tsx';
 import { useRailDrag } from './use-rail-drag.ts';
 
-const FolderMenu = lazyWithRetry(async () => (await import('./FolderMenu.tsx')).FolderMenu, { soon: true });
-const FolderSettingsDialog = lazyWithRetry(
+const FolderMenu = latePopup(async () => (await import('./FolderMenu.tsx')).FolderMenu, { soon: true });
+const FolderSettingsDialog = latePopup(
   async () => (await import('./FolderSettingsDialog.tsx')).FolderSettingsDialog,
 );
 

@@ -1,8 +1,8 @@
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { latePopup } from '../kit/index.ts';
 
 // Who types right after its keys must not type into the page.
-const LazyQuickSwitcher = lazyWithRetry(async () => (await import('./QuickSwitcher.tsx')).QuickSwitcher, {
+const LazyQuickSwitcher = latePopup(async () => (await import('./QuickSwitcher.tsx')).QuickSwitcher, {
   soon: true,
 });
 

@@ -1,8 +1,8 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { lazyWithRetry } from '../../core/lazy.ts';
+import { latePopup } from '../../shell/kit/index.ts';
 
-const AudioDeviceMenu = lazyWithRetry(async () => (await import('./AudioDeviceMenu.tsx')).AudioDeviceMenu);
-const CameraMenu = lazyWithRetry(async () => (await import('./CameraMenu.tsx')).CameraMenu);
+const AudioDeviceMenu = latePopup(async () => (await import('./AudioDeviceMenu.tsx')).AudioDeviceMenu);
+const CameraMenu = latePopup(async () => (await import('./CameraMenu.tsx')).CameraMenu);
 
 /** Lets a right click on a button choose its device, also where the button itself does nothing now. */
 export function useDeviceMenu(kind: 'input' | 'output' | 'camera'): {

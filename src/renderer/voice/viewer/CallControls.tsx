@@ -15,22 +15,21 @@ import {
 } from 'lucide-react';
 import { useRef, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { lazyWithRetry } from '../../core/lazy.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
-import { Requested, useAnchor } from '../../shell/kit/index.ts';
+import { latePopup, Requested, useAnchor } from '../../shell/kit/index.ts';
 import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
 import { CallControlButton } from './CallControlButton.tsx';
 import './call-controls.css';
 
-const ListenTogetherDialog = lazyWithRetry(
+const ListenTogetherDialog = latePopup(
   async () => (await import('../listen/ListenTogetherDialog.tsx')).ListenTogetherDialog,
 );
 
-const SoundboardPopover = lazyWithRetry(
+const SoundboardPopover = latePopup(
   async () => (await import('../soundboard/SoundboardPopover.tsx')).SoundboardPopover,
 );
 
