@@ -300,9 +300,9 @@ export class Table<Game extends object = object> {
   free(place: number): void {
     this.seats[place] = null;
     this.#thinking.delete(place);
-    if (this.seats.some((seat) => seat && !seat.bot)) return;
-    this.seats.fill(null);
+    if (this.seats.some((seat) => seat && !seat.bot && !seat.hasGotUp)) return;
     if (!this.isLobby) this.toLobby();
+    this.seats.fill(null);
   }
 
   /** Somebody gets up: by themselves, or because they haven't been there for long. */
@@ -336,7 +336,7 @@ export class Table<Game extends object = object> {
     const isAgain = last?.text === text && now - last.at < DOUBLE_CLICK;
     if (isAgain && !this.#moveOf(op)?.repeats) return undefined;
     try {
-      this.#make(userId, op, true);
+      this.#make(userId, op, { isOwn: true });
       return undefined;
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
@@ -422,11 +422,10 @@ export class Table<Game extends object = object> {
   }
 
   /** The order of the checks decides which refusal is told. */
-  #make(userId: Id, op: GameOp, isOwn = false): void {
+  #make(userId: Id, op: GameOp, { seat = this.seatOf(userId), isOwn = false } = {}): void {
     const move = this.#moveOf(op);
     if (!move) throw invalid('Bilinmeyen hamle.');
     const args = move.read?.(new Fields(op));
-    const seat = this.seatOf(userId);
     if (seat < 0 && !move.forAll) throw invalid('Masada değilsin.');
     if (move.onTurn && this.isPaused) throw invalid('Bir saniye…');
     const isNow = !move.phases || move.phases.includes(this.phase);
@@ -481,7 +480,7 @@ export class Table<Game extends object = object> {
     if (found && 'next' in found) {
       this.#search = { seat: place, steps: found as Search };
       this.#goOnSearching();
-    } else if (found) this.#make(seat.user, found as GameOp);
+    } else if (found) this.#make(seat.user, found as GameOp, { seat: place });
   }
 
   #goOnSearching(): void {
@@ -491,7 +490,7 @@ export class Table<Game extends object = object> {
       const { done, value } = steps.next();
       if (!done) continue;
       this.#search = null;
-      if (value) this.#make(this.seats[seat]!.user, value);
+      if (value) this.#make(this.seats[seat]!.user, value, { seat });
       return;
     } while (performance.now() < until);
   }
