@@ -141,6 +141,8 @@ export const games = {
   '{n}. el bitti': 'Hand {n} is over',
   '{n}. el': 'Hand {n}',
   'Yeni el {n} sn': 'New hand in {n} s',
+  'Tur bitti': 'The round is over',
+  'Sonraki tur {n} sn': 'Next round in {n} s',
   '{n}. el · hedef {target}': 'Hand {n} · target {target}',
   Oyuncu: 'Player',
   Kart: 'Cards',

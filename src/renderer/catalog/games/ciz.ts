@@ -16,7 +16,6 @@ export const ciz = {
   'Kelime seçiliyor…': 'A word is being chosen…',
   ÇİZ: 'DRAW',
   KELİME: 'WORD',
-  'Tur bitti': 'The turn is over',
   '{n} harf': { one: '{n} letter', other: '{n} letters' },
   '{n} sn kaldı': { one: '{n} second left', other: '{n} seconds left' },
   Oyuncular: 'Players',
@@ -47,7 +46,6 @@ export const ciz = {
   'Süre doldu': 'Time’s up',
   'Kelime seçilmedi': 'No word was chosen',
   Çizdi: 'Drew',
-  'Sonraki tur {n} sn': 'Next turn in {n} s',
   'Kazanan belli oldu': 'We have a winner',
   'Bildin! +{n}': 'Got it! +{n}',
 

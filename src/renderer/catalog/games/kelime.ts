@@ -46,7 +46,6 @@ export const kelime = {
   'Hakların bitti; diğerleri bekleniyor.': 'No guesses left; waiting for the others.',
   'Sıra sende: grup için bir sözcük yaz.': 'Your turn: type a word for the group.',
   'Yarış sürüyor': 'The race is on',
-  'Tur bitti': 'The round is over',
   'Yüksek karşıtlık': 'High contrast',
   'Yüksek karşıtlığı kapat': 'Turn high contrast off',
 
@@ -59,7 +58,6 @@ export const kelime = {
   'Buldun!': 'Found it!',
 
   '{n}. tur bitti': 'Round {n} is over',
-  'Sonraki tur {n} sn': 'Next round in {n} s',
   'Bulduk! {n}/6': 'We found it! {n}/6',
   'Bu sefer olmadı.': 'Not this time.',
   'Grup bu maçta {w}/{n} sözcük buldu.': 'The group has found {w}/{n} words in this match.',
