@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import path from 'node:path';
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
@@ -81,7 +82,12 @@ export default defineConfig({
   publicDir: 'app/public',
   cacheDir: '../../.cache/vite',
   plugins: [react(), tailwindcss(), scriptTexts, securityPolicy, preloadPage],
-  define: { __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780') },
+  define: {
+    __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780'),
+    __KORVA_DFN3__: existsSync(
+      path.join(import.meta.dirname, 'src/renderer/app/public/dfn3/v3/pkg/df_bg.wasm'),
+    ),
+  },
   build: {
     outDir: '../../dist/page',
     emptyOutDir: true,

@@ -75,6 +75,8 @@ export const sound = {
   // Noise and processing
   'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise ve DeepFilterNet3 yapay zekâ tabanlıdır ve uygulamayla birlikte gelir. En düşük gecikme için RNNoise; gürültülü ortamda en temiz ses için DeepFilterNet3 (yaklaşık 50 ms gecikme ekler, sesin karşıya o kadar geç ulaşır).':
     'Only one suppressor works at a time. RNNoise and DeepFilterNet3 are based on AI and come with the app. RNNoise has the lowest delay; DeepFilterNet3 gives the cleanest sound in a noisy place (it adds about 50 ms, by which your voice arrives later).',
+  'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise yapay zekâ tabanlıdır ve uygulamayla birlikte gelir.':
+    'Only one suppressor works at a time. RNNoise is based on AI and comes with the app.',
   'Ham ses · ek gecikme yok': 'Raw sound · no extra delay',
   'Yerleşik bastırma · ek gecikme yok': 'Built-in suppression · no extra delay',
   'Hafif yapay zekâ · +10 ms': 'Light AI · +10 ms',

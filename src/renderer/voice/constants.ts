@@ -2,6 +2,8 @@ import type { NoiseSuppression } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
 import type { WatchQuality } from '../core/voice/index.ts';
 
+declare const __KORVA_DFN3__: boolean;
+
 /** The large tile stays with a speaker at least this long. */
 export const SPEAKER_SWITCH_MS = 1500;
 /** A stream's controls go when the pointer has rested this long. */
@@ -19,3 +21,10 @@ export const NOISE_MODE_LABELS: Readonly<Record<NoiseSuppression, string>> = {
   rnnoise: 'RNNoise',
   dfn3: 'DeepFilterNet3',
 };
+
+/** The files of DeepFilterNet3 aren't part of Korva: were they there when the page was built? */
+export const HAS_DFN3 = __KORVA_DFN3__;
+
+/** Whether it can be chosen; what has been chosen elsewhere stays to be seen. */
+export const isNoiseOffered = (noise: NoiseSuppression, chosen: NoiseSuppression): boolean =>
+  noise !== 'dfn3' || HAS_DFN3 || chosen === noise;

@@ -4,6 +4,7 @@ import { audioStore, type NoiseSuppression } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { KeyCap, SegmentedControl } from '../../shell/kit/index.ts';
 import { RadioList, SwitchRow } from '../../shell/settings-frame/index.ts';
+import { isNoiseOffered } from '../../voice/constants.ts';
 import { useAudioDevices } from '../../voice/devices.ts';
 import { DeviceSelect } from '../DeviceSelect.tsx';
 import { InlineKeybind } from '../keys/KeybindRow.tsx';
@@ -144,7 +145,7 @@ export function OnboardingNoiseStep() {
       </p>
       <RadioList
         label={translate('Gürültü bastırma')}
-        options={ONBOARDING_NOISE_OPTIONS}
+        options={ONBOARDING_NOISE_OPTIONS.filter(({ value }) => isNoiseOffered(value, noise))}
         value={noise}
         onChange={(next) => set({ noise: next })}
       />

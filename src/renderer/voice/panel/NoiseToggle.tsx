@@ -3,7 +3,7 @@ import { audioStore, type NoiseSuppression } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Menu, useAnchor } from '../../shell/kit/index.ts';
-import { NOISE_MODE_LABELS } from '../constants.ts';
+import { isNoiseOffered, NOISE_MODE_LABELS } from '../constants.ts';
 import { PANEL_MENU_WIDTH } from './constants.ts';
 import { PanelToggleButton } from './PanelToggleButton.tsx';
 
@@ -41,7 +41,7 @@ export function NoiseToggle() {
                 ? translate('Gürültü bastırma (Hi-Fi modunda kapalı)')
                 : translate('Gürültü bastırma'),
             },
-            ...MODES.map((mode) => ({
+            ...MODES.filter((mode) => isNoiseOffered(mode, noise)).map((mode) => ({
               label: NOISE_MODE_LABELS[mode],
               selected: mode === noise,
               onSelect: () => set({ noise: mode }),

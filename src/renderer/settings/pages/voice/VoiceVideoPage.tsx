@@ -6,7 +6,7 @@ import { translate } from '../../../core/translate.ts';
 import { voiceSessionStore } from '../../../core/voice/index.ts';
 import { Button, SegmentedControl, toast } from '../../../shell/kit/index.ts';
 import { SettingsGroup, SettingsHeader, SwitchRow } from '../../../shell/settings-frame/index.ts';
-import { NOISE_MODE_LABELS } from '../../../voice/constants.ts';
+import { HAS_DFN3, isNoiseOffered, NOISE_MODE_LABELS } from '../../../voice/constants.ts';
 import { useAudioDevices } from '../../../voice/devices.ts';
 import { DeviceSelect } from '../../DeviceSelect.tsx';
 import { AudioProfilesSection } from './AudioProfilesSection.tsx';
@@ -98,19 +98,21 @@ const NOISE_OPTIONS = (Object.keys(NOISE_HINTS) as NoiseSuppression[]).map((valu
   hint: NOISE_HINTS[value],
 }));
 
+const NOISE_HINT = HAS_DFN3
+  ? translate(
+      'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise ve DeepFilterNet3 yapay zekâ tabanlıdır ve uygulamayla birlikte gelir. En düşük gecikme için RNNoise; gürültülü ortamda en temiz ses için DeepFilterNet3 (yaklaşık 50 ms gecikme ekler, sesin karşıya o kadar geç ulaşır).',
+    )
+  : translate(
+      'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise yapay zekâ tabanlıdır ve uygulamayla birlikte gelir.',
+    );
+
 function NoiseSection() {
   const { noise, dfnLevel, hifi, set } = audioStore();
   return (
-    <SettingsGroup
-      title={translate('Gürültü bastırma')}
-      className="noise-choice"
-      hint={translate(
-        'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise ve DeepFilterNet3 yapay zekâ tabanlıdır ve uygulamayla birlikte gelir. En düşük gecikme için RNNoise; gürültülü ortamda en temiz ses için DeepFilterNet3 (yaklaşık 50 ms gecikme ekler, sesin karşıya o kadar geç ulaşır).',
-      )}
-    >
+    <SettingsGroup title={translate('Gürültü bastırma')} className="noise-choice" hint={NOISE_HINT}>
       <SegmentedControl
         label={translate('Gürültü bastırma')}
-        options={NOISE_OPTIONS}
+        options={NOISE_OPTIONS.filter(({ value }) => isNoiseOffered(value, noise))}
         value={noise}
         onChange={(next) => set({ noise: next })}
       />

@@ -1,4 +1,4 @@
-import { cleanup, render, screen, within } from '@testing-library/react';
+import { act, cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import {
@@ -10,6 +10,7 @@ import {
 } from '../../../core/stores/index.ts';
 import { IDLE_VOICE_SESSION, registerVoiceEngine, voiceSessionStore } from '../../../core/voice/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../../../shell/kit/index.ts';
+import { HAS_DFN3 } from '../../../voice/constants.ts';
 import { voice } from '../../../voice/engine/index.ts';
 import { audioSummary } from './audio-summary.ts';
 import { VoiceVideoPage } from './VoiceVideoPage.tsx';
@@ -115,6 +116,18 @@ test('a profile keeps the settings of now, and comes back with its device', asyn
   await vi.waitFor(() => expect(screen.queryByText('Film gecesi')).toBeNull());
   expect(audioStore.getState().outputVolume).toBe(60);
 });
+
+test.skipIf(HAS_DFN3)(
+  'DeepFilterNet3 is promised to nobody without its files, and seen where it is chosen',
+  () => {
+    show();
+    const choices = () => screen.queryAllByRole('radio', { name: /^DeepFilterNet3/ });
+    expect(choices()).toHaveLength(0);
+    expect(screen.queryByText(/DeepFilterNet3/)).toBeNull();
+    act(() => audioStore.setState({ noise: 'dfn3' }));
+    expect(choices()).toHaveLength(1);
+  },
+);
 
 test('Hi-Fi leaves what I hear to me', async () => {
   show();

@@ -1,6 +1,7 @@
 /**
  * DeepFilterNet3: the cleanest voice, for more work. Its files aren't part of Korva: whoever has them puts them into
- * the folder `dfn3` beside the page. Without them a microphone falls back to the next suppressor.
+ * `app/public/dfn3` before building. Without them it isn't offered, and where it was chosen elsewhere, a microphone
+ * falls back to the next suppressor.
  *
  * The processor's script is the one that belongs to the WebAssembly build. It registers a processor for the audio
  * thread that takes `wasmModule`, `modelBytes` and `suppressionLevel` as options, says with `isInitialized` and
