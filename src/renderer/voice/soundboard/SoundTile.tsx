@@ -2,14 +2,11 @@ import { Headphones, Star, Trash2 } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { Id, Sound } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { bindLabels } from '../../core/hotkeys/index.ts';
+import { bindLabels, FAVORITE_SOUND_SLOTS } from '../../core/hotkeys/index.ts';
 import { playSoundboardSound, toggleFavoriteSound } from '../../core/sounds/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast, Tooltip } from '../../shell/kit/index.ts';
 import { EmojiGlyph } from '../../shell/members/EmojiGlyph.tsx';
-
-/** So many favourites can have a key. */
-const FAVORITE_SOUND_SLOTS = 5;
 
 export interface SoundTileProps {
   sound: Sound;
