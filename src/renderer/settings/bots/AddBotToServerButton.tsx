@@ -62,6 +62,8 @@ export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }
         size="sm"
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
+        // Where it is already has to be known.
+        disabled={!servers}
         busy={isBusy}
         onClick={toggle}
       >

@@ -1,6 +1,6 @@
 import { ArrowLeft, KeyRound, Trash2 } from 'lucide-react';
-import { useEffect, useState } from 'react';
-import type { BotListing, BotServer } from '../../../domain/records.ts';
+import { useEffect, useRef, useState } from 'react';
+import type { BotListing, BotServer, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateRich } from '../../core/translate.ts';
@@ -25,18 +25,7 @@ interface Props {
 
 export function BotDetail({ info, token, onToken, onChange, onBack, onDeleted }: Props) {
   const { id, display_name: name } = info.bot;
-  const [servers, setServers] = useState<readonly BotServer[] | null>(null);
-  useEffect(() => {
-    restApi.botServers(id).then(setServers, (error: unknown) => {
-      toast.error(apiErrorText(error, translate('Sunucular yüklenemedi.')));
-      setServers((known) => known ?? []);
-    });
-  }, [id]);
-  const changeServers = (next: readonly BotServer[]) => {
-    setServers(next);
-    onChange({ server_count: next.length });
-  };
-  const add = (server: BotServer) => changeServers([server, ...(servers ?? [])]);
+  const { servers, add, remove } = useBotServers(id, onChange);
 
   return (
     <>
@@ -48,7 +37,7 @@ export function BotDetail({ info, token, onToken, onChange, onBack, onDeleted }:
       {token !== null && <OneTimeTokenPanel token={token} />}
       <BotQuickStart token={token} online={info.online} inServer={Boolean(servers?.length)} />
       <SettingsGroup title={translate('Sunucular')}>
-        <BotServerList info={info} servers={servers} onAdded={add} onChange={changeServers} />
+        <BotServerList info={info} servers={servers} onAdded={add} onRemoved={remove} />
       </SettingsGroup>
       <SettingsGroup title={translate('Dizin')}>
         <BotDirectorySettings info={info} onChange={onChange} />
@@ -120,6 +109,32 @@ export function BotDetail({ info, token, onToken, onChange, onBack, onDeleted }:
       },
     });
   }
+}
+
+/** Where the bot is. Only this page changes that while it is open. */
+function useBotServers(id: Id, onChange: Props['onChange']) {
+  const [servers, setServers] = useState<readonly BotServer[] | null>(null);
+  /** The same, for an answer that comes after another one has changed them. */
+  const newest = useRef<readonly BotServer[]>([]);
+  const show = (next: readonly BotServer[]) => {
+    newest.current = next;
+    setServers(next);
+  };
+  useEffect(() => {
+    restApi.botServers(id).then(show, (error: unknown) => {
+      toast.error(apiErrorText(error, translate('Sunucular yüklenemedi.')));
+      show([]);
+    });
+  }, [id]);
+  const change = (next: readonly BotServer[]) => {
+    show(next);
+    onChange({ server_count: next.length });
+  };
+  return {
+    servers,
+    add: (server: BotServer) => change([server, ...newest.current]),
+    remove: (serverId: Id) => change(newest.current.filter((server) => server.id !== serverId)),
+  };
 }
 
 const deletionText = () =>

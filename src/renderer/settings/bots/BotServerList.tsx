@@ -1,4 +1,4 @@
-import type { BotListing, BotServer } from '../../../domain/records.ts';
+import type { BotListing, BotServer, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { formatDayLabel } from '../../core/tokens/index.ts';
@@ -11,10 +11,10 @@ interface Props {
   info: BotListing;
   servers: readonly BotServer[] | null;
   onAdded(server: BotServer): void;
-  onChange(servers: readonly BotServer[]): void;
+  onRemoved(serverId: Id): void;
 }
 
-export function BotServerList({ info, servers, onAdded, onChange }: Props) {
+export function BotServerList({ info, servers, onAdded, onRemoved }: Props) {
   if (!servers) return <Skeleton className="mt-3 h-11" />;
   if (!servers.length) {
     return (
@@ -41,7 +41,7 @@ export function BotServerList({ info, servers, onAdded, onChange }: Props) {
       danger: true,
       async run() {
         await restApi.removeBotFromServer(info.bot.id, id);
-        onChange(servers.filter((server) => server.id !== id));
+        onRemoved(id);
         toast(translate('{bot}, {server} sunucusundan çıkarıldı', names));
       },
     });

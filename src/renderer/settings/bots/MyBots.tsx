@@ -65,7 +65,8 @@ export function MyBots() {
       <CreateBotForm
         full={(bots?.length ?? 0) >= MAX_BOTS}
         onCreated={(bot, value) => {
-          change((all) => [...all, bot]);
+          // The list may have been asked for between.
+          change((all) => [...all.filter((other) => other.bot.id !== bot.bot.id), bot]);
           setToken({ botId: bot.bot.id, value });
           setOpenId(bot.bot.id);
         }}
@@ -91,12 +92,13 @@ export function MyBots() {
 /** Kept up to date while the page is looked at: a bot comes and goes with its program. */
 function useMyBots() {
   const [bots, setBots] = useState<readonly BotListing[] | null>(null);
-  /** How often the list was changed here. An answer asked for before knows nothing of it. */
+  /** How often the list was changed here. An answer asked for before knows nothing of it, so it is asked for anew. */
   const changes = useRef(0);
-  const load = async () => {
+  const load = async (): Promise<void> => {
     const before = changes.current;
     const answer = await restApi.bots();
-    if (changes.current === before) setBots(answer);
+    if (changes.current !== before) return load();
+    setBots(answer);
   };
 
   useEffect(() => {

@@ -19,8 +19,7 @@ export function OneTimeTokenPanel({ token }: { token: string }) {
         <Button
           size="sm"
           onClick={async () => {
-            await copyNamedValue(token, translate('Jeton'));
-            setCopied(token);
+            if (await copyNamedValue(token, translate('Jeton'))) setCopied(token);
           }}
         >
           {isCopied ? <Check size={16} aria-hidden /> : <Copy size={16} aria-hidden />}
