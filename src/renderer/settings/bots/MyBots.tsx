@@ -1,5 +1,5 @@
 import { ChevronRight, Play, Plus, Server } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { BotListing, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -92,14 +92,9 @@ export function MyBots() {
 /** Kept up to date while the page is looked at: a bot comes and goes with its program. */
 function useMyBots() {
   const [bots, setBots] = useState<readonly BotListing[] | null>(null);
-  /** How often the list was changed here. An answer asked for before knows nothing of it, so it is asked for anew. */
+  /** How often the list was changed here. */
   const changes = useRef(0);
-  const load = async (): Promise<void> => {
-    const before = changes.current;
-    const answer = await restApi.bots();
-    if (changes.current !== before) return load();
-    setBots(answer);
-  };
+  const load = async () => setBots(await askForBots(changes));
 
   useEffect(() => {
     load().catch((error: unknown) => {
@@ -114,6 +109,13 @@ function useMyBots() {
     setBots((all) => next(all ?? []));
   };
   return { bots, change };
+}
+
+/** An answer asked for before a change knows nothing of it, so it is asked for anew. */
+async function askForBots(changes: RefObject<number>): Promise<BotListing[]> {
+  const before = changes.current;
+  const answer = await restApi.bots();
+  return changes.current === before ? answer : askForBots(changes);
 }
 
 const BotRow = ({ info, onOpen }: { info: BotListing; onOpen(): void }) => (
