@@ -27,7 +27,6 @@ export const kelime = {
   'İlk çözen': 'First to solve',
   AYRILDI: 'LEFT',
 
-  Tahminler: 'Guesses',
   Klavye: 'Keyboard',
   'Tahmin et': 'Guess',
   GİR: 'GO',
@@ -45,6 +44,8 @@ export const kelime = {
   'Buldun! {n}/6 · +{p} puan': 'Found it! {n}/6 · +{p} points',
   'Hakların bitti; diğerleri bekleniyor.': 'No guesses left; waiting for the others.',
   'Sıra sende: grup için bir sözcük yaz.': 'Your turn: type a word for the group.',
+  'kelime|Tur bitti': 'The round is over',
+  'kelime|Sonraki tur {n} sn': 'Next round in {n} s',
   'Yarış sürüyor': 'The race is on',
   'Yüksek karşıtlık': 'High contrast',
   'Yüksek karşıtlığı kapat': 'Turn high contrast off',

@@ -2,7 +2,7 @@
 import { Copy, Play } from 'lucide-react';
 import { isSolved, KELIME_ROWS, type KelimeSeat, type KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, toast } from '../../../shell/kit/index.ts';
 import { type Act, SeatAvatar, useCountdown } from '../../kit/index.ts';
 import { SolvedWordTiles } from './GuessGrid.tsx';
@@ -18,7 +18,9 @@ export function KelimeRoundEnd({ state, deadlineAt }: { state: KelimeState; dead
     <div className="glass hunt-result">
       <header>
         <h3>{translate('{n}. tur bitti', { n: round })}</h3>
-        {seconds !== null && <span>{translate('Sonraki tur {n} sn', { n: seconds })}</span>}
+        {seconds !== null && (
+          <span>{translateWithContext('kelime', 'Sonraki tur {n} sn', { n: seconds })}</span>
+        )}
       </header>
       {answer && <SolvedWordTiles word={answer} size={40} />}
       {mode === 'coop' ? (

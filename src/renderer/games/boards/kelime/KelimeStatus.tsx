@@ -2,7 +2,7 @@
 import { Contrast, LogOut } from 'lucide-react';
 import type { KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
 import { type Act, TakeSeatButton, TurnText, usePlayerInfo } from '../../kit/index.ts';
 import type { Standing } from './standing.ts';
@@ -91,7 +91,7 @@ function BarText({ state: { phase, mode, me, seats, turn } }: { state: KelimeSta
       ? mode === 'race' &&
         (mine && !mine.waiting ? translate('{n} puan', { n: mine.total }) : translate('Yarış sürüyor'))
       : phase === 'round_end'
-        ? translate('Tur bitti')
+        ? translateWithContext('kelime', 'Tur bitti')
         : translate('Maç bitti');
   return <span className="line">{line}</span>;
 }
