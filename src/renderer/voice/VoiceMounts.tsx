@@ -28,12 +28,12 @@ const SharePickerMount = () =>
   useLatched(uiStore(({ sharePicker }) => sharePicker)) ? <LazySharePicker /> : null;
 
 function EntrySoundMount() {
-  const serverId = serverExtrasStore(({ entrySoundOpen }) => entrySoundOpen);
-  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId));
+  const wanted = serverExtrasStore(({ entrySoundOpen }) => entrySoundOpen);
+  const isMember = ClientStore(({ servers }) => servers.some(({ id }) => id === wanted));
   return (
-    <Requested request={server ?? null}>
-      {(chosen, open) => (
-        <LazyEntrySoundPicker server={chosen} open={open} onClose={() => openEntrySound(null)} />
+    <Requested request={isMember ? wanted : null}>
+      {(serverId, open) => (
+        <LazyEntrySoundPicker serverId={serverId} open={open} onClose={() => openEntrySound(null)} />
       )}
     </Requested>
   );

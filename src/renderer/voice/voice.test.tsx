@@ -1,8 +1,9 @@
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { ClientStore, voiceStateKey } from '../core/store/index.ts';
-import { atTheTable, voiceState } from '../core/store/records-for-tests.ts';
-import { audioStore, DEFAULT_AUDIO } from '../core/stores/index.ts';
+import { atTheTable, server, voiceState } from '../core/store/records-for-tests.ts';
+import { soundboardStore } from '../core/sounds/index.ts';
+import { audioStore, DEFAULT_AUDIO, openEntrySound } from '../core/stores/index.ts';
 import {
   type ConnectionQuality,
   IDLE_VOICE_SESSION,
@@ -14,6 +15,7 @@ import {
   audioProfileMenuItems,
   currentViewers,
   VideoTrackView,
+  VoiceMounts,
   useTileState,
   WeakConnectionBadge,
 } from './index.ts';
@@ -116,4 +118,15 @@ test('the menu marks the profile in use, and has no heading without profiles', (
   expect(chosen()).toEqual([]);
   audioStore.getState().set({ profiles: [] });
   expect(audioProfileMenuItems()).toEqual([]);
+});
+
+test('the choice of an entry sound goes on when the server changes meanwhile', async () => {
+  soundboardStore.setState({ byServer: { masa: [] } });
+  render(<VoiceMounts />);
+  act(() => openEntrySound('masa'));
+  const dialog = await screen.findByRole('dialog', { name: 'Giriş sesim' });
+  act(() => ClientStore.setState({ servers: [server('masa', { name: 'Yeni ad' })] }));
+  await screen.findByText(/^Yeni ad sunucusunda/);
+  expect(dialog.isConnected).toBe(true);
+  act(() => openEntrySound(null));
 });

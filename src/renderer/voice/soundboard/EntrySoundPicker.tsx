@@ -1,10 +1,10 @@
 import { Play, Plus } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Id, Server } from '../../../domain/records.ts';
+import type { Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { soundboardStore } from '../../core/sounds/index.ts';
-import { useServerPermissions } from '../../core/store/index.ts';
+import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, ChoiceRow, IconButton, Modal, Requested, toast } from '../../shell/kit/index.ts';
@@ -14,14 +14,14 @@ import { SOUNDBOARD_MAX_SOUNDS } from './SoundboardPopover.tsx';
 import { previewSound } from './SoundTile.tsx';
 
 export interface EntrySoundPickerProps {
-  server: Server;
+  serverId: Id;
   open: boolean;
   onClose(): void;
 }
 
 /** The sound that greets me when I join a voice channel of the server. */
-export function EntrySoundPicker({ server, open, onClose }: EntrySoundPickerProps) {
-  const { id: serverId, name, entry_sounds } = server;
+export function EntrySoundPicker({ serverId, open, onClose }: EntrySoundPickerProps) {
+  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId));
   const sounds = soundboardStore(({ byServer }) => byServer[serverId]);
   const current = serverExtrasStore(({ entrySound }) => entrySound[serverId] ?? null);
   const canManage = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_SERVER);
@@ -59,11 +59,11 @@ export function EntrySoundPicker({ server, open, onClose }: EntrySoundPickerProp
       width={440}
       title={translate('Giriş sesim')}
       description={
-        entry_sounds === false
+        server?.entry_sounds === false
           ? translate('Bu sunucuda giriş sesleri kapalı; seçimin yine saklanır.')
           : translate(
               '{name} sunucusunda bir ses kanalına girince kanaldakiler bu sesi duyar. Arayüz seslerini kapatanlar duymaz.',
-              { name },
+              { name: server?.name ?? '' },
             )
       }
       footer={
