@@ -67,6 +67,7 @@ export const CategoryHeader = memo(function CategoryHeader({
             aria-label={translate('{name}: kanal oluştur', { name })}
             tip={translate('Kanal oluştur')}
             className="add"
+            data-beside
             onClick={() => openDialog({ kind: 'channel', serverId, categoryId: id })}
           >
             <Plus size={16} aria-hidden />

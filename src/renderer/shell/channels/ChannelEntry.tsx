@@ -64,6 +64,10 @@ export const ChannelEntry = ({
         </span>
       </button>
     </Tooltip>
-    {tools && <span className="tools">{tools}</span>}
+    {tools && (
+      <span data-beside className="tools">
+        {tools}
+      </span>
+    )}
   </div>
 );

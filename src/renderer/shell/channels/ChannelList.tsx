@@ -4,7 +4,7 @@ import type { Channel, Id, Server } from '../../../domain/records.ts';
 import { ClientStore, MEMBERS_VIEW, useServerPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { Skeleton, useCurrentInView } from '../kit/index.ts';
+import { Skeleton, useCurrentInView, useOneTabStop } from '../kit/index.ts';
 import { Slot } from '../slots.tsx';
 import { useServerAccent } from '../theme/index.ts';
 import { CategoryHeader } from './CategoryHeader.tsx';
@@ -57,6 +57,7 @@ function Channels({ server }: { server: Server }) {
   const isFiltered = useIsFiltered(serverId);
   const list = useRef<HTMLDivElement>(null);
   useCurrentInView(list, channels && selected);
+  useOneTabStop(list);
   const hidden = useHiddenChannels(serverId, channels ?? NO_CHANNELS);
 
   const order = useMemo(

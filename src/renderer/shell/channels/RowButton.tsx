@@ -6,6 +6,7 @@ interface Props extends ComponentProps<'button'> {
   /** Names the row as well: who hears it doesn't see where the button stands. */
   'aria-label': string;
   tip: string;
+  'data-beside'?: true;
 }
 
 /** A small button at the end of a row. */

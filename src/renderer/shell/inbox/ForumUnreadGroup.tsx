@@ -52,8 +52,8 @@ function ForumUnreadSkeleton({ forumId }: { forumId: Id }) {
     <section className="inbox-card" aria-label={name} aria-busy>
       <header>
         <span className="place">
+          <ChannelKindIcon kind="forum_post" />
           <span className="name">
-            <ChannelKindIcon kind="forum_post" size={14} />
             <NameWithEmoji name={name} />
           </span>
         </span>

@@ -1,10 +1,12 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { CheckCheck, Inbox, X } from 'lucide-react';
 import { use, useMemo, useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
 import { ClientStore, markAllRead } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { translate } from '../../core/translate.ts';
 import { EmptyState, IconButton, useNarrowLayout } from '../kit/index.ts';
+import { ServerPicture } from '../rail/index.ts';
 import { ForumUnreadGroup } from './ForumUnreadGroup.tsx';
 import { FriendRequestsButton } from './FriendRequestsButton.tsx';
 import { CloseInbox } from './go-to.ts';
@@ -19,6 +21,7 @@ const TABS = ['unread', 'mentions', 'saved', 'reminders'] as const;
 type Tab = (typeof TABS)[number];
 
 const TAB_KEY = 'korva.inbox.tab';
+const PANEL_ID = 'inbox-panel';
 
 /** The title, the tabs, and the list of the chosen one, which is made anew each time. */
 export function InboxTabs() {
@@ -71,7 +74,7 @@ export function InboxTabs() {
             isDue={dueReminders(saved).length > 0}
           />
         </Tabs.List>
-        <Tabs.Panel key={tab} value={tab} id="inbox-panel" className="panel">
+        <Tabs.Panel key={tab} value={tab} id={PANEL_ID} className="panel">
           {tab === 'unread' ? (
             <UnreadChannelList ids={unread} />
           ) : tab === 'mentions' ? (
@@ -100,7 +103,7 @@ interface InboxTabProps {
 }
 
 const InboxTab = ({ tab, label, count = 0, isDue }: InboxTabProps) => (
-  <Tabs.Tab value={tab} id={`inbox-tab-${tab}`}>
+  <Tabs.Tab value={tab} id={`inbox-tab-${tab}`} aria-controls={PANEL_ID}>
     {label}
     {isDue ? (
       <i role="img" aria-label={translate('Zamanı geldi')} className="due" />
@@ -121,11 +124,29 @@ function UnreadChannelList({ ids }: { ids: readonly string[] }) {
       </EmptyState>
     );
   }
-  return ids.map((id) =>
-    known[id]?.isForum ? (
-      <ForumUnreadGroup key={id} forumId={id} />
-    ) : (
-      <UnreadChannelCard key={id} channelId={id} />
-    ),
-  );
+  const servers = new Set(ids.map((id) => known[id]?.server_id));
+  return Array.from(servers, (serverId) => (
+    <section key={serverId} className="inbox-server">
+      <ServerHeading serverId={serverId} />
+      {ids
+        .filter((id) => known[id]?.server_id === serverId)
+        .map((id) =>
+          known[id]?.isForum ? (
+            <ForumUnreadGroup key={id} forumId={id} />
+          ) : (
+            <UnreadChannelCard key={id} channelId={id} />
+          ),
+        )}
+    </section>
+  ));
+}
+
+function ServerHeading({ serverId }: { serverId?: Id }) {
+  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === serverId));
+  return server ? (
+    <h3>
+      <ServerPicture server={server} short />
+      <span className="truncate">{server.name}</span>
+    </h3>
+  ) : null;
 }

@@ -6,7 +6,6 @@ import { ClientStore, type KnownChannel, markChannelRead } from '../../core/stor
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
 import { IconButton, MentionBadge, NameWithEmoji } from '../kit/index.ts';
-import { ServerPicture } from '../rail/index.ts';
 import { kindOf } from './InboxChannelLabel.tsx';
 import { ChannelNotifyMenu } from './ChannelNotifyMenu.tsx';
 import { useGoTo } from './go-to.ts';
@@ -67,22 +66,17 @@ interface ChannelButtonProps {
 }
 
 function ChannelButton({ channelId, channel, onClick }: ChannelButtonProps) {
-  const server = ClientStore(({ servers }) => servers.find(({ id }) => id === channel.server_id));
   const forum = ClientStore(({ knownChannels }) => channel.forum && knownChannels[channel.forum]);
   const mentions = ClientStore((state) => state.mentions[channelId] ?? 0);
   return (
     <button type="button" className="place" onClick={onClick}>
-      {server && <ServerPicture server={server} />}
+      <ChannelKindIcon kind={kindOf(channelId, channel)} />
       <span className="min-w-0">
         <span className="name">
-          <ChannelKindIcon kind={kindOf(channelId, channel)} size={14} />
           <NameWithEmoji name={channel.name} />
           {mentions > 0 && <MentionBadge count={mentions} />}
         </span>
-        <small>
-          {server?.name}
-          {forum && ` · #${forum.name}`}
-        </small>
+        {forum && <small>#{forum.name}</small>}
       </span>
     </button>
   );

@@ -142,7 +142,7 @@ test('a forum shows its unread posts, and is read with the last of them', async 
   await openInbox();
   const card = within(await screen.findByRole('article', { name: 'Ses gelmiyor' }));
   await card.findByText('Bakar mısın?');
-  expect(card.getByText('Masa · #yardım')).toBeTruthy();
+  expect(card.getByText('#yardım')).toBeTruthy();
   const ack = vi.spyOn(restApi, 'ack');
   await press('Okundu say', card as typeof screen);
   await expect.poll(() => state().unread[forum.id]).toBeUndefined();

@@ -48,4 +48,5 @@ export { useCurrentInView } from './use-current-in-view.ts';
 export { useDismiss } from './use-dismiss.ts';
 export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
+export { useOneTabStop } from './use-one-tab-stop.ts';
 export { type ShowError, useSubmit } from './use-submit.ts';

@@ -9,8 +9,7 @@ interface Props {
 /** Stands beside a drawer while it is open: Escape closes it, and who opened it with a key goes on inside it. */
 export function DrawerKeys({ drawer, onClose }: Props) {
   const close = useEffectEvent(onClose);
-  // A finger keeps its place, or a phone's keyboard would come and go.
-  const [opener] = useState(() => (isUsingKeyboard() ? document.activeElement : null));
+  const [opener] = useState(() => document.activeElement);
 
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
@@ -26,11 +25,16 @@ export function DrawerKeys({ drawer, onClose }: Props) {
 
   useEffect(() => {
     const box = drawer.current;
-    if (!opener || !box) return;
-    const first =
-      box.querySelector<HTMLElement>('[aria-current="page"]') ?? box.querySelector<HTMLElement>('button');
-    first?.focus({ preventScroll: true });
-    return () => returnFocus(box, opener);
+    if (!box) return;
+    // A finger keeps its place, or a phone's keyboard would come and go.
+    if (isUsingKeyboard()) {
+      const first =
+        box.querySelector<HTMLElement>('[aria-current="page"]') ?? box.querySelector<HTMLElement>('button');
+      first?.focus({ preventScroll: true });
+    }
+    return () => {
+      if (isUsingKeyboard()) returnFocus(box, opener);
+    };
   }, [drawer, opener]);
   return null;
 }

@@ -1,9 +1,9 @@
 import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
-import { navDrawerStore, NavDrawer, setupLayout } from './index.ts';
+import { NavButton, navDrawerStore, NavDrawer, setupLayout } from './index.ts';
 import { isSwipe } from './swipe.ts';
 
 beforeAll(async () => {
@@ -57,6 +57,25 @@ test('the drawer stays open for another server and closes on a channel, the show
   expect(await clicked('server')).toBe(true);
   expect(await clicked('channel')).toBe(false);
   expect(await clicked('current')).toBe(false);
+});
+
+test('a drawer that a click opened gives the focus back when Escape closes it', async () => {
+  await page.viewport(400, 700);
+  await expect.poll(() => uiStore.getState().showMembers).toBe(false);
+  const { getByRole } = render(
+    <>
+      <NavButton />
+      <NavDrawer>
+        <button>channel</button>
+      </NavDrawer>
+    </>,
+  );
+  const opener = getByRole('button', { name: 'Sunucular ve kanallar' });
+  await userEvent.click(opener);
+  expect(navDrawerStore.getState().open).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  expect(navDrawerStore.getState().open).toBe(false);
+  expect(document.activeElement).toBe(opener);
 });
 
 test('a long press opens the context menu and swallows the click that follows', () => {

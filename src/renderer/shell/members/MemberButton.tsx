@@ -1,7 +1,8 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, use } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
 import { Tooltip } from '../kit/index.ts';
 import { usePersonPopups } from '../person-popups.tsx';
+import { RowTabIndex } from './VirtualRows.tsx';
 
 interface Props extends ComponentProps<'button'> {
   user: User;
@@ -16,11 +17,12 @@ interface Props extends ComponentProps<'button'> {
 
 /** A row that stands for a person: it opens their profile card, and their menu. */
 export function MemberButton({ user, serverId, name, side, atPointer, ...props }: Props) {
+  const tabIndex = use(RowTabIndex);
   const { button, popups, isOpen } = usePersonPopups({ user, serverId, side, atPointer });
   return (
     <>
       <Tooltip label={isOpen ? null : name} side={side} whereCut="strong">
-        <button type="button" {...props} {...button} />
+        <button type="button" tabIndex={tabIndex} {...props} {...button} />
       </Tooltip>
       {popups}
     </>

@@ -110,7 +110,7 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
         <span>{translate('Roller')}</span>
         <span>{translate('Katıldı')}</span>
       </div>
-      <VirtualRows items={shown} keyOf={userIdOf} heightOf={() => ROW_HEIGHT} measured>
+      <VirtualRows items={shown} keyOf={userIdOf} isStop={() => true} heightOf={() => ROW_HEIGHT} measured>
         {(member) => (
           <MemberDirectoryRow
             member={member}

@@ -38,6 +38,7 @@ export function MemberListPanel({ server }: { server: Server }) {
         <VirtualRows
           items={rows}
           keyOf={keyOfRow}
+          isStop={(row) => 'member' in row}
           heightOf={(row) => ('title' in row ? HEADING_HEIGHT : ROW_HEIGHT)}
         >
           {(row) =>

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render } from '@testing-library/react';
-import { afterEach, describe, expect, test } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import type { Member, Role, VoiceState } from '../../../domain/records.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
 import { member, server as serverRecord, user } from '../../core/store/records-for-tests.ts';
@@ -37,6 +37,8 @@ const inVoice = (user_id: string, channel_id: string | null) => {
   return { [voiceStateKey(state)]: state };
 };
 
+// In a narrow one the list is a drawer, with keys of its own.
+beforeAll(() => page.viewport(1000, 700));
 afterEach(() => {
   cleanup();
   ClientStore.setState({ details: {}, presence: {}, voiceStates: {}, activities: {}, listenings: {} });
@@ -136,6 +138,27 @@ describe('the list', () => {
     expect(document.activeElement).toBe(first);
     expect(container.querySelectorAll('.member-row').length).toBeLessThan(60);
   });
+});
+
+test('the list is one stop for Tab, and the keys lead through all of it', async () => {
+  show([
+    ...Array.from({ length: 300 }, (_, n) => member(`Kişi ${String(n).padStart(3, '0')}`)),
+    member('Zeki', { online: false }),
+  ]);
+  const { container } = render(<MemberListPanel server={server} />, { container: frame() });
+  const focused = () => document.activeElement?.getAttribute('aria-label');
+  await userEvent.tab();
+  expect(focused()).toBe('Kişi 000');
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  expect(focused()).toBe('Kişi 002');
+  // Past the heading of those who are away.
+  await userEvent.keyboard('{End}{ArrowUp}{ArrowDown}');
+  expect(focused()).toBe('Zeki');
+  expect(document.activeElement).toBeVisible();
+  await userEvent.tab();
+  expect(container).not.toContainElement(document.activeElement as HTMLElement);
+  await userEvent.tab({ shift: true });
+  expect(focused()).toBe('Zeki');
 });
 
 describe('the page', () => {

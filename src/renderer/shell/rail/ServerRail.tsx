@@ -20,6 +20,7 @@ import {
   type Point,
   useCurrentInView,
   useNarrowLayout,
+  useOneTabStop,
 } from '../kit/index.ts';
 import { ServerMenu } from '../menus/index.ts';
 import { RailInboxButton } from '../titlebar/index.ts';
@@ -28,7 +29,6 @@ import { removeFromFolder } from './folders.ts';
 import { FolderTile } from './FolderTile.tsx';
 import type { RailDropHint } from './rail-drop-target.ts';
 import { buildRailEntries, entryId, type RailEntry } from './rail-items.ts';
-import { railKeyNav } from './rail-keys.ts';
 import { railLayoutStore } from './rail-layout-store.ts';
 import './rail.css';
 import { RailTile } from './RailTile.tsx';
@@ -67,6 +67,7 @@ export function ServerRail() {
   const entries = useMemo(() => buildRailEntries(items, servers), [items, servers]);
   const { drag, press } = useRailDrag(rail, entries, servers);
   useCurrentInView(rail, current);
+  useOneTabStop(rail);
   const [serverMenu, openServerMenu] = useMenu();
   const [folderMenu, openFolderMenu] = useMenu();
   const [editedFolder, setEditedFolder] = useState<Id | null>(null);
@@ -109,9 +110,7 @@ export function ServerRail() {
   const edited = folderOf(editedFolder);
 
   return (
-    // The arrows are a shortcut beside Tab.
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
-    <nav ref={rail} aria-label={translate('Sunucular')} className="rail" onKeyDown={railKeyNav}>
+    <nav ref={rail} aria-label={translate('Sunucular')} className="rail">
       <HomeTile active={current === null} />
       <UnreadDmTiles />
       <hr />
@@ -244,8 +243,12 @@ function RailActions() {
       >
         <Compass size={20} aria-hidden />
       </RailTile>
-      {isNarrow && <RailInboxButton />}
       <FeedbackButton />
+      {isNarrow && (
+        <div className="rail-foot">
+          <RailInboxButton />
+        </div>
+      )}
     </>
   );
 }
