@@ -137,14 +137,15 @@ function BotNameForm({ info, onChange, onDone }: Pick<Props, 'info' | 'onChange'
     setError,
   );
   const stopOnEscape = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
+    if (event.key !== 'Escape' || event.nativeEvent.isComposing) return;
     // The settings stay open.
     event.preventDefault();
     event.stopPropagation();
     onDone();
   };
   return (
-    <form onSubmit={submit} noValidate data-esc-layer="">
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the key works in all of it
+    <form onSubmit={submit} onKeyDown={stopOnEscape} noValidate data-esc-layer="">
       <Field label={translate('Bot adı')} error={error}>
         {(fieldId) => (
           <div className="flex flex-wrap gap-2">
@@ -154,7 +155,6 @@ function BotNameForm({ info, onChange, onDone }: Pick<Props, 'info' | 'onChange'
               className="min-w-0 flex-[1_1_160px]"
               maxLength={BOT_NAME_MAX}
               value={name}
-              onKeyDown={stopOnEscape}
               onChange={({ target }) => {
                 setName(target.value);
                 setError(undefined);

@@ -122,6 +122,21 @@ test('a page with unsaved changes is not left in any way, and says so each time'
   expect(pageTitle()).toBeUndefined();
 });
 
+test('when what had the focus goes, the keys go on beside it', async () => {
+  render(<Screen />);
+  for (const [key, next] of [
+    ['{Tab}', 'Ayarlar: kapat (Esc)'],
+    ['{Shift>}{Tab}{/Shift}', 'layer'],
+  ] as const) {
+    await userEvent.type(screen.getByLabelText('field'), 'a');
+    screen.getByRole('button', { name: 'Sıfırla' }).focus();
+    await press('{Enter}');
+    expect(screen.queryByRole('status')).toBeNull();
+    await press(key);
+    expect(document.activeElement).toBe(screen.getByRole('button', { name: next }));
+  }
+});
+
 test('Escape closes what lies above first, and empties the search', async () => {
   render(<Screen />);
   for (const above of ['menu', 'dialog', 'layer']) {
