@@ -3,6 +3,8 @@ export const ciz = {
   'ÇİZ VE TAHMİN ET': 'DRAW AND GUESS',
   '2–10 kişi · sırayla çiz, diğerleri bilsin': '2–10 players · take turns to draw, the others guess',
   'Boş koltuk': 'Empty seat',
+  'çizim|El sayısı': 'Rounds',
+  'çizim|El {n}/{m}': 'Round {n}/{m}',
   'Çizim süresi': 'Time to draw',
   'Her elde herkes bir kez çizer; çizen üç kelimeden birini seçer.':
     'Everybody draws once a round, and chooses one of three words.',

@@ -110,35 +110,37 @@ export function CizPodium({ s, act }: { s: CizState; act: Act }) {
   const isSeated = s.me.seat !== null;
   return (
     <CizPanel className="podium">
-      <span className="felt-caps">{translate('OYUN BİTTİ')}</span>
-      <h3>{resultOf(s)}</h3>
-      <ol className="steps">
-        {STEPS.map(({ rank, height, delay }) => {
-          const seat = ranked[rank];
-          return (
-            <li key={rank} className={`rank-${rank + 1}`} style={{ animationDelay: `${delay}ms` }}>
-              {seat && (
-                <>
-                  <SeatAvatar
-                    userId={seat.user}
-                    size={rank ? 28 : 36}
-                    me={seat.place === s.me.seat}
-                    sub={seat.score}
-                  />
-                  <b style={{ height }}>{rank + 1}</b>
-                </>
-              )}
-            </li>
-          );
-        })}
-      </ol>
-      {ranked.length > STEPS.length && (
-        <ol className="others" start={STEPS.length + 1}>
-          {ranked.slice(STEPS.length).map((seat, index) => (
-            <CizPodiumPlace key={seat.place} seat={seat} rank={STEPS.length + 1 + index} />
-          ))}
+      <div className="standings">
+        <span className="felt-caps">{translate('OYUN BİTTİ')}</span>
+        <h3>{resultOf(s)}</h3>
+        <ol className="steps">
+          {STEPS.map(({ rank, height, delay }) => {
+            const seat = ranked[rank];
+            return (
+              <li key={rank} className={`rank-${rank + 1}`} style={{ animationDelay: `${delay}ms` }}>
+                {seat && (
+                  <>
+                    <SeatAvatar
+                      userId={seat.user}
+                      size={rank ? 28 : 36}
+                      me={seat.place === s.me.seat}
+                      sub={seat.score}
+                    />
+                    <b style={{ height }}>{rank + 1}</b>
+                  </>
+                )}
+              </li>
+            );
+          })}
         </ol>
-      )}
+        {ranked.length > STEPS.length && (
+          <ol className="others" start={STEPS.length + 1}>
+            {ranked.slice(STEPS.length).map((seat, index) => (
+              <CizPodiumPlace key={seat.place} seat={seat} rank={STEPS.length + 1 + index} />
+            ))}
+          </ol>
+        )}
+      </div>
       {isSeated && (
         <Button size="sm" onClick={() => act({ op: 'start' })}>
           {translate('Yeniden oyna')}

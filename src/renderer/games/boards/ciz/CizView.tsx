@@ -2,7 +2,7 @@ import { LogOut } from 'lucide-react';
 import { type CSSProperties, useRef } from 'react';
 import type { CizState } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
@@ -99,7 +99,9 @@ function CizStatusBar({ s, act }: PartProps) {
       <span className={joinClassNames('line', isDrawing && 'mine')}>
         <Status s={s} />
       </span>
-      <span className="info">{translate('El {n}/{m}', { n: Math.max(1, round), m: rounds_total })}</span>
+      <span className="info">
+        {translateWithContext('çizim', 'El {n}/{m}', { n: Math.max(1, round), m: rounds_total })}
+      </span>
       {me.seat === null ? (
         phase !== 'game_end' &&
         seats.includes(null) && (
@@ -141,7 +143,7 @@ const CizLobby = ({ s, act }: PartProps) => (
     options={
       <>
         <OptionToggleGroup
-          label={translate('El sayısı')}
+          label={translateWithContext('çizim', 'El sayısı')}
           value={s.rounds_total}
           options={s.rounds_options.map((value) => ({ value, label: value }))}
           onChange={(rounds) => act({ op: 'config', rounds })}

@@ -1,7 +1,7 @@
 import { Check } from 'lucide-react';
 import type { CizState } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
 import { TurnTimerRing, useCountdown } from '../../kit/index.ts';
 import { limitOf } from './seats.ts';
 
@@ -19,7 +19,9 @@ export function CizWordHeader({ s, deadlineAt }: CizWordHeaderProps) {
   return (
     <header className="word">
       <Word s={s} />
-      <span className="round">{translate('El {n}/{m}', { n: Math.max(1, s.round), m: s.rounds_total })}</span>
+      <span className="round">
+        {translateWithContext('çizim', 'El {n}/{m}', { n: Math.max(1, s.round), m: s.rounds_total })}
+      </span>
       {limit !== undefined && deadlineAt !== null && (
         <span
           role="timer"
