@@ -107,10 +107,17 @@ function CallTools() {
   const hasCamera = voiceSessionStore(({ camera }) => camera);
   const isSharing = voiceSessionStore(({ sharing }) => sharing !== null);
   const canStream = voiceSessionStore((session) => session.canStream);
+  // Before that there is nowhere to send it to.
+  const isConnected = voiceSessionStore(({ status }) => status === 'connected');
   const { openSharePicker } = uiStore.getState();
   return (
     <div className="tools">
-      <Button variant="secondary" aria-pressed={hasCamera} onClick={() => voiceFacade.toggleCamera()}>
+      <Button
+        variant="secondary"
+        aria-pressed={hasCamera}
+        disabled={!isConnected}
+        onClick={() => voiceFacade.toggleCamera()}
+      >
         <Video size={18} aria-hidden />
         {hasCamera ? translate('Kamerayı kapat') : translate('Kamera')}
       </Button>

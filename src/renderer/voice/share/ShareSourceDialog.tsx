@@ -23,6 +23,8 @@ interface ShareSourceDialogProps extends ShareDialogProps {
 export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: ShareSourceDialogProps) {
   const isDesktop = window.korva !== undefined;
   const sharing = voiceSessionStore((session) => session.sharing);
+  // Before that there is nowhere to send it to.
+  const isWaiting = voiceSessionStore(({ status }) => !isSwitch && status !== 'connected');
   const { sources, audioSupported, whenAudioSupported } = useShareOffer();
   const [selected, setSelected] = useState<string>();
   const [showSettings, setShowSettings] = useState(false);
@@ -32,7 +34,7 @@ export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: 
   const failed = isSwitch ? translate('Kaynak değiştirilemedi') : translate('Yayın başlatılamadı');
   const { isBusy, submit } = useSubmit(
     async () => {
-      if (isDesktop && !selected) return;
+      if (isWaiting || (isDesktop && !selected)) return;
       // After a quick double click the answer may be on its way.
       const request = { ...prefs, sourceId: selected, audio: prefs.audio && (await whenAudioSupported) };
       const isDone = isSwitch ? await switchShareSource(request) : await startShare(request);
@@ -79,7 +81,7 @@ export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: 
           </Button>
           <Button
             busy={isBusy && (isSwitch ? translate('Değiştiriliyor…') : translate('Başlatılıyor…'))}
-            disabled={isDesktop && (!selected || isUnchanged)}
+            disabled={isWaiting || (isDesktop && (!selected || isUnchanged))}
             onClick={submit}
           >
             {isSwitch ? translate('Kaynağı değiştir') : translate('Yayına başla')}

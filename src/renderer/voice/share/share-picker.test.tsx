@@ -1,4 +1,4 @@
-import { cleanup, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
 import { userEvent } from 'vitest/browser';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ScreenSource } from '../../../bridge/korva.ts';
@@ -87,6 +87,15 @@ test('what is chosen for a new share is kept; without a share the dialog stays',
   await waitFor(() => expect(engine.startShare).toHaveBeenCalledOnce());
   await button('Yayına başla');
   expect(dialog()).not.toBeNull();
+});
+
+test('a share begins only once there is somebody to send it to', async () => {
+  set({ status: 'reconnecting' });
+  openSharePicker();
+  render(<SharePicker />);
+  expect((await button('Yayına başla')).disabled).toBe(true);
+  act(() => set({ status: 'connected' }));
+  expect((await button('Yayına başla')).disabled).toBe(false);
 });
 
 test('another source takes new settings with it, and only for this share', async () => {
