@@ -49,7 +49,7 @@ const DmListRow = memo(function DmListRow({ dm, selected }: { dm: DmChannel; sel
           </span>
         )}
       </button>
-      <span className="tools">
+      <span data-beside className="tools">
         <IconButton
           label={isGroup ? translate('Gruptan ayrıl') : translate('Özel mesajı kapat')}
           onClick={() => (isGroup ? confirmLeaveGroup(dm) : void closeConversation(dm))}

@@ -1,10 +1,10 @@
 import { Plus, Users } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { SIDEBAR_WIDTH_CSS, SidebarResizeSlot, UserPanel } from '../../shell/channels/index.ts';
-import { Button, IconButton, MentionBadge, Skeleton } from '../../shell/kit/index.ts';
+import { Button, IconButton, MentionBadge, Skeleton, useOneTabStop } from '../../shell/kit/index.ts';
 import { DmList } from './DmList.tsx';
 import './home.css';
 import { MessageRequestsSection } from './MessageRequestsSection.tsx';
@@ -14,10 +14,12 @@ import { NewDmPicker } from './NewDmPicker.tsx';
 export function HomeSidebar() {
   const hasServer = ClientStore(({ servers }) => servers.length > 0);
   const isLoaded = ClientStore(({ readStatesLoaded }) => readStatesLoaded);
+  const list = useRef<HTMLDivElement>(null);
+  useOneTabStop(list);
   return (
     <aside aria-label={translate('Ana sayfa')} className="side" style={{ width: SIDEBAR_WIDTH_CSS }}>
       <FindButton />
-      <div className="side-scroll">
+      <div ref={list} className="side-scroll">
         <FriendsEntry />
         <MessageRequestsSection />
         <DmListHeading />
