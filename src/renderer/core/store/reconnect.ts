@@ -45,8 +45,9 @@ export function afterReady(
     if (!channelId) return;
     if (readStatesLoaded) countMissed(channelId);
     void reloadOpenChannel(channelId).then(() => {
-      // At the start it was opened before anybody knew what was read.
-      if (!readStatesLoaded && openChannelId() === channelId) markReadWhenActive(channelId);
+      // At the start it was opened before anybody knew what was read. Who is further up by now reads the rest later.
+      const hasUnseen = peek().messages[channelId]?.unseen;
+      if (!readStatesLoaded && openChannelId() === channelId && !hasUnseen) markReadWhenActive(channelId);
     });
   };
 }

@@ -117,6 +117,7 @@ test('the first visible message stays where it is while older ones come above it
 test('further up, new messages are counted and not read; my own one leads back to them', async () => {
   await fill(40);
   const list = await open();
+  await until(() => expect(store().readStates[channel.id]).toBe(messages.at(-1)!.id));
   await scrollTo(list, 300);
   const top = topOf(messages[10]!.id);
   const news = [await say(veli, 'yeni bir'), await say(veli, 'yeni iki')];
