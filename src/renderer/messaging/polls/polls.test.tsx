@@ -101,7 +101,8 @@ test('what I choose shows at once, and adds up with the votes of twenty others',
   );
   for (const name of ['s3', 's1', 's7', 's3']) {
     const wasMine = option(name).getAttribute('aria-checked');
-    await userEvent.click(option(name));
+    // Its name tells the votes, and they go on coming.
+    await userEvent.click(page.getByRole('checkbox', { name: new RegExp(`^${name}`) }));
     expect(option(name).getAttribute('aria-checked')).not.toBe(wasMine);
   }
   await votes;
