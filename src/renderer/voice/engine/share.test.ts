@@ -90,13 +90,24 @@ beforeAll(async () => {
     max_uses: 0,
   })) as Invite;
   await as(viewer.token, `POST /api/invites/${code}`);
+  // Whoever isn't announced in the channel is soon taken out of its room.
+  const { ticket } = (await as(viewer.token, 'POST /api/gateway/ticket')) as { ticket: string };
+  const line = new WebSocket(
+    `${serverUrl.replace('http', 'ws')}/api/gateway?ticket=${ticket}&session=viewer`,
+  );
+  line.onopen = () => line.send(JSON.stringify({ t: 'voice_join', d: { channel_id: channel.id } }));
+  await vi.waitFor(() =>
+    expect(Object.values(ClientStore.getState().voiceStates)).toContainEqual(
+      expect.objectContaining({ user_id: viewer.user.id }),
+    ),
+  );
   const way = (await as(viewer.token, 'POST /api/voice/token', { channel_id: channel.id })) as VoiceToken;
   const seats = new VoiceRoom();
   const video = Object.assign(document.createElement('video'), { muted: true });
   seats.on('trackSubscribed', (track) => track.kind === 'video' && track.attach(video));
   await seats.connect(way.url, way.token);
   nextPicture = () => new Promise((resolve) => video.requestVideoFrameCallback(resolve));
-  return () => Promise.all([seats.disconnect(), voice.leave()]);
+  return () => Promise.all([seats.disconnect(), voice.leave(), line.close()]);
 });
 
 beforeEach(() => {
