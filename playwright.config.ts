@@ -16,8 +16,6 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   reporter: 'list',
   use: {
-    // People's contexts outlive a test, and tracing them trips over that. For one test: `--trace on`.
-    trace: 'off',
     launchOptions: {
       ...(executablePath && { executablePath }),
       args: [

@@ -33,6 +33,7 @@ async function otherDevice({ user, page }: Person): Promise<Page> {
   const other = await context.newPage();
   await other.goto(page.url());
   await signIn(other, user.username, PASSWORD);
+  await button(other, 'Kurulumu atla').click();
   await expect(composer(other)).toBeVisible();
   return other;
 }

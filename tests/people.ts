@@ -1,6 +1,6 @@
 /**
- * End-to-end tests with people: each worker has its own server, in memory on a free port, and people in real
- * browser pages that stay for the whole worker.
+ * End-to-end tests with people in real browser pages. Each test has its own server, in memory on a free port: nothing
+ * that another one has left there, not even a name, can come in its way.
  */
 import { test as base, expect, type BrowserContext, type Page } from '@playwright/test';
 import type { Session } from '../src/domain/records.ts';
@@ -15,7 +15,7 @@ export interface Person extends Session {
 
 interface Fixtures {
   korva: KorvaServer;
-  /** A signed-in person with an open page; the same name gives the same person, reloaded. */
+  /** A new person, signed in, with an open page. */
   person: (name: string) => Promise<Person>;
 }
 
@@ -27,54 +27,42 @@ export const PASSWORD = 'uzun bir şifre';
  */
 export const lastingPort = (): number => 20_000 + Math.floor(Math.random() * 12_000);
 
-export const test = base.extend<object, Fixtures>({
-  korva: [
-    async ({}, use) => {
-      const server = await createServer({ withTrouble: true, pageFolder: 'dist/page', log: console.error });
-      await use(server);
-      await server.close();
-    },
-    { scope: 'worker' },
-  ],
-  person: [
-    async ({ browser, korva }, use) => {
-      const people = new Map<string, Person>();
-      await use(async (name) => {
-        const known = people.get(name);
-        if (known) {
-          await known.page.goto(korva.url);
-          return known;
-        }
-        const session = (await request(korva.url, 'POST /api/auth/register', undefined, {
-          username: name,
-          password: PASSWORD,
-          display_name: name[0]!.toLocaleUpperCase('tr') + name.slice(1),
-        })) as Session;
-        const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
-        await context.addInitScript((token) => {
-          // Only the first page starts signed in: signing out must last over a reload.
-          if (localStorage.getItem('test.signedIn')) return;
-          localStorage.setItem('test.signedIn', '1');
-          localStorage.setItem('korva.token', token);
-          // Nobody here needs to be shown the first steps.
-          localStorage.setItem('korva.prefs', '{}');
-        }, session.token);
-        const page = await context.newPage();
-        await page.goto(korva.url);
-        const person: Person = {
-          ...session,
-          page,
-          context,
-          ask: async <Answer>(words: string, body?: object) =>
-            (await request(korva.url, words, session.token, body)) as Answer,
-        };
-        people.set(name, person);
-        return person;
-      });
-      for (const { context } of people.values()) await context.close();
-    },
-    { scope: 'worker' },
-  ],
+export const test = base.extend<Fixtures>({
+  korva: async ({}, provide) => {
+    const server = await createServer({ withTrouble: true, pageFolder: 'dist/page', log: console.error });
+    await provide(server);
+    await server.close();
+  },
+  person: async ({ browser, korva }, provide) => {
+    const contexts: BrowserContext[] = [];
+    await provide(async (name) => {
+      const session = (await request(korva.url, 'POST /api/auth/register', undefined, {
+        username: name,
+        password: PASSWORD,
+        display_name: name[0]!.toLocaleUpperCase('tr') + name.slice(1),
+      })) as Session;
+      const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+      contexts.push(context);
+      await context.addInitScript((token) => {
+        // Only the first page starts signed in: signing out must last over a reload.
+        if (localStorage.getItem('test.signedIn')) return;
+        localStorage.setItem('test.signedIn', '1');
+        localStorage.setItem('korva.token', token);
+        // Nobody here needs to be shown the first steps.
+        localStorage.setItem('korva.prefs', '{}');
+      }, session.token);
+      const page = await context.newPage();
+      await page.goto(korva.url);
+      return {
+        ...session,
+        page,
+        context,
+        ask: async <Answer>(words: string, body?: object) =>
+          (await request(korva.url, words, session.token, body)) as Answer,
+      };
+    });
+    for (const context of contexts) await context.close();
+  },
 });
 
 export { expect };

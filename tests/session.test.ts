@@ -7,8 +7,11 @@ import { createServer } from '../src/server/server.ts';
 import { expect, lastingPort, PASSWORD, type Person, test } from './people.ts';
 
 const composer = (page: Page) => page.getByRole('textbox', { name: /kanalına mesaj$/ });
+/** Its marks belong to the name. */
 const channel = (page: Page, name: string) =>
-  page.getByRole('complementary', { name: 'Kanallar' }).getByRole('button', { name: new RegExp(`^${name}`) });
+  page
+    .getByRole('complementary', { name: 'Kanallar' })
+    .getByRole('button', { name: new RegExp(`^${name}(?!:)`) });
 
 async function signOut(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Kullanıcı ayarları' }).click();

@@ -149,7 +149,7 @@ test('every choice about the look shows at once and after a restart', async ({ p
   await page.getByRole('button', { name: 'Atölye' }).click();
   await page.reload();
   await expect(page.locator('[aria-label="Sunucu daveti"]')).toBeVisible();
-  await expect(page.locator('.unread-count')).toBeVisible();
+  await expect(page.locator('.unread-count').first()).toBeVisible();
 
   for (const [name, rows] of Object.entries(choices)) {
     await openPage(page, name);

@@ -22,7 +22,8 @@ async function makeFolder({ ask }: Person): Promise<void> {
 test('the keys lead through folders, channels, menus, inbox and switcher, and back', async ({ person }) => {
   const ela = await person('ela');
   await makeFolder(ela);
-  const { page } = await person('ela');
+  const { page } = ela;
+  await page.reload();
   const { keyboard } = page;
   const rail = page.getByRole('navigation', { name: 'Sunucular', exact: true });
 
