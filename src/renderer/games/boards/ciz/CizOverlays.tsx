@@ -1,12 +1,19 @@
 /** What lies on the board before and after the drawing. */
 import { Pencil } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, type Ref, useRef } from 'react';
 import type { CizChoice, CizState } from '../../../../domain/games/ciz.ts';
 import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, BurstText, SeatAvatar, useCountdown, usePlayerInfo } from '../../kit/index.ts';
+import {
+  type Act,
+  BurstText,
+  SeatAvatar,
+  useCountdown,
+  useFocusOnTurn,
+  usePlayerInfo,
+} from '../../kit/index.ts';
 import { type PlacedSeat, rankedBy } from './seats.ts';
 
 interface OverlayProps {
@@ -14,16 +21,24 @@ interface OverlayProps {
   deadlineAt: number | null;
 }
 
-const CizPanel = ({ className, children }: { className?: string; children: ReactNode }) => (
-  <div className="over">
+interface CizPanelProps {
+  ref?: Ref<HTMLDivElement>;
+  className?: string;
+  children: ReactNode;
+}
+
+const CizPanel = ({ ref, className, children }: CizPanelProps) => (
+  <div ref={ref} className="over">
     <div className={joinClassNames('glass', className)}>{children}</div>
   </div>
 );
 
 export function WordChoice({ s, deadlineAt, act }: OverlayProps & { act: Act }) {
   const seconds = useCountdown(deadlineAt);
+  const panel = useRef<HTMLDivElement>(null);
+  useFocusOnTurn(panel, String(s.turn_id));
   return (
-    <CizPanel className="choice">
+    <CizPanel ref={panel} className="choice">
       <header>
         <h3>{translate('Ne çizeceksin?')}</h3>
         {seconds !== null && <span>{translate('{n} sn', { n: seconds })}</span>}

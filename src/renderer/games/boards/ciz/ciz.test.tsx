@@ -170,6 +170,14 @@ test('undo by key, but not while writing', async () => {
   expect(ops()).toEqual([{ op: 'undo' }]);
 });
 
+test('a word is chosen by key', async () => {
+  const { rerender } = render(view(samples.waiting!));
+  await userEvent.keyboard('{Shift}');
+  rerender(view(samples.choosing!));
+  await userEvent.keyboard('{Tab}{Enter}');
+  expect(ops()).toEqual([{ op: 'choose', index: 1 }]);
+});
+
 test('a guess is sent without blanks at its ends, and never longer than it may be', async () => {
   render(view(samples.guessing!));
   const input = screen.getByRole('textbox', { name: 'Tahminini yaz…' });
