@@ -55,7 +55,7 @@ function ProfileShortcut({ onSelect }: { onSelect(): void }) {
 /** Of the desktop program; the page of a browser is always the server's own. */
 function useVersion(): string {
   const [version, setVersion] = useState(window.korva ? '…' : 'web');
-  useEffect(() => void window.korva?.appVersion().then(setVersion), []);
+  useEffect(() => void window.korva?.appVersion().then(setVersion, () => {}), []);
   return version;
 }
 

@@ -1,10 +1,13 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { recordKorva } from '../../../bridge/recording.ts';
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { focusStore, notifyStore } from '../../core/notices/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { announceEventStart } from './announce-start.ts';
 
-const shown = vi.fn();
+const shown = vi.fn<(notice: { onclick?: () => void }) => void>();
+const event = { id: '1', server_id: 'masa', name: 'Turnuva' } as ScheduledEvent;
 const sharing = {} as NonNullable<ReturnType<typeof voiceSessionStore.getState>['sharing']>;
 const before = { notify: notifyStore.getState(), focus: focusStore.getState() };
 
@@ -12,8 +15,10 @@ beforeEach(() => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(false);
   class Notice {
     static permission = 'granted';
-    constructor(title: string) {
-      shown(title);
+    onclick?: () => void;
+    close = () => {};
+    constructor() {
+      shown(this);
     }
   }
   vi.stubGlobal('Notification', Notice);
@@ -36,6 +41,15 @@ test.each([
 ])('outside the window the start of an event %s', (_, prepare, count) => {
   notifyStore.setState({ desktop: true, hideWhileSharing: true });
   prepare();
-  announceEventStart({ id: '1', server_id: 'masa', name: 'Turnuva' } as ScheduledEvent);
+  announceEventStart(event);
   expect(shown).toHaveBeenCalledTimes(count);
+});
+
+test('a click on it brings back a window that was hidden', () => {
+  const desktop = recordKorva();
+  onTestFinished(desktop.remove);
+  const open = vi.spyOn(ClientStore.getState(), 'selectServer').mockResolvedValue();
+  announceEventStart(event);
+  shown.mock.lastCall![0].onclick!();
+  expect([desktop.calls('showWindow').length, open.mock.lastCall]).toEqual([1, ['masa']]);
 });

@@ -30,6 +30,7 @@ export function announceEventStart(event: ScheduledEvent): void {
   try {
     const notice = new Notification(title, { body: place, tag: `event:${event.id}` });
     notice.onclick = () => {
+      window.korva?.showWindow();
       window.focus();
       void selectServer(event.server_id);
       notice.close();

@@ -55,6 +55,8 @@ function Description({ info, onChange }: Props) {
             maxLength={DESCRIPTION_MAX}
             placeholder={translate('Örnek: Zar atar ve seçim yapar. !zar, !seç')}
             value={text}
+            // The answer takes the place of what stands here.
+            readOnly={isBusy}
             onKeyDown={saveByKey}
             onChange={({ target }) => setText(target.value)}
           />

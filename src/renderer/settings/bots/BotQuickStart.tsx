@@ -20,9 +20,13 @@ interface Props {
 /** From a new bot to one that answers. The steps tick themselves off. */
 export function BotQuickStart({ token, online, inServer }: Props) {
   const [hasExample, setHasExample] = useState(false);
-  const script = () => {
+  const download = () => {
+    const script = new Blob([exampleBotScript(apiConfig.baseUrl)], { type: 'text/javascript;charset=utf-8' });
+    saveFile(script, 'bot.mjs');
     setHasExample(true);
-    return exampleBotScript(apiConfig.baseUrl);
+  };
+  const copy = async () => {
+    if (await copyNamedValue(exampleBotScript(apiConfig.baseUrl), translate('Kod'))) setHasExample(true);
   };
   const command = botRunCommand(token);
   return (
@@ -66,17 +70,11 @@ export function BotQuickStart({ token, online, inServer }: Props) {
             )}
           </p>
           <div className="my-2 flex flex-wrap gap-2">
-            <Button
-              variant="secondary"
-              size="sm"
-              onClick={() =>
-                saveFile(new Blob([script()], { type: 'text/javascript;charset=utf-8' }), 'bot.mjs')
-              }
-            >
+            <Button variant="secondary" size="sm" onClick={download}>
               <Download size={16} aria-hidden />
               {translate('bot.mjs indir')}
             </Button>
-            <Button variant="ghost" size="sm" onClick={() => void copyNamedValue(script(), translate('Kod'))}>
+            <Button variant="ghost" size="sm" onClick={() => void copy()}>
               {translate('Kodu kopyala')}
             </Button>
           </div>
