@@ -30,6 +30,7 @@ export {
   setLogExtension,
   setLogLevel,
   Track,
+  TrackEvent,
   type TrackProcessor,
   type TrackPublication,
   type VideoProcessorOptions,

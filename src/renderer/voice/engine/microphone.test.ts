@@ -82,6 +82,19 @@ test.each([
   expect(voice.mic!.isMuted).toBe(muted);
 });
 
+test('who loses the only microphone is told so, and heard again when it is back', async () => {
+  await open();
+  capture.mockRejectedValueOnce(missing);
+  // What the media library does when it finds no other.
+  captured[0]!.stop();
+  await published!.mute();
+  await expect.poll(() => session().micIssue).toBe('missing');
+  expect([session().muted, published]).toEqual([true, undefined]);
+  await voice.onDeviceChange();
+  await expect.poll(() => published?.isMuted).toBe(false);
+  expect(session()).toMatchObject({ micIssue: null, muted: false });
+});
+
 test('deafening mutes; afterwards the earlier choice comes back, or the microphone opens for who asks for it', async () => {
   await open();
   session().set({ muted: true });

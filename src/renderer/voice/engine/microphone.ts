@@ -6,7 +6,13 @@ import { translate } from '../../core/translate.ts';
 import { isEffectivelyMuted, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
 import { NOISE_MODE_LABELS } from '../constants.ts';
 import { restLevelMeters } from './capture-context.ts';
-import { createLocalAudioTrack, type LocalAudioTrack, PublishTrackError, Track } from './media-room.ts';
+import {
+  createLocalAudioTrack,
+  type LocalAudioTrack,
+  PublishTrackError,
+  Track,
+  TrackEvent,
+} from './media-room.ts';
 import {
   canPublishSource,
   channelBitrate,
@@ -87,6 +93,7 @@ async function openAndPublish(engine: VoiceEngine, seq: number): Promise<Outcome
     return discard('unwanted');
   }
 
+  mic.on(TrackEvent.Muted, () => void replaceLostMic(engine, mic));
   engine.mic = mic;
   engine.proc = proc;
   engine.micKbps = channelBitrate();
@@ -245,9 +252,24 @@ export async function unmuteMic(engine: VoiceEngine): Promise<void> {
   } catch (error) {
     if (engine.mic !== mic) return;
     diagEvent('voice.unmute-failed', { error });
-    await dropMic(engine);
-    if (!engine.mic && !isEffectivelyMuted(voiceSessionStore.getState())) retryMic(engine);
+    await reopenMic(engine);
   }
+}
+
+/**
+ * Its device has gone, and the media library, which has found no other, has muted it: nobody would hear the user, who
+ * knows nothing of it.
+ */
+async function replaceLostMic(engine: VoiceEngine, mic: LocalAudioTrack): Promise<void> {
+  const isLost = mic['_mediaStreamTrack'].readyState === 'ended';
+  if (!isLost || engine.mic !== mic || isEffectivelyMuted(voiceSessionStore.getState())) return;
+  diagEvent('voice.mic-lost');
+  await reopenMic(engine);
+}
+
+async function reopenMic(engine: VoiceEngine): Promise<void> {
+  await dropMic(engine);
+  if (!engine.mic && !isEffectivelyMuted(voiceSessionStore.getState())) retryMic(engine);
 }
 
 export async function dropMic(engine: VoiceEngine): Promise<void> {
