@@ -99,6 +99,21 @@ test('a message that is pushed while its channel loads for the first time is sho
   expect(counts()).toEqual([undefined, undefined]);
 });
 
+test('who is further up while the page still starts hasn’t read what comes below', async () => {
+  const connection = await holdAnswer('POST /api/gateway/ticket');
+  localStorage.setItem('korva.last', JSON.stringify({ server: server.id, channels: {} }));
+  await state().signIn(ali.token, ali.user);
+  await until(() => expect(state().messages[genel.id]).toMatchObject({ loaded: true, loading: false }));
+  const answer = await holdAnswer(`GET /api/channels/${genel.id}/messages`);
+  await connection.end();
+  await answer.met();
+  setChannelAtBottom(genel.id, false);
+  await sayAndHear(genel, 'tam şimdi');
+  await answer.end();
+  await until(() => expect(state().messages[genel.id]).toMatchObject({ loading: false, unseen: 1 }));
+  expect(counts()).toEqual([1, undefined]);
+});
+
 test('what is left before it could be seen stays unread', async () => {
   await open();
   const call = `@${ali.user.username}`;
