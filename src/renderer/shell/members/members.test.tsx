@@ -145,7 +145,14 @@ test('the list is one stop for Tab, and the keys lead through all of it', async 
     ...Array.from({ length: 300 }, (_, n) => member(`Kişi ${String(n).padStart(3, '0')}`)),
     member('Zeki', { online: false }),
   ]);
-  const { container } = render(<MemberListPanel server={server} />, { container: frame() });
+  // From the last stop of a page the focus would leave it, and not always come back.
+  const { getByText } = render(
+    <>
+      <MemberListPanel server={server} />
+      <button type="button">sonraki</button>
+    </>,
+    { container: frame() },
+  );
   const focused = () => document.activeElement?.getAttribute('aria-label');
   await userEvent.tab();
   expect(focused()).toBe('Kişi 000');
@@ -156,7 +163,7 @@ test('the list is one stop for Tab, and the keys lead through all of it', async 
   expect(focused()).toBe('Zeki');
   expect(document.activeElement).toBeVisible();
   await userEvent.tab();
-  expect(container).not.toContainElement(document.activeElement as HTMLElement);
+  expect(getByText('sonraki')).toHaveFocus();
   await userEvent.tab({ shift: true });
   expect(focused()).toBe('Zeki');
 });
