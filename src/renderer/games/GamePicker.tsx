@@ -15,19 +15,17 @@ export const GamePicker = ({ onPick, wide }: GamePickerProps) => (
     <p>{translate('Kanaldakilerle bir masa aç. Yayını izlerken oynanır; fişler sanaldır.')}</p>
     {PICKER_GROUPS.map(({ id, label }) => {
       const games = gameKindOrder.flatMap((kind) =>
-        gameCatalog.filter((game) => game.kind === kind && game.group === id && game.isReady),
+        gameCatalog.filter((game) => game.kind === kind && game.group === id),
       );
       return (
-        games.length > 0 && (
-          <section key={id} aria-label={translate(label)}>
-            <h3>{translate(label)}</h3>
-            <div>
-              {games.map((game) => (
-                <Entry key={game.kind} game={game} onPick={() => onPick(game.kind)} />
-              ))}
-            </div>
-          </section>
-        )
+        <section key={id} aria-label={translate(label)}>
+          <h3>{translate(label)}</h3>
+          <div>
+            {games.map((game) => (
+              <Entry key={game.kind} game={game} onPick={() => onPick(game.kind)} />
+            ))}
+          </div>
+        </section>
       );
     })}
   </div>

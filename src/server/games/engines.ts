@@ -39,5 +39,5 @@ const all = {
   vampir,
 } satisfies Record<GameKind, unknown>;
 
-/** Null where a game has no rules yet. */
-export const engines = all as Record<GameKind, Engine<object> | null>;
+/** Each knows only its own memory; a table gives it no other. */
+export const engines = all as Record<GameKind, unknown> as Record<GameKind, Engine<object>>;

@@ -15,8 +15,6 @@ export interface Game {
   View: ComponentType<GameViewProps>;
   /** Its picture in the picker, up to 92 px high. */
   Preview: ComponentType;
-  /** It can be played: the picker offers it. */
-  isReady: boolean;
 }
 
 /** A view knows its own game's states; the panel gives each only the tables of its kind. */

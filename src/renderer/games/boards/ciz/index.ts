@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { CizPreview } from './CizPreview.tsx';
 import { CizView } from './CizView.tsx';
 
-export const ciz = defineGame({ View: CizView, Preview: CizPreview, isReady: true });
+export const ciz = defineGame({ View: CizView, Preview: CizPreview });

@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { DamaPreview } from './DamaPreview.tsx';
 import { DamaView } from './DamaView.tsx';
 
-export const dama = defineGame({ View: DamaView, Preview: DamaPreview, isReady: true });
+export const dama = defineGame({ View: DamaView, Preview: DamaPreview });

@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { KelimePreview } from './KelimePreview.tsx';
 import { KelimeView } from './KelimeView.tsx';
 
-export const kelime = defineGame({ View: KelimeView, Preview: KelimePreview, isReady: true });
+export const kelime = defineGame({ View: KelimeView, Preview: KelimePreview });

@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { VampirPreview } from './VampirPreview.tsx';
 import { VampirView } from './VampirView.tsx';
 
-export const vampir = defineGame({ View: VampirView, Preview: VampirPreview, isReady: true });
+export const vampir = defineGame({ View: VampirView, Preview: VampirPreview });

@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { KingPreview } from './KingPreview.tsx';
 import { KingView } from './KingView.tsx';
 
-export const king = defineGame({ View: KingView, Preview: KingPreview, isReady: true });
+export const king = defineGame({ View: KingView, Preview: KingPreview });

@@ -2,4 +2,4 @@ import { defineGame } from '../../kit/game.ts';
 import { PokerPreview } from './PokerPreview.tsx';
 import { PokerView } from './PokerView.tsx';
 
-export const poker = defineGame({ View: PokerView, Preview: PokerPreview, isReady: true });
+export const poker = defineGame({ View: PokerView, Preview: PokerPreview });
