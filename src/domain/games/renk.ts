@@ -15,8 +15,6 @@ export type RenkCardCode = RenkCard | '?';
 
 export const isWildCard = (code: RenkCardCode): code is 'W' | 'W4' => code === 'W' || code === 'W4';
 
-export const RENK_MAX_SEATS = 6;
-
 export interface RenkSeat extends GameSeat {
   /** Cards in hand. */
   count: number;

@@ -3,7 +3,7 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { answerCache } from '../../core/caches/index.ts';
 import { translate } from '../../core/translate.ts';
 
-export type PreviewResult = { status: 'ok'; preview: InvitePreview } | { status: 'invalid'; message: string };
+type PreviewResult = { status: 'ok'; preview: InvitePreview } | { status: 'invalid'; message: string };
 
 const INVITE_PREVIEW_TTL_MS = 60_000;
 
@@ -12,9 +12,6 @@ const previews = answerCache((code) => restApi.invitePreview(code), {
   // When nobody has answered, the next one to ask may have more luck.
   failureAge: (error) => (statusOf(error) ? INVITE_PREVIEW_TTL_MS : 0),
 });
-
-export const loadInvitePreview = (code: string): Promise<PreviewResult> =>
-  previews.get(code).then((preview) => ({ status: 'ok', preview }), invalid);
 
 /** What the code leads to, as far as it's known. */
 export function useInvitePreview(code: string): PreviewResult | { status: 'loading' } {

@@ -78,7 +78,6 @@ export {
 export { firstVisibleMessageId, reloadOpenChannel } from './reconnect.ts';
 export { applyServerExtras } from './server-extras.ts';
 export { scheduleServerReload } from './reload-server.ts';
-export { rememberChannel } from './servers.ts';
 export { registerStoreHooks, setVoiceStateListener, type VoiceStateListener } from './store-hooks.ts';
 export type * from './types.ts';
 export * from './views.ts';

@@ -1,11 +1,11 @@
 /** The servers I am in, and the channels in them. */
-import type { Channel, Id } from '../../../domain/records.ts';
+import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { ClientStore, peek, put } from './client-store.ts';
+import { ClientStore, peek } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
-import { knownChannelEntry, withoutServers } from './events/servers.ts';
+import { withoutServers } from './events/servers.ts';
 import { loadQuietly } from './reload-server.ts';
 import { selectServer } from './selection.ts';
 import type { ClientActions } from './types.ts';
@@ -35,20 +35,6 @@ export function selectFirstServer(): void {
 
 export const patchDetail: ClientActions['patchDetail'] = (serverId, change) =>
   ClientStore.setState((state) => changeDetails(state, serverId, change) ?? state);
-
-/** Keeps the name and kind of a channel, also of one whose server isn't loaded. */
-export function rememberChannel(channel: Pick<Channel, 'id' | 'server_id' | 'name' | 'kind'>): void {
-  const { knownChannels } = peek();
-  const before = knownChannels[channel.id];
-  const entry = knownChannelEntry(channel);
-  const isSame =
-    before?.server_id === entry.server_id &&
-    before.name === entry.name &&
-    before.voice === entry.voice &&
-    before.isForum === entry.isForum;
-  if (!isSame)
-    ClientStore.setState((state) => ({ knownChannels: put(state.knownChannels, channel.id, entry) }));
-}
 
 /** I have joined a server that the page doesn't know, on another device for instance. */
 export async function fetchJoinedServer(serverId: Id): Promise<void> {

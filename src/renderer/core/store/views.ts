@@ -1,6 +1,5 @@
 /** What views follow of other people: presence, names, who is in voice. */
 import { useMemo } from 'react';
-import { useShallow } from 'zustand/react/shallow';
 import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
 import { useKeyed } from '../keyed-listeners.ts';
 import { findMember, isMemberOnline, onlineMemberIds, voiceStatesIn } from '../stores/lookups.ts';
@@ -54,10 +53,6 @@ export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'displ
   ClientStore(
     ({ details }) => findMember(details[serverId ?? '']?.members, user.id)?.nick || user.display_name,
   );
-
-/** Everybody in a loaded server. */
-export const useServerUsers = (serverId: MaybeId): User[] =>
-  ClientStore(useShallow(({ details }) => details[serverId ?? '']?.members.map(({ user }) => user) ?? []));
 
 export const useMemberOnline = (member: Member | null | undefined): boolean =>
   usePerson(member?.user.id, ({ presence }) => Boolean(member && isMemberOnline(presence, member)));
