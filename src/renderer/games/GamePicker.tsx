@@ -34,7 +34,7 @@ export const GamePicker = ({ onPick, wide }: GamePickerProps) => (
 const Entry = ({ game, onPick }: { game: GameCatalogEntry; onPick(): void }) => (
   <button
     type="button"
-    aria-label={translate('{name} masası aç', { name: game.title })}
+    aria-label={translate('{name} masası aç', { name: translate(game.title) })}
     title={translate(game.blurb)}
     onClick={onPick}
   >

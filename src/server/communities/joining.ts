@@ -12,7 +12,7 @@ import { refreshFriendsIn } from '../voice/voice-states.ts';
 import { createCategory, createChannel } from './channels.ts';
 import { getMember } from './members.ts';
 import { getServer } from './servers.ts';
-import { templates } from './templates.ts';
+import { ENGLISH_NAMES, templates } from './templates.ts';
 
 export const joining: Area = {
   name: 'joining',
@@ -26,20 +26,22 @@ export const joining: Area = {
   ],
 };
 
-/** Makes a server from a template; its maker owns it and is its first member. */
+/** Makes a server from a template, in its maker's language; the maker owns it and is its first member. */
 export function createServer(korva: Korva, owner: User, name: string, template: ServerTemplate): Server {
   const { db } = korva;
   const id = newId();
   db.insert('servers', { id, name, icon_color: colorFor(id), owner_id: owner.id, created_at: now() });
   const everyone = { name: '@everyone', permissions: EVERYONE_PERMISSIONS, position: 0 };
   db.insert('roles', { id, server_id: id, ...everyone });
+  const isEnglish = db.get("SELECT 1 FROM users WHERE id = ? AND lang = 'en'", owner.id);
+  const named = (text: string) => (isEnglish ? (ENGLISH_NAMES[text] ?? text) : text);
   const { categories, roles = [] } = templates[template];
   roles.forEach((role, index) =>
-    db.insert('roles', { id: newId(), server_id: id, position: index + 1, ...role }),
+    db.insert('roles', { id: newId(), server_id: id, position: index + 1, ...role, name: named(role.name) }),
   );
   const channels = categories.flatMap((group) => {
-    const category = createCategory(korva, id, group.name);
-    return group.channels.map(([kind, title]) => createChannel(korva, id, title, kind, category.id));
+    const category = createCategory(korva, id, named(group.name));
+    return group.channels.map(([kind, title]) => createChannel(korva, id, named(title), kind, category.id));
   });
   const first = channels.find((channel) => channel.kind === 'text');
   db.update('servers', id, { system_channel_id: first?.id ?? null });

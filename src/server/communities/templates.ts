@@ -6,6 +6,33 @@ interface Template {
   roles?: { name: string; color: string; permissions: Bits }[];
 }
 
+/** The names below, for people who use Korva in English. */
+export const ENGLISH_NAMES: Readonly<Record<string, string>> = {
+  Sohbet: 'Chat',
+  genel: 'general',
+  medya: 'media',
+  'Ses kanalları': 'Voice channels',
+  'Oturma Odası': 'Living Room',
+  Oyun: 'Games',
+  Müzik: 'Music',
+  duyurular: 'announcements',
+  klipler: 'clips',
+  Takımlar: 'Teams',
+  Lobi: 'Lobby',
+  'Takım 1': 'Team 1',
+  'Takım 2': 'Team 2',
+  Kaptan: 'Captain',
+  Bilgi: 'Information',
+  'hoş-geldin': 'welcome',
+  kurallar: 'rules',
+  Topluluk: 'Community',
+  yardım: 'help',
+  'Sohbet Odası': 'Chat Room',
+  Moderatör: 'Moderator',
+  'Metin kanalları': 'Text channels',
+  Genel: 'General',
+};
+
 /** What a new server starts with. The first text channel tells who joined. */
 export const templates: Record<ServerTemplate, Template> = {
   friends: {

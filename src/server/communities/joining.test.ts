@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import type { Server, ServerPayload, ServerTemplate } from '../../domain/records.ts';
+import { startServer } from '../testing.ts';
+
+const korva = await startServer();
+
+test('what a template brings is named in the language of whoever makes the server', async () => {
+  const ann = await korva.person('ann');
+  const namesOf = async (template: ServerTemplate) => {
+    const { id } = await ann.ask<Server>('POST /api/servers', { name: 'Club', template });
+    const { categories, channels, roles } = await ann.ask<ServerPayload>(`GET /api/servers/${id}`);
+    return [...categories, ...channels, ...roles].map(({ name }) => name);
+  };
+  const templates: ServerTemplate[] = ['friends', 'gaming', 'community', 'blank'];
+  const turkish = new Set((await Promise.all(templates.map(namesOf))).flat());
+  expect(turkish).toContain('Oturma Odası');
+  await ann.ask('PATCH /api/me', { lang: 'en', tz_offset: 0 });
+  const english = (await Promise.all(templates.map(namesOf))).flat();
+  expect(english).toContain('Living Room');
+  expect(english.filter((name) => turkish.has(name))).toEqual(Array(templates.length).fill('@everyone'));
+});
