@@ -22,7 +22,7 @@ export const account = {
   'Mevcut şifre': 'Current password',
   'Şifre değiştirilemedi.': 'The password could not be changed.',
 
-  // E-mail address
+  // Email address
   Doğrulandı: 'Verified',
   'E-posta adresi yok': 'No email address',
   Kaldır: 'Remove',
@@ -78,16 +78,16 @@ export const account = {
   '{n} kullanılmamış kod': { one: '{n} unused code', other: '{n} unused codes' },
   '{date} tarihinde oluşturuldu': 'created on {date}',
   'Şifreni unutursan ya da telefonunu kaybedersen bunlarla girersin. Yenilerini oluşturmak eskilerini geçersiz kılar.':
-    'They let you in if you forget your password or lose your phone. Making new ones ends the old ones.',
+    'They let you in if you forget your password or lose your phone. Creating new ones invalidates the old ones.',
   'Şifreni unutursan ve e-postana da ulaşamazsan hesabını kurtarma koduyla geri alırsın. Kodları oluştur ve güvenli bir yerde sakla.':
-    'If you forget your password and can’t get at your email either, a recovery code gives your account back. Make the codes and keep them in a safe place.',
+    'If you forget your password and can’t get at your email either, a recovery code gives your account back. Create the codes and keep them in a safe place.',
   'KORVA e-posta kullanmaz: şifreni unutursan hesabını yalnızca kurtarma koduyla geri alabilirsin. Kodları oluştur ve güvenli bir yerde sakla.':
-    'KORVA does not use email: if you forget your password, only a recovery code gives your account back. Make the codes and keep them in a safe place.',
-  'Yeniden oluştur': 'Make new ones',
-  'Kodları oluştur': 'Make the codes',
+    'KORVA does not use email: if you forget your password, only a recovery code gives your account back. Create the codes and keep them in a safe place.',
+  'Yeniden oluştur': 'Create new codes',
+  'Kodları oluştur': 'Create codes',
   'Devam etmek için şifreni gir. Yeni kodlar eskilerini geçersiz kılar.':
-    'Enter your password to continue. New codes end the old ones.',
-  'Kodlar oluşturulamadı.': 'The codes could not be made.',
+    'Enter your password to continue. New codes invalidate the old ones.',
+  'Kodlar oluşturulamadı.': 'The codes could not be created.',
   'Bu kodları şimdi kaydet: bir daha gösterilmez. Her biri bir kez kullanılır; şifreni unutursan ya da telefonun yanında değilse girişte işine yarar.':
     'Save these codes now: they are never shown again. Each works once, when you have forgotten your password or don’t have your phone with you.',
   'İndir (.txt)': 'Download (.txt)',

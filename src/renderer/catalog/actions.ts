@@ -25,7 +25,7 @@ export const actions = {
   Tepkiler: 'Reactions',
   Emojiler: 'Emoji',
   '{emoji} tepkisi verenler': 'Who reacted with {emoji}',
-  'Liste alınamadı.': 'Could not get the list.',
+  'Liste alınamadı.': 'Could not load the list.',
   'Engellenen kullanıcı': 'Blocked user',
   '(sen)': '(you)',
   've {n} kişi daha': { one: 'and {n} more', other: 'and {n} more' },
@@ -57,7 +57,7 @@ export const actions = {
 
   // Pins
   'Sabitlenmiş mesajlar': 'Pinned messages',
-  'Sabitlenmiş mesajlar alınamadı.': 'Could not get the pinned messages.',
+  'Sabitlenmiş mesajlar alınamadı.': 'Could not load the pinned messages.',
   'Henüz sabitlenen yok': 'Nothing pinned yet',
   'Önemli mesajları üzerine gelip raptiye simgesiyle sabitleyebilirsin.':
     'Hover over an important message and pin it with the pin icon.',

@@ -24,7 +24,7 @@ export const announcements = {
   '{channel} kanalında yayınlanan duyurular seçtiğin kanala da düşer. Kanalları yönetebildiğin bir sunucu seç.':
     'What is published in {channel} also arrives in the channel you choose. Choose a server where you can manage channels.',
   'Bu sunucuda kanalları yönetme yetkin yok; başka bir sunucu seç.':
-    'You may not manage channels in this server; choose another one.',
+    'You don’t have permission to manage channels in this server; choose another one.',
   'Bu sunucuda yazabildiğin bir metin kanalı yok.':
     'There is no text channel in this server where you can write.',
   '#{name} takip ediliyor': 'Following #{name}',

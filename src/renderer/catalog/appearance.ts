@@ -15,8 +15,8 @@ export const appearance = {
   'Vurgu rengi': 'Accent colour',
   'Seçili öğeler, birincil düğmeler, odak halkası ve anahtarlar bu renkte. Üstündeki yazı rengi okunurluk için kendiliğinden koyu ya da açık seçilir.':
     'Selected items, main buttons, the focus ring and switches have this colour. Text on it turns dark or light by itself, so that it can be read.',
-  'Özel renk': 'Own colour',
-  'Özel vurgu rengi seç': 'Choose an accent colour of your own',
+  'Özel renk': 'Custom colour',
+  'Özel vurgu rengi seç': 'Choose a custom accent colour',
   "Kor'a dön": 'Back to Ember',
   'Birincil düğme': 'Main button',
   'Kalite çipi': 'Quality chip',
@@ -61,13 +61,13 @@ export const appearance = {
   '12 saat': '12-hour',
   'Göreli zaman': 'Relative time',
   'Mesajın yanında “{example}” yazar; altı saatten eskisi tarihle. Tam saat üzerine gelince görünür.':
-    'Says “{example}” beside a message; older than six hours, the date. The exact time shows under the pointer.',
+    'Says “{example}” beside a message; older than six hours, the date. Hover over it for the exact time.',
   Boyutlar: 'Sizes',
   Küçük: 'Small',
   Orta: 'Medium',
   Büyük: 'Large',
   'Sunucu simgeleri': 'Server icons',
-  'Soldaki sunucu rayındaki simgeler.': 'The icons in the bar of servers at the left.',
+  'Soldaki sunucu rayındaki simgeler.': 'The icons in the server bar on the left.',
   'Sunucu simgesi boyutu': 'Size of server icons',
   'Ses kanalındaki avatarlar': 'Avatars in voice channels',
   'Kanal listesinde, ses kanalının altındaki kişiler.':
@@ -103,7 +103,7 @@ export const appearance = {
     'Softens the colours of the interface (accent, status and warnings). Role colours, avatars and pictures stay as they are.',
   'Konuşma halkası': 'Speaking ring',
   'Konuşan kişinin avatarındaki halka. Renk ayrımı zor olanlar için rengi ve deseni değiştirebilirsin.':
-    'The ring around the avatar of whoever speaks. Change its colour and pattern if you find colours hard to tell apart.',
+    'The ring around the avatar of the person speaking. Change its colour and pattern if you find colours hard to tell apart.',
   Renk: 'Colour',
   'Konuşma halkası rengi': 'Colour of the speaking ring',
   Desen: 'Pattern',

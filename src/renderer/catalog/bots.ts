@@ -28,10 +28,10 @@ export const bots = {
   'Bot dizini yüklenemedi.': 'The bot directory could not be loaded.',
   'Bot ara': 'Search bots',
   'Bot ara: müzik, hatırlatma…': 'Search bots: music, reminders…',
-  'Bot türü': 'Kind of bot',
+  'Bot türü': 'Bot type',
   Resmi: 'Official',
   '“{q}” ile eşleşen bot yok.': 'No bot matches “{q}”.',
-  'Bu türde herkese açık bot yok.': 'There is no public bot of this kind.',
+  'Bu türde herkese açık bot yok.': 'There is no public bot of this type.',
   'Kendi botunu yazmak için: Kullanıcı ayarları → {page}. Herkese açık yaptığın botlar burada “Topluluk” altında görünür.':
     'To write a bot of your own: User settings → {page}. Bots that you make public appear here under “Community”.',
   'Açıklama eklenmemiş.': 'No description.',

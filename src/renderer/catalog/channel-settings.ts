@@ -17,14 +17,14 @@ export const channelSettings = {
   'Yavaş mod': 'Slow mode',
   'Kanal güncellendi': 'Channel updated',
   'Kanal güncellenemedi.': 'The channel could not be updated.',
-  'Kanaldakilerin bağlantısı kesilir.': 'Whoever is in the channel is disconnected.',
+  'Kanaldakilerin bağlantısı kesilir.': 'Everyone in the channel is disconnected.',
   'Gönderileriyle birlikte kalıcı olarak silinir.': 'Deleted for good, with its posts.',
   'Mesajlarıyla birlikte kalıcı olarak silinir.': 'Deleted for good, with its messages.',
   'Kanaldaki herkesin bağlantısı kesilir. Bu geri alınamaz.':
     'Everyone in the channel is disconnected. This cannot be undone.',
 
   'Ses kalitesi': 'Voice quality',
-  'Konuşanların mikrofon bit hızı': 'Bit rate of everyone’s microphone',
+  'Konuşanların mikrofon bit hızı': 'Bitrate of everyone’s microphone',
   'Düşük: zayıf bağlantılarda kesintiyi azaltır, ses biraz boğuklaşır.':
     'Low: fewer dropouts on weak connections, voices sound a little muffled.',
   'Konuşma için yeterli, bant genişliğinden tasarruf eder.': 'Enough for talking, saves bandwidth.',
@@ -34,11 +34,11 @@ export const channelSettings = {
   'En yüksek: müzik dinlenen kanallar için. Zayıf bağlantıda kesinti yapabilir.':
     'Highest: for channels where people listen to music. May drop out on weak connections.',
   'Kanaldaki herkesin mikrofonuna hemen uygulanır. Hi-Fi modunu açanlar kendi ayarıyla gönderir.':
-    'Applies to every microphone in the channel at once. Whoever has Hi-Fi mode on keeps their own setting.',
+    'Applies to every microphone in the channel at once. People with Hi-Fi mode on keep their own setting.',
 
   'Gönderi etiketleri': 'Post tags',
   'Gönderi açan kişi en çok 5 etiket seçer; forumda etikete göre süzülür. Silinen etiket gönderilerden de kalkar.':
-    'Whoever opens a post chooses up to 5 tags; the forum can be filtered by them. A deleted tag also goes from its posts.',
+    'People choose up to 5 tags when they open a post; the forum can be filtered by them. Deleting a tag also removes it from its posts.',
   'Etiketler yüklenemedi.': 'The tags could not be loaded.',
   'Henüz etiket yok.': 'No tags yet.',
   '{n}. etiketin adı': 'Name of tag {n}',

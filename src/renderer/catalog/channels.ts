@@ -87,7 +87,7 @@ export const channels = {
   'Sürükle: genişlik · Çift tıkla: varsayılan': 'Drag: width · Double-click: default',
 
   // People in voice
-  'Bu ses kanalına bağlanma iznin yok': 'You may not connect to this voice channel',
+  'Bu ses kanalına bağlanma iznin yok': 'You don’t have permission to join this voice channel',
   'Bağlanma izni yok': 'No permission to connect',
   'Senin için susturuldu': 'Muted for you',
   'AFK kanalında: konuşamaz': 'In the AFK channel: cannot speak',

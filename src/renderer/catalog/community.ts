@@ -30,11 +30,11 @@ export const community = {
   // Invites
   'Arkadaşlarını {name} sunucusuna davet et': 'Invite your friends to {name}',
   'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.':
-    'Send the link: whoever clicks it opens KORVA or downloads it. In the app, “Add a server → I have an invite link” works too.',
+    'Send the link: it opens KORVA or the download page. In the app, “Add a server → I have an invite link” works too.',
   'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.':
     'You use your own server: send this code, and your friend joins with “Add a server → I have an invite link”.',
   'Bu sunucuda davet oluşturma iznin yok. Bir yöneticiden davet bağlantısı iste.':
-    'You may not create invites in this server. Ask an administrator for an invite link.',
+    'You don’t have permission to create invites in this server. Ask an administrator for an invite link.',
   'Bağlantı hazırlanıyor…': 'Preparing the link…',
   'Davet oluşturulamadı.': 'The invite could not be created.',
   Kopyala: 'Copy',
@@ -61,7 +61,7 @@ export const community = {
   'Katılınıyor…': 'Joining…',
   '{name} açıldı': '{name} opened',
   '{name} sunucusuna katıldın': 'You joined {name}',
-  Katılamadın: 'You could not join',
+  Katılamadın: 'Couldn’t join',
 
   // Names of channels and categories
   '{n} karakter kaldı': { one: '{n} character left', other: '{n} characters left' },
@@ -201,9 +201,9 @@ export const community = {
   Sunucu: 'Server',
   'Yaklaşan etkinlik yok': 'No upcoming events',
   'Bir turnuva, film gecesi ya da buluşma planla; ilgilenenlere başlarken haber verilir.':
-    'Plan a tournament, a film night or a meeting; whoever is interested is told when it starts.',
+    'Plan a tournament, a film night or a meeting; people who are interested are notified when it starts.',
   'Bir etkinlik planlandığında burada görünür.': 'Planned events appear here.',
-  'Konum yok': 'No place',
+  'Konum yok': 'No location',
   '{name} planladı': 'planned by {name}',
   İlgileniyorum: 'I’m interested',
   İlgileniyorsun: 'You’re interested',
@@ -213,7 +213,7 @@ export const community = {
   'Kaydedilemedi.': 'Could not save.',
   '{name}: yönet': '{name}: manage',
   'Şimdi başlat': 'Start now',
-  'İlgilenenlere hemen haber verilir.': 'Whoever is interested is told at once.',
+  'İlgilenenlere hemen haber verilir.': 'People who are interested are notified at once.',
   'İptal et': 'Cancel event',
   'Etkinliği bitir': 'End event',
   'Etkinliği sil': 'Delete event',
@@ -223,7 +223,7 @@ export const community = {
 
   // The editor of an event
   'Etkinliği düzenle': 'Edit event',
-  'İlgilenenlere etkinlik başlarken haber verilir.': 'Whoever is interested is told when it starts.',
+  'İlgilenenlere etkinlik başlarken haber verilir.': 'People who are interested are notified when it starts.',
   'Etkinlik adı': 'Event name',
   'Cumartesi turnuvası': 'Saturday tournament',
   Başlangıç: 'Start',
@@ -234,10 +234,10 @@ export const community = {
   'Bitiş tarihi': 'End date',
   'Bitiş saati': 'End time',
   'Nerede?': 'Where?',
-  'Konum türü': 'Kind of place',
+  'Konum türü': 'Location type',
   'Başka bir yer': 'Somewhere else',
-  'Bu sunucuda ses kanalı yok; bir yer yaz.': 'This server has no voice channel; write a place.',
-  Yer: 'Place',
+  'Bu sunucuda ses kanalı yok; bir yer yaz.': 'This server has no voice channel; type a location.',
+  Yer: 'Location',
   'ör. Steam, Ankara, oyun içi lobi': 'e.g. Steam, Ankara, the in-game lobby',
   Açıklama: 'Description',
   'Kurallar, takımlar, ne getirmeli…': 'Rules, teams, what to bring…',

@@ -13,7 +13,7 @@ export const emoji = {
   Doğa: 'Nature',
   Nesneler: 'Objects',
   Semboller: 'Symbols',
-  'Bir emojinin üzerine gel': 'Point at an emoji',
+  'Bir emojinin üzerine gel': 'Hover over an emoji',
   'Bu adda emoji yok.': 'There is no emoji of that name.',
   'Kendi emojilerini yükle; her sunucuda ve özel mesajlarda kullan.':
     'Upload emoji of your own and use them in every server and in direct messages.',
@@ -37,7 +37,7 @@ export const emoji = {
   'Kendi emojilerin yalnızca senin: her sunucuda, özel mesajlarda ve tepkilerde kullanırsın. Herkes görür.':
     'Your own emoji are yours alone: you use them in every server, in direct messages and in reactions. Everybody sees them.',
   "PNG, JPEG ve WebP kendiliğinden 128 px'e küçültülür; GIF en çok 256 KB. Ad 2–32 harf, rakam ya da alt çizgi olur; mesajda :ad: diye yazılır.":
-    'PNG, JPEG and WebP are scaled to 128 px by themselves; a GIF can have 256 KB. A name has 2–32 letters, digits or underscores; in messages it’s written as :name:.',
+    'PNG, JPEG and WebP are scaled to 128 px automatically; a GIF can be up to 256 KB. A name has 2–32 letters, digits or underscores; in messages it’s written as :name:.',
   'Henüz emoji yok. Görsel seçmek için tıkla.': 'No emoji yet. Click to choose images.',
   'En çok {max} emoji olabilir; {n} dosya eklenmedi.': {
     one: 'There can be at most {max} emoji; {n} file was not added.',
@@ -55,7 +55,7 @@ export const emoji = {
     'Old messages and reactions will show its name instead.',
   'Emoji görseli PNG, JPEG, WebP ya da GIF olmalı.': 'The emoji’s image must be a PNG, JPEG, WebP or GIF.',
   'Hareketli emoji en çok 256 KB olabilir. Daha küçük bir GIF seç.':
-    'An animated emoji can have at most 256 KB. Choose a smaller GIF.',
+    'An animated emoji can be at most 256 KB. Choose a smaller GIF.',
   'Görsel açılamadı.': 'The image could not be opened.',
   'Emoji görseli küçültülemedi; daha sade bir görsel seç.':
     'The emoji’s image could not be made small enough; choose a simpler one.',

@@ -64,7 +64,7 @@ export const games = {
     'Grab cities, build houses and hotels, trade and haggle; the richest wins when time is up.',
   'Amiral Battı': 'Sea Battle',
   'Gemilerini diz, rakibin donanmasını batır. İsabet ettiren yeniden atar.':
-    'Place your ships and sink the other fleet. Who hits fires again.',
+    'Place your ships and sink the enemy fleet. A hit lets you fire again.',
   Satranç: 'Chess',
   'Saatli satranç: 3+2, 5+0 ya da 10+0. Bilgisayarla da oynanır.':
     'Chess with clocks: 3+2, 5+0 or 10+0. Computers play too.',
@@ -73,13 +73,13 @@ export const games = {
     '20 hands: choose 2 trumps and 3 penalties; beware of the king of hearts.',
   'İhaleli Batak': 'Auction Batak',
   'Tekli ya da eşli; ihaleyi al, kozu seç, tuttur.':
-    'Alone or in pairs; win the auction, choose trumps, make your bid.',
+    'Solo or in pairs; win the auction, choose trumps, make your bid.',
   'Renk Eşle': 'Colour Match',
   'Rengi ya da sayıyı eşle; atla, yön değiştir, +2, +4. Son kartı söylemeyi unutma!':
     'Match colour or number; skip, reverse, +2, +4. Don’t forget to call your last card!',
   'Texas Hold’em': 'Texas Hold’em',
   'Kör bahis, flop, turn, river; yan potlar ve all-in. Maç ya da kalıcı cüzdanla serbest masa.':
-    'Blinds, flop, turn, river; side pots and all-in. A match, or a free table with your lasting wallet.',
+    'Blinds, flop, turn, river; side pots and all-in. A match, or free play with chips from your wallet.',
   'Kelime Avı': 'Word Hunt',
   'Sözcük avı: aynı sözcüğü herkes birlikte çözer. Tek başına da oynanır.':
     'Everybody solves the same Turkish word. You can play alone too.',
@@ -94,7 +94,7 @@ export const games = {
     'Take turns to draw while the others type their guesses; the quick win.',
   Okey: 'Okey',
   'Klasik okey: 14 taşı diz, 15.’yi atıp bit. Bilgisayarla da oynanır.':
-    'Classic okey: arrange 14 tiles, throw the 15th and finish. Computers play too.',
+    'Classic okey: arrange 14 tiles, discard the 15th and finish. Computers play too.',
   Blackjack: 'Blackjack',
   'Krupiyeye karşı 21. Böl, ikiye katla; hedefe ilk ulaşan kazanır.':
     '21 against the dealer. Split, double down; the first to reach the target wins.',
@@ -103,7 +103,7 @@ export const games = {
     'Sweep with a jack, match a single card for a pişti. Computers play too.',
   '101 Okey': '101 Okey',
   'Tekli ya da eşli; 101 aç, işle, okeyle bitir. Bilgisayarla da oynanır.':
-    'Alone or in pairs; open with 101, lay off, finish with the okey. Computers play too.',
+    'Solo or in pairs; open with 101, lay off, finish with the okey. Computers play too.',
 
   Bilgisayar: 'Computer',
   Kolay: 'Easy',
@@ -123,7 +123,7 @@ export const games = {
   'Masaya otur': 'Take a seat',
   '{n} oyuncu hazır.': { one: '{n} player ready.', other: '{n} players ready.' },
   Başlat: 'Start',
-  Tekli: 'Alone',
+  Tekli: 'Solo',
   Eşli: 'In pairs',
   'Eşli · karşılıklı oturanlar takım': 'In pairs · partners sit opposite each other',
   'El sayısı': 'Hands',
@@ -158,7 +158,7 @@ export const games = {
   Siyah: 'Black',
 
   Maç: 'Match',
-  Serbest: 'Free',
+  Serbest: 'Free play',
   'MAÇ BİTTİ': 'MATCH OVER',
   'Kartlar dağıtılıyor…': 'Dealing…',
 

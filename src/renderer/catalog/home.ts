@@ -54,7 +54,7 @@ export const home = {
   'Önce arkadaş eklemen gerekiyor.': 'Add a friend first.',
 
   // Strangers who write
-  'Mesaj istekleri': 'Requests',
+  'Mesaj istekleri': 'Message requests',
   'Mesaj isteği': 'Message request',
   'Kabul et': 'Accept',
   'Yok say': 'Ignore',
@@ -111,11 +111,11 @@ export const home = {
   'Engellendi · {date}': 'Blocked · {date}',
   '{name} engelini kaldır': 'Unblock {name}',
   'Kaldırılıyor…': 'Unblocking…',
-  'Engellediğin kimse yok': 'You have blocked nobody',
+  'Engellediğin kimse yok': 'You haven’t blocked anybody',
   'Bir kişiye sağ tıklayıp “Engelle” dersen burada görünür. Engeli buradan kaldırabilirsin.':
     'Right-click somebody and choose “Block”, and they appear here. You can unblock them here.',
   'Engellediğin kişi sana özel mesaj ve arkadaşlık isteği gönderemez; sunucudaki mesajları katlanır, bahsetmeleri bildirim göndermez. Engellendiği kendisine söylenmez.':
-    'People you block cannot send you direct messages or friend requests; their messages in servers are folded, and their mentions don’t notify you. They are not told.',
+    'People you block cannot send you direct messages or friend requests; their messages in servers are folded, and their mentions don’t notify you. They won’t be notified.',
   'Engellediklerimi seste sustur': 'Mute people I blocked in voice',
   'Aynı ses kanalındaysanız sesi ve ses efektleri yalnızca sende kapalı olur. Kişi kanalda görünmeye devam eder.':
     'When you are in the same voice channel, their voice and sound effects are off for you alone. You still see them in the channel.',
@@ -128,7 +128,7 @@ export const home = {
   'arama|Aç': 'Answer',
   'Seni arıyor…': 'Is calling you…',
   Aramadasın: 'You are in the call',
-  'Arama sürüyor': 'The call is going on',
+  'Arama sürüyor': 'The call is in progress',
   '{name} arıyor': '{name} is calling',
   '{name} grubunda arıyor': 'Is calling in {name}',
   '{name}: yayını kapat': '{name}: stop watching',

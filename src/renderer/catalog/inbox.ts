@@ -85,12 +85,12 @@ export const inbox = {
   'Sürükleyerek kaydır, tekerlekle ya da kaydırıcıyla yakınlaştır. Klavyede oklar kaydırır, + ve − yakınlaştırır.':
     'Drag to move, zoom with the wheel or the slider. On the keyboard the arrows move and + and − zoom.',
   'Hareketli resim kırpılınca da hareketli kalır; önizlemede ilk karesi görünür.':
-    'A moving image still moves after cropping; the preview shows its first frame.',
+    'An animated image stays animated after cropping; the preview shows its first frame.',
   Hareketli: 'Animated',
   Önizleme: 'Preview',
   bugün: 'today',
   'Yeni resmim nasıl?': 'How do you like my new picture?',
-  'Sunucu rayı': 'Server rail',
+  'Sunucu rayı': 'Server bar',
   'Sunucu menüsünün üstünde ve davet kartında görünür.':
     'Shown above the server menu and on the invite card.',
   Sıfırla: 'Reset',

@@ -37,6 +37,6 @@ export const keys = {
   'Ses, görüntü ve ses efekti kısayolları oyun odaktayken de çalışır.':
     'Shortcuts for voice, video and sound effects also work while a game has the focus.',
   'Tuş atamalarını düzenle': 'Edit keybinds',
-  'Favori ses efektleri': 'Favorite sound effects',
-  'Tuş atamalarından atanır': 'Set in the keybinds',
+  'Favori ses efektleri': 'Favourite sound effects',
+  'Tuş atamalarından atanır': 'Set under Keybinds',
 };

@@ -25,7 +25,7 @@ export const members = {
   'Başka bir ad ya da rol dene.': 'Try another name or role.',
   'Şu an seste kimse yok': 'Nobody is in voice right now',
   'Şu an kimse çevrimiçi değil': 'Nobody is online right now',
-  'Biri gelince burada görünür.': 'Whoever comes will appear here.',
+  'Biri gelince burada görünür.': 'People appear here when they join.',
 
   // The menu of a server
   'Okundu olarak işaretle': 'Mark as read',

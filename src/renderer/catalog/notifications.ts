@@ -101,22 +101,22 @@ export const notifications = {
     'No keywords yet. Your name, a nickname or something you follow, perhaps.',
   'Çevrimdışıyken özet': 'Summary while you are offline',
   'KORVA kapalıyken okunmamış kalan özel mesajların ve bahsetmelerin, en fazla birkaç saatte bir tek e-postada. Sessize aldıkların, engellediklerin, mesaj istekleri ve Rahatsız Etmeyin sırasında gelenler girmez.':
-    'Direct messages and mentions left unread while KORVA is closed, in one e-mail every few hours at most. Without what you muted or blocked, message requests, and what came during Do Not Disturb.',
+    'Direct messages and mentions left unread while KORVA is closed, in one email every few hours at most. Without what you muted or blocked, message requests, and what came during Do Not Disturb.',
   'Mesaj önizlemeleri': 'Message previews',
   'Özette ve hatırlatıcılarda mesajın ilk satırları da görünsün. Kapalıyken yalnızca kim ve nerede yazdığı görünür.':
     'Summaries and reminders also show the first lines of a message. Otherwise only who wrote, and where.',
   Hatırlatıcılar: 'Reminders',
   'Bir hatırlatıcının zamanı geldiğinde KORVA açık değilse e-postayla da gelsin.':
-    'When a reminder is due and KORVA isn’t open, it comes by e-mail too.',
+    'When a reminder is due and KORVA isn’t open, it comes by email too.',
   'İlgilendiğin etkinlikler başlamadan 30 dakika önce e-posta.':
-    'An e-mail 30 minutes before events that interest you.',
-  'E-posta bildirimleri': 'E-mail notifications',
+    'An email 30 minutes before events that interest you.',
+  'E-posta bildirimleri': 'Email notifications',
   'Hepsi isteğe bağlı ve kapalı başlar. Her e-postada tek tıkla abonelikten çıkma bağlantısı vardır. Güvenlik uyarıları (yeni giriş, şifre değişikliği) bunlardan bağımsız, her zaman gelir.':
-    'All optional, and off at first. Every e-mail has a link that unsubscribes with one click. Security alerts (new sign-in, changed password) always come.',
+    'All optional, and off at first. Every email has a link that unsubscribes with one click. Security alerts (new sign-in, changed password) always come.',
   'Önce {email} adresini doğrula; e-postandaki bağlantıya tıkla.':
-    'Confirm {email} first: click the link in the e-mail you got.',
+    'Confirm {email} first: click the link in the email you got.',
   'E-posta bildirimleri için önce hesabına bir adres ekleyip doğrula.':
-    'To get e-mail notifications, first add an address to your account and confirm it.',
+    'To get email notifications, first add an address to your account and confirm it.',
   'Hesabım’a git': 'Go to My account',
   'Katılma ve ayrılma': 'Joining and leaving',
   'Sen ya da biri bulunduğun ses kanalına girip çıkınca.':

@@ -6,7 +6,7 @@ export const people = {
   'Yeniden arkadaş olmak için yeni bir istek gerekir.': 'It will take a new request to become friends again.',
   '{name} engellensin mi?': 'Block {name}?',
   'Sana özel mesaj ve arkadaşlık isteği gönderemez. Sunucudaki mesajları gizlenir; arkadaşsanız arkadaşlıktan da çıkar. Engellendiği kendisine bildirilmez.':
-    'They cannot send you direct messages or friend requests. Their messages in servers are hidden; if you are friends, that ends too. They are not told.',
+    'They cannot send you direct messages or friend requests. Their messages in servers are hidden; if you are friends, that ends too. They won’t be notified.',
   '{name} engellendi': '{name} is blocked',
   '{name} adlı kişinin engeli kaldırıldı': '{name} is no longer blocked',
   'Engel kaldırılamadı.': 'Could not unblock.',

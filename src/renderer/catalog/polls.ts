@@ -13,7 +13,7 @@ export const polls = {
   'Bitiş: {when}': 'Ends: {when}',
   'Sonuçları gör': 'Show results',
   'Sonuçları gizle': 'Hide results',
-  'Oyu geri al': 'Take vote back',
+  'Oyu geri al': 'Remove vote',
   'Anketi bitir': 'End poll',
   'Oy verilemedi.': 'Could not vote.',
   'Anket bitirilemedi.': 'Could not end the poll.',

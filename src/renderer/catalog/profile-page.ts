@@ -12,13 +12,13 @@ export const profilePage = {
   'Resmi değiştir': 'Change picture',
   'Resim yükle': 'Upload picture',
   'Seçtikten sonra hangi kısmının görüneceğini ayarlarsın. GIF ya da hareketli WebP seçersen hareketli kalır (en çok 4 MB); listelerde yalnızca üzerine gelince oynar. Resim yoksa baş harflerin ve avatar rengin görünür.':
-    'Once you have chosen one, you set which part of it is seen. A GIF or moving WebP keeps moving (at most 4 MB); in lists it only plays under the pointer. Without a picture your initials and avatar colour are shown.',
+    'Once you have chosen one, you set which part of it is seen. A GIF or animated WebP stays animated (at most 4 MB); in lists it only plays when you hover over it. Without a picture your initials and avatar colour are shown.',
   'PNG, JPEG, WebP ya da GIF · GIF en çok 4 MB, hareketli kalır':
-    'PNG, JPEG, WebP or GIF · a GIF can have at most 4 MB and keeps moving',
+    'PNG, JPEG, WebP or GIF · a GIF can be at most 4 MB and stays animated',
   'Bir resim seç (PNG, JPEG, WebP, GIF).': 'Choose a picture (PNG, JPEG, WebP, GIF).',
   'Bir resim seç (PNG, JPEG ya da WebP).': 'Choose a picture (PNG, JPEG or WebP).',
   'Daha kısa ya da daha küçük bir GIF dene.': 'Try a shorter or smaller GIF.',
-  'Hareketli resim yüklenemedi.': 'The moving picture could not be uploaded.',
+  'Hareketli resim yüklenemedi.': 'The animated picture could not be uploaded.',
   'Profil afişi': 'Profile banner',
   'Profil kartının üstünde görünür. Seçmezsen kapak rengi kullanılır.':
     'Shown at the top of your profile card. Without one, the cover colour is used.',

@@ -48,7 +48,7 @@ export const profiles = {
   'Rol ver': 'Give a role',
   '{name} rolünü kaldır': 'Remove the role {name}',
   'Rol verilemedi': 'The role could not be given',
-  'Rol alınamadı': 'The role could not be taken away',
+  'Rol alınamadı': 'The role could not be removed',
 
   // The small card
   '{name} profili': '{name}’s profile',

@@ -113,8 +113,8 @@ export const program = {
   // Feedback
   'Bir hata mı buldun ya da aklında bir fikir mi var? Yaz, doğrudan KORVA ekibine gelsin. Hesap adın ve uygulama sürümün de iletilir.':
     'Found a bug, or have an idea? Write it here, and it goes straight to the KORVA team, with your account name and app version.',
-  Tür: 'Kind',
-  'Geri bildirim türü': 'Kind of feedback',
+  Tür: 'Type',
+  'Geri bildirim türü': 'Feedback type',
   'Hata bildirimi': 'Bug report',
   'Bir şey çalışmıyor ya da beklendiği gibi değil': 'Something does not work, or not as expected',
   'Geliştirme önerisi': 'Suggestion',

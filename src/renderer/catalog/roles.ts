@@ -53,7 +53,7 @@ export const roles = {
   'Ad soldan sağa ikinci renge akar.': 'The name flows into the second colour from left to right.',
   'Önce bir rol rengi seç.': 'Choose a role colour first.',
   '“Adları rol renginde göster” kapalı olanlar adı düz görür.':
-    'Whoever has “Show names in role colours” off sees plain names.',
+    'People with “Show names in their role colour” off see plain names.',
   Rol: 'Role',
   'bugün 21:40': 'today 21:40',
   'Yeni rengim nasıl görünüyor?': 'How does my new colour look?',
@@ -98,15 +98,15 @@ export const roles = {
 
   // Members and their roles
   'Rol vermek için “+”, almak için rolün üzerindeki “×”; zaman aşımı, atma ve yasak “⋮” menüsünde. Yalnızca kendi en üst rolünün altındaki roller ve üyeler yönetilebilir.':
-    'Give a role with “+”, take one away with the “×” on it; timeouts, kicks and bans are in the “⋮” menu. Only roles and members below your own highest role can be managed.',
+    'Give a role with “+”, remove one with the “×” on it; timeouts, kicks and bans are in the “⋮” menu. Only roles and members below your own highest role can be managed.',
   'Üye ara': 'Search members',
   'Ad ya da kullanıcı adı ara': 'Search by name or username',
   'Eşleşen üye yok.': 'No member matches.',
   'Bu rolde henüz kimse yok.': 'Nobody has this role yet.',
   'Üye ekle': 'Add member',
-  'Rolü al': 'Take role away',
-  '{name}: rolü al': 'Take the role from {name}',
-  '{name} rolünü al': 'Take away {name}',
+  'Rolü al': 'Remove role',
+  '{name}: rolü al': 'Remove the role from {name}',
+  '{name} rolünü al': 'Remove the role {name}',
   'Rol değiştirilemedi.': 'The role could not be changed.',
   Sahip: 'Owner',
   'üye durumu|Zaman aşımı': 'Timed out',

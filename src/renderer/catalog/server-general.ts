@@ -37,11 +37,11 @@ export const serverGeneral = {
   'Sunucunun adı': 'The server’s name',
   'Üye sayısı': 'Number of members',
   'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.':
-    'Optional. Shown under the line that says who joined; links can be clicked. Variables are filled in for whoever joins.',
+    'Optional. Shown under the line that says who joined; links can be clicked. Variables are filled in for each new member.',
   'Hoş geldin ayarları kaydedildi': 'Welcome settings saved',
 
   'Ses kanalında bu süre boyunca etkin olmayanlar AFK kanalına taşınır. Konuşmak, yayın açmak, kamera, yayın izlemek ya da klavye, fare veya oyun kolu kullanmak etkinlik sayılır.':
-    'Whoever does nothing in a voice channel for this long is moved to the AFK channel. Talking, streaming, the camera, watching a stream and using keyboard, mouse or gamepad count as doing something.',
+    'Members who are inactive in a voice channel for this long are moved to the AFK channel. Talking, streaming, the camera, watching a stream and using keyboard, mouse or gamepad count as activity.',
   'AFK kanalı': 'AFK channel',
   'Yalnızca ses kanalları seçilebilir.': 'Only voice channels can be chosen.',
   'Hareketsizlik süresi': 'Inactive for',
@@ -49,7 +49,7 @@ export const serverGeneral = {
 
   'Giriş seslerine izin ver': 'Allow entry sounds',
   'Üyeler ses tablosundan kendi giriş seslerini seçer; ses kanalına girince kanaldakilere çalar. Arayüz seslerini kapatanlar duymaz.':
-    'Members choose an entry sound of their own from the soundboard; it plays to a voice channel when they enter it. Whoever has turned off interface sounds doesn’t hear it.',
+    'Members choose an entry sound of their own from the soundboard; it plays to a voice channel when they enter it. People who turned off interface sounds don’t hear it.',
 
   // Rules
   'Yeni üyeler sunucuya ilk girdiklerinde karşılama metnini ve kuralları görür, “Okudum, kabul ediyorum” der. Kurallar kanal listesinden sonradan da açılabilir.':
@@ -66,7 +66,7 @@ export const serverGeneral = {
   'Kural ekle': 'Add rule',
   'Kuralları kabul etmeden yazamaz': 'Must accept the rules before writing',
   'Açıksa kuralları kabul etmeyen üye mesaj gönderemez. Kanalları ya da mesajları yönetebilenler etkilenmez.':
-    'While this is on, members who haven’t accepted the rules can’t send messages. Whoever can manage channels or messages always can.',
+    'While this is on, members who haven’t accepted the rules can’t send messages. Members who can manage channels or messages are exempt.',
   'Kurallar kaydedildi': 'Rules saved',
   'Kurallar kaldırıldı': 'Rules removed',
   'Kurallar kaydedilemedi.': 'The rules could not be saved.',
@@ -74,13 +74,13 @@ export const serverGeneral = {
   // Files
   'Bu sunucunun kanallarına gönderilen dosyalar. Aynı dosya birden çok kez gönderilse de bir kez sayılır.':
     'Files sent to this server’s channels. A file that was sent several times counts once.',
-  'Depolama bilgisi alınamadı.': 'What is stored could not be loaded.',
+  'Depolama bilgisi alınamadı.': 'The storage details could not be loaded.',
   'Kullanılan alan': 'Space in use',
   'kullanılıyor · kota yok': 'in use · no quota',
   '{count} dosya': { one: '{count} file', other: '{count} files' },
   'Kota doluluğu': 'Quota in use',
   '%{n} dolu': '{n}% full',
-  'Dolu sayılır: yeni dosya gönderilemeyebilir.': 'As good as full: new files may be refused.',
+  'Dolu sayılır: yeni dosya gönderilemeyebilir.': 'Counts as full: new files may be refused.',
   'Dolmak üzere.': 'Nearly full.',
   'Saklama süresi': 'Keep files for',
   'Açıkken bu süreden eski eklerin dosyaları her saat silinir; mesajların metni kalır ve dosyanın yerinde kısa bir not görünür. Sabitlenmiş mesajların ekleri silinmez.':

@@ -16,7 +16,7 @@ export const serverPeople = {
   'Daveti iptal et': 'Revoke invite',
   'Davet iptal edilsin mi?': 'Revoke the invite?',
   '{link} artık çalışmaz. Bu bağlantıyla katılmış olanlar sunucuda kalır.':
-    '{link} will no longer work. Whoever has joined with it stays in the server.',
+    '{link} will no longer work. People who joined with it stay in the server.',
   'davet|İptal et': 'Revoke',
 
   // Bans
@@ -31,7 +31,7 @@ export const serverPeople = {
   'Eşleşen yasaklı yok.': 'No banned person matches.',
   'Neden belirtilmemiş': 'No reason given',
   '{name} yasakladı': 'Banned by {name}',
-  'Yasaklayan bilinmiyor': 'Nobody knows who banned them',
+  'Yasaklayan bilinmiyor': 'Banned by an unknown moderator',
   'Yasağı kaldır': 'Lift ban',
   '{name} için yasak kaldırılsın mı?': 'Lift the ban of {name}?',
   'Yeni bir davetle sunucuya yeniden katılabilir.': 'They can join the server again with a new invite.',
@@ -99,9 +99,9 @@ export const serverPeople = {
   '{who}, {target} botunu sunucuya ekledi': '{who} added the bot {target}',
   '{who}, {target} botunu sunucudan çıkardı': '{who} removed the bot {target}',
   '{who}, {target} adlı üyeyi sunucuda susturdu': '{who} muted {target} in the server',
-  '{who}, {target} için sunucu susturmasını kaldırdı': '{who} ended the server mute of {target}',
+  '{who}, {target} için sunucu susturmasını kaldırdı': '{who} unmuted {target} in the server',
   '{who}, {target} adlı üyeyi sunucuda sağırlaştırdı': '{who} deafened {target} in the server',
-  '{who}, {target} için sunucu sağırlaştırmasını kaldırdı': '{who} ended the server deafen of {target}',
+  '{who}, {target} için sunucu sağırlaştırmasını kaldırdı': '{who} undeafened {target} in the server',
 
   'Neden: {reason}': 'Reason: {reason}',
   '{n} mesajı silindi': { one: '{n} message deleted', other: '{n} messages deleted' },

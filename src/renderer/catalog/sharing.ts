@@ -1,7 +1,7 @@
 /** What `renderer/voice/engine` says about shared screens and the camera. */
 export const sharing = {
   'AFK kanalında yayın açamazsın': 'You can’t stream in the AFK channel',
-  'Bu sunucuda yayın açma iznin yok': 'You aren’t allowed to stream in this server',
+  'Bu sunucuda yayın açma iznin yok': 'You don’t have permission to stream in this server',
   'Yayın başlatılamadı': 'The stream couldn’t start',
   'Kaynak değiştirilemedi': 'The source couldn’t be changed',
   'Yayın önceki kaynaktan sürüyor.': 'The stream goes on with the previous source.',

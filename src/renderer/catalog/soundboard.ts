@@ -22,7 +22,7 @@ export const soundboard = {
   'Ses çalınamadı.': 'The sound couldn’t be played.',
   'Kısayol: {keys}': 'Shortcut: {keys}',
   '{n}. favori: Tuş atamalarından kısayol verilebilir':
-    'Favourite {n}: it can be given a shortcut in the key settings',
+    'Favourite {n}: it can be given a shortcut under Keybinds',
 
   // A new one
   'Ses efekti ekle': 'Add a sound effect',
@@ -32,7 +32,7 @@ export const soundboard = {
   'Başka dosya seç': 'Choose another file',
   'Ses açılıyor…': 'Opening the sound…',
   '{sec} sn': '{sec} s',
-  'Dosya en çok 40 MB olabilir.': 'The file can have at most 40 MB.',
+  'Dosya en çok 40 MB olabilir.': 'The file can be at most 40 MB.',
   'Ses en çok 10 dakika olabilir; daha kısa bir dosya seç.':
     'The sound can last at most 10 minutes; choose a shorter file.',
   'Bu dosya çalınamadı. MP3, OGG, WAV ya da M4A dene.':
@@ -57,7 +57,7 @@ export const soundboard = {
   'Bu sunucuda giriş sesleri kapalı; seçimin yine saklanır.':
     'Entry sounds are off in this server; your choice is kept all the same.',
   '{name} sunucusunda bir ses kanalına girince kanaldakiler bu sesi duyar. Arayüz seslerini kapatanlar duymaz.':
-    'When you join a voice channel of {name}, those in it hear this sound. Whoever has turned off interface sounds doesn’t.',
+    'When you join a voice channel of {name}, those in it hear this sound. People who turned off interface sounds don’t.',
   'Sesler yükleniyor…': 'Loading sounds…',
   '{label}: dinle': '{label}: listen',
   'Giriş sesi seçilemedi': 'The entry sound couldn’t be chosen',

@@ -41,7 +41,7 @@ export const store = {
     'Adds, renames and deletes the server’s own emoji.',
   'Etkinlikleri yönet': 'Manage events',
   'Sunucu etkinliği oluşturur, düzenler, erken başlatır, bitirir ve siler. Herkes "İlgileniyorum" diyebilir.':
-    'Creates, edits, starts early, ends and deletes server events. Everyone can say “Interested”.',
+    'Creates, edits, starts early, ends and deletes server events. Everyone can say “I’m interested”.',
   'Denetim kaydını görüntüle': 'View audit log',
   'Sunucuda kimin neyi ne zaman değiştirdiğini (atma, yasak, rol, kanal) görür.':
     'Sees who changed what in the server and when (kicks, bans, roles, channels).',

@@ -33,9 +33,9 @@ export const stores = {
   'Yayın başlat / durdur': 'Start / stop streaming',
   'Yayın kapalıyken ekran seçici açılır.': 'Opens the screen picker when you are not streaming.',
   'Oyun içi bindirmeyi göster / gizle': 'Show / hide the in-game overlay',
-  '{n}. favori ses efekti': 'Favorite sound effect {n}',
+  '{n}. favori ses efekti': 'Favourite sound effect {n}',
   'Bulunduğun sunucudaki favorilerden; ses efektleri panelinde yıldızla seçilir.':
-    'From your favorites in the current server; choose them with the star in the soundboard.',
+    'From your favourites in the current server; choose them with the star in the soundboard.',
   'Hızlı geçiş (kanal, sunucu, kişi)': 'Quick switcher (channels, servers, people)',
   'Ayarları aç': 'Open settings',
   'Klavye kısayollarını göster': 'Show keyboard shortcuts',

@@ -36,19 +36,19 @@ export const titlebar = {
   'Mikrofon açılamadı. Ses ayarlarından başka bir mikrofon seçip tekrar dene.':
     'The microphone could not be opened. Choose another one in the voice settings and try again.',
 
-  // The e-mail address
-  'E-posta önerisi': 'E-mail suggestion',
-  'Hesabına e-posta ekle': 'Add an e-mail address to your account',
+  // The email address
+  'E-posta önerisi': 'Email suggestion',
+  'Hesabına e-posta ekle': 'Add an email address to your account',
   'şifreni unutursan kurtarmak ve yeni girişlerden haberdar olmak için.':
     'to recover a forgotten password and to hear of new sign-ins.',
-  'E-posta ekle': 'Add e-mail',
+  'E-posta ekle': 'Add email',
   Sonra: 'Later',
   'Doğrulama bağlantısı gönderildi.': 'Verification link sent.',
   '{email} adresine gelen bağlantıya tıkla; gelmediyse spam klasörüne bak.':
     'Click the link sent to {email}; if it has not arrived, look in the spam folder.',
   'Yeniden gönder': 'Send again',
   'Adresi değiştir': 'Change address',
-  'E-posta adresi': 'E-mail address',
+  'E-posta adresi': 'Email address',
   Şifren: 'Your password',
   '2FA kodu': '2FA code',
   'Bağlantı gönder': 'Send link',

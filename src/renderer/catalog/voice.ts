@@ -7,7 +7,7 @@ export const voice = {
 
   'Seçili mikrofon bulunamadı': 'The chosen microphone wasn’t found',
   'Varsayılan mikrofon kullanılıyor. Ayarlar > Ses ve görüntü bölümünden değiştirebilirsin.':
-    'The default microphone is used. You can change it in Settings > Voice & video.',
+    'The default microphone is used. You can change it in Settings > Voice and video.',
   Standart: 'Standard',
   'Gürültü bastırıcı değiştirildi': 'Noise suppression changed',
   '{name} çalışamadı; gürültü bastırma geçici olarak kapalı.':
@@ -20,7 +20,7 @@ export const voice = {
     'The voice server couldn’t be reached. Make sure that the LiveKit server is running.',
   'Seçili kulaklık bulunamadı': 'The chosen headphones weren’t found',
   'Varsayılan ses çıkışı kullanılıyor. Ayarlar > Ses ve görüntü bölümünden değiştirebilirsin.':
-    'The default output is used. You can change it in Settings > Voice & video.',
+    'The default output is used. You can change it in Settings > Voice and video.',
   'Ses cihazı hatası': 'Audio device error',
 
   'Ses bağlantısı koptu': 'Voice connection lost',
@@ -58,7 +58,7 @@ export const voice = {
 
   'AFK kanalında konuşamazsın': 'You can’t speak in the AFK channel',
   'Sunucuda susturuldun': 'You’re muted in this server',
-  'Bu kanalda konuşma iznin yok': 'You may not speak in this channel',
+  'Bu kanalda konuşma iznin yok': 'You don’t have permission to speak in this channel',
   'Mikrofonu aç': 'Unmute',
   Sustur: 'Mute',
   'AFK kanalında ses kapalı': 'There is no sound in the AFK channel',
@@ -77,7 +77,7 @@ export const voice = {
   'Yayınlamak için bir ses kanalına katıl': 'Join a voice channel to stream',
   'Yayındasın · ayarlar': 'You’re live · settings',
   '{game} oyununu yayınla': 'Stream {game}',
-  'Bu kanalda yayın açma iznin yok': 'You may not stream in this channel',
+  'Bu kanalda yayın açma iznin yok': 'You don’t have permission to stream in this channel',
   '{game} penceresi bulunamadı': 'No window of {game} was found',
   'Yayınlanacak pencereyi seç.': 'Choose the window to stream.',
 
@@ -134,7 +134,7 @@ export const voice = {
   Izgara: 'Grid',
   'Herkes eşit boyda': 'Everybody the same size',
   'Konuşanı öne al': 'Speaker in front',
-  'Konuşan kişi büyük, diğerleri altta': 'Whoever speaks is large, the others below',
+  'Konuşan kişi büyük, diğerleri altta': 'The speaker is large, everybody else below',
   'Gelen ses': 'Incoming sound',
   'Konuşmacı seviyelerini dengele': 'Balance the speakers’ levels',
   'Kısık konuşanı yükseltir, bağıranı yumuşatır': 'Raises quiet speakers and softens loud ones',
@@ -151,7 +151,7 @@ export const voice = {
   '{names} burada.': 'Here now: {names}.',
   '{names} yayında': 'Live: {names}',
   'Sese katıl': 'Join voice',
-  'Bu ses kanalına bağlanma iznin yok.': 'You may not join this voice channel.',
+  'Bu ses kanalına bağlanma iznin yok.': 'You don’t have permission to join this voice channel.',
 
   'Yan yana izle': 'Watch side by side',
   'Burada tek başınasın.': 'You’re alone here.',
@@ -174,7 +174,7 @@ export const voice = {
   'Izgaraya dön': 'Back to the grid',
   'Arama denetimleri': 'Call controls',
   'AFK kanalında görüntü açılamaz': 'No camera in the AFK channel',
-  'Bu sunucuda görüntü açma iznin yok': 'You may not use your camera in this server',
+  'Bu sunucuda görüntü açma iznin yok': 'You don’t have permission to use your camera in this server',
   'Kamerayı aç': 'Turn on camera',
 
   'AFK kanalında yayın açılamaz': 'No streams in the AFK channel',
@@ -200,7 +200,7 @@ export const voice = {
   'Başlatılıyor…': 'Starting…',
   'Kaynağı değiştir': 'Change source',
   'Yayına başla': 'Start streaming',
-  'Kaynak türü': 'Kind of source',
+  'Kaynak türü': 'Source type',
   Uygulamalar: 'Apps',
   'Tüm ekran': 'Entire screen',
   'Paylaşılabilir pencere bulunamadı.': 'No window to share was found.',
@@ -309,7 +309,7 @@ export const voice = {
     'This isn’t a Jam; it is shared as a song or playlist.',
   'Gönderilecek kanal': 'Channel to send to',
   'Bu sunucuda yazabileceğin bir metin kanalı yok.':
-    'There is no text channel in this server where you may write.',
+    'There is no text channel in this server where you can write.',
   'Daveti gönder': 'Send invitation',
   'Kanala gönder': 'Send to the channel',
   "🎧 Spotify Jam'e gelin, birlikte dinleyelim: {link}":

@@ -5,7 +5,7 @@ export const amiral = {
   'Gemilerini diz: 1 uçak gemisi (5), 1 savaş gemisi (4), 2 kruvazör (3), 1 muhrip (2). Gemiler birbirine değemez.':
     'Place your ships: 1 carrier (5), 1 battleship (4), 2 cruisers (3), 1 destroyer (2). Ships can’t touch.',
   'Sırayla rakibin denizine ateş et. İsabet ettiren yeniden atar, ıskalayınca sıra geçer.':
-    'Take turns to fire at the other sea. Who hits fires again; a miss passes the turn.',
+    'Take turns firing at the enemy sea. A hit lets you fire again; a miss passes the turn.',
   'Batan geminin çevresi kendiliğinden boş işaretlenir. Bütün gemileri ilk batıran kazanır.':
     'The cells around a sunk ship are marked as empty. The first to sink all ships wins.',
 
@@ -23,9 +23,9 @@ export const amiral = {
   Hazırsın: 'You’re ready',
   'Gemiyi sürükle; seçili gemiye tıkla ya da R ile döndür. Gemiler birbirine değemez, çapraz da.':
     'Drag a ship; click the chosen one or press R to turn it. Ships can’t touch, not even at corners.',
-  'Rakip hazır olunca savaş başlar.': 'The battle begins when the other side is ready.',
+  'Rakip hazır olunca savaş başlar.': 'The battle begins when your opponent is ready.',
   Döndür: 'Turn',
-  'Rastgele diz': 'Place by chance',
+  'Rastgele diz': 'Place at random',
   'Hazırı kaldır': 'Not ready yet',
   'Diziyor…': 'Placing…',
   'Gemiler diziliyor': 'Ships are being placed',
@@ -37,6 +37,6 @@ export const amiral = {
   'Sıra sende: ateş et': 'Your turn: fire',
   'İsabet! Yeniden ateş et': 'A hit! Fire again',
   '{name} nişan alıyor': '{name} is aiming',
-  'Kazandın! Rakip donanma battı.': 'You won! The other fleet is sunk.',
+  'Kazandın! Rakip donanma battı.': 'You won! The enemy fleet is sunk.',
   'Denize bak': 'Look at the sea',
 };

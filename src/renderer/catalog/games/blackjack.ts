@@ -23,7 +23,7 @@ export const blackjack = {
   CÜZDAN: 'WALLET',
   HEDEF: 'TARGET',
   'Maç hedefi': 'Target of the match',
-  'Masa türü': 'Kind of table',
+  'Masa türü': 'Table type',
   'Günlük +{n}': 'Daily +{n}',
 
   'İzliyorsun. Masaya oturup oynayabilirsin.': 'You’re watching. Take a seat to play.',

@@ -9,7 +9,7 @@ export const ciz = {
   'Her elde herkes bir kez çizer; çizen üç kelimeden birini seçer.':
     'Everybody draws once a round, and chooses one of three words.',
   'Diğerleri yazarak tahmin eder: ne kadar hızlı bilirsen o kadar puan; çizen her bilenden puan alır.':
-    'The others type their guesses: the quicker, the more points. Whoever draws gets points for each right guess.',
+    'The others type their guesses: the quicker, the more points. The drawer gets points for each right guess.',
   'Süre ilerledikçe harfler açılır. Bir harf farkla yazarsan yalnızca sana "Çok yaklaştın" der.':
     'Letters appear as time goes by. If you are one letter off, only you are told that it’s very close.',
   'Bilgisayar oyuncu yok: en az iki kişi gerekir.': 'Computers don’t play: it takes at least two people.',
@@ -42,7 +42,7 @@ export const ciz = {
   'Ne çizeceksin?': 'What will you draw?',
   Zor: 'Hard',
   'Seçmezsen biri rastgele seçilir. Harf ya da yazı çizmek yok!':
-    'If you don’t choose, one is chosen by chance. No letters or writing!',
+    'If you don’t choose, one is chosen at random. No letters or writing!',
   '{name} kelime seçiyor…': '{name} is choosing a word…',
   'Herkes bildi!': 'Everybody got it!',
   '{name} ayrıldı': '{name} left',

@@ -162,7 +162,7 @@ export const emlak = {
   'Zarlar: {a} ve {b}': 'Dice: {a} and {b}',
 
   'Çift! Yeniden at': 'Doubles! Roll again',
-  'Sırayı bitir': 'End the turn',
+  'Sırayı bitir': 'End turn',
   Nezarettesin: 'You’re in jail',
   'Çift atarsan çıkarsın. Deneme {n}/3; üçüncüde de olmazsa cezayı ödeyip ilerlersin.':
     'Doubles get you out. Try {n}/3; after the third you pay the fine and move.',
@@ -195,8 +195,8 @@ export const emlak = {
   'Henüz teklif yok · liste fiyatı {n}': 'No bid yet · list price {n}',
   'En yüksek teklif senin': 'The highest bid is yours',
   '{name} veriyor': '{name} bids',
-  Çekil: 'Fold',
-  'Çekildin; sonucu izliyorsun.': 'You have folded and are watching.',
+  Çekil: 'Drop out',
+  'Çekildin; sonucu izliyorsun.': 'You dropped out and are watching.',
 
   'TAKAS TEKLİFİ': 'TRADE OFFER',
   'TEKLİFİN GİTTİ': 'OFFER SENT',
@@ -303,8 +303,8 @@ export const emlak = {
   '{name} nezarette': '{name} is in jail',
   '{name} zar atacak': '{name} is about to roll',
   'Maçın kalan süresi': 'Time left in the match',
-  'SON TUR': 'LAST LAP',
-  'Süre doldu: bu tur son tur': 'Time is up: this is the last lap',
+  'SON TUR': 'LAST ROUND',
+  'Süre doldu: bu tur son tur': 'Time is up: this is the last round',
   'Takas yalnızca kendi sıranda önerilir': 'You can offer a trade only in your own turn',
   'Düz görünüm': 'Flat view',
   '2.5D görünüm': '2.5D view',

@@ -6,11 +6,11 @@ export const okey = {
   'Seri (aynı renk, ardışık) ve perlerin (aynı sayı, farklı renk) toplamı en az 101 ise ya da 5 çiftin varsa elini açarsın.':
     'Open with runs (one colour, in a row) and sets (one number, different colours) worth at least 101, or with 5 pairs.',
   'Okey her taşın yerine geçer; sahte okey okeyin kendisidir. İşlek taş atmak +101 ceza.':
-    'The okey stands for any tile; a false okey is the tile that the okey would be. Throwing a tile that fits a meld costs 101.',
+    'The okey stands for any tile; a false okey is the tile that the okey would be. Discarding a tile that fits a meld costs 101.',
   'Açtıktan sonra masadaki okeyin yerine geçen taşı koyup okeyi alabilirsin.':
     'Once you have opened, you can put the real tile in the place of an okey on the table and take the okey.',
   'Son taşını atan biter: −101; okeyle, çiftten ya da elden bitiş katlar.':
-    'Throw your last tile to finish: −101; doubled with the okey, with pairs, and in one go.',
+    'Discard your last tile to finish: −101; doubled with the okey, with pairs, and in one go.',
 
   'Açılan seri ve perler burada görünür.': 'Runs and sets lie here once somebody opens.',
   '{n} puanlık dizi': { one: 'Meld worth {n} point', other: 'Meld worth {n} points' },
@@ -18,10 +18,10 @@ export const okey = {
     one: 'Take the okey (meld worth {n} point)',
     other: 'Take the okey (meld worth {n} points)',
   },
-  'Grupla, işle ya da bir taş at': 'Lay down, add to a meld, or throw a tile',
+  'Grupla, işle ya da bir taş at': 'Lay down, add to a meld, or discard a tile',
   'Yandan aldığın taşı bu turda kullan': 'Use the tile you took before your turn ends',
   'Bu taşı bu turda kullanamazsın.': 'You can’t use this tile in this turn.',
-  'Okey ancak son taş olarak atılır': 'The okey can only be thrown as your last tile',
+  'Okey ancak son taş olarak atılır': 'The okey can only be discarded as your last tile',
   'Çift aç · {n}/{m}': 'Open pairs · {n}/{m}',
   'Elini aç · {n}/{m}': 'Open · {n}/{m}',
   'İndir ({n})': 'Lay down ({n})',

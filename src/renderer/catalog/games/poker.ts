@@ -1,7 +1,7 @@
 /** What `renderer/games/cards/poker` says. */
 export const poker = {
   'TEXAS HOLD’EM': 'TEXAS HOLD’EM',
-  '2–8 kişi · kalıcı cüzdanla serbest masa': '2–8 players · a free table with your lasting wallet',
+  '2–8 kişi · kalıcı cüzdanla serbest masa': '2–8 players · free play with chips from your wallet',
   '2–8 kişi · fişi kalan son oyuncu kazanır': '2–8 players · the last one with chips wins',
   Körler: 'Blinds',
   Masa: 'Table',
@@ -9,17 +9,17 @@ export const poker = {
   '{n} kez': { one: '{n} time', other: '{n} times' },
   'Cüzdanın: {n}': 'Your wallet: {n}',
   'Herkese iki kapalı kart; ortaya beş açık kart gelir. Yedi karttan en iyi beşli kazanır.':
-    'Two closed cards for everybody, five open ones for all. The best five of seven win.',
+    'Everybody gets two hole cards; five community cards are dealt face up. The best five of the seven win.',
   'Sırası gelen pas der, kontrol eder, görür ya da artırır. Fişi yetmeyen all-in olur; yan pot açılır.':
     'In your turn fold, check, call or raise. With too few chips you are all-in; a side pot opens.',
   'Serbest masada fişler kalıcı cüzdanındır; her elin sonucu cüzdana yazılır.':
-    'At a free table you play with your lasting wallet; each hand’s result is written to it.',
+    'In free play your chips come from your wallet; each hand’s result goes back into it.',
   'Maçta herkes {n} fişle başlar; fişler yalnızca bu masada geçerli.':
     'In a match everybody starts with {n} chips that count at this table only.',
 
   'poker|Yüksek kart': 'High card',
   'poker|Per': 'Pair',
-  'poker|Döper': 'Two pairs',
+  'poker|Döper': 'Two pair',
   'poker|Üçlü': 'Three of a kind',
   'poker|Kent': 'Straight',
   'poker|Renk': 'Flush',
@@ -71,6 +71,6 @@ export const poker = {
   'Yeniden alım hakkın bitti.': 'You have no rebuys left.',
   'El bitince yenileyebilirsin.': 'You can buy chips when the hand is over.',
   'Geçersiz kör bahis.': 'No such blinds.',
-  'Geçersiz masa türü.': 'No such kind of table.',
+  'Geçersiz masa türü.': 'Invalid table type.',
   'Ayarlar oyun başlamadan değişir.': 'Settings change before the game.',
 };

@@ -15,7 +15,7 @@ export const satranc = {
   'Saatler ilk iki hamleden sonra işler; ilk hamle 30 sn içinde yapılmazsa oyun iptal olur.':
     'The clocks run after the first two moves; without a first move within 30 s the game is cancelled.',
   'Süresi biten kaybeder. Üç kez tekrar, 50 hamle ve yetersiz taş beraberedir.':
-    'Who runs out of time loses. Threefold repetition, 50 moves and too few pieces are draws.',
+    'Run out of time and you lose. Threefold repetition, 50 moves and too few pieces are draws.',
 
   'Satranç tahtası': 'Chess board',
   'Terfi taşı seç': 'Choose a piece',
@@ -46,7 +46,7 @@ export const satranc = {
   Berabere: 'Draw',
   Pat: 'Stalemate',
   'Oyun iptal': 'Game cancelled',
-  'Süre bitti, ama rakibin mat edecek taşı yok.': 'Out of time, but the other side can’t mate.',
+  'Süre bitti, ama rakibin mat edecek taşı yok.': 'Out of time, but the opponent can’t mate.',
   'Hamle yapacak taş yok, şah tehdit altında değil: berabere.': 'No legal move and no check: a draw.',
   'Aynı konum üç kez oluştu.': 'The same position came up three times.',
   '50 hamledir piyon oynamadı, taş alınmadı.': '50 moves without a pawn move or a capture.',

@@ -8,7 +8,7 @@ export const tavla = {
   'Tek pul açıktır: üstüne gelen kırar. Kırık pul önce bardan girmeli.':
     'A single checker can be hit. A hit checker has to enter from the bar first.',
   'Bütün pullar evdeyken toplanır. Rakip hiç pul toplamadan biterse mars: 2 puan.':
-    'Bear off once all checkers are home. If the other side has borne off none, it’s a gammon: 2 points.',
+    'Bear off once all checkers are home. If your opponent has borne off none, it’s a gammon: 2 points.',
 
   'Tavla tahtası': 'Backgammon board',
   '{n}/15 toplandı': '{n}/15 off',
@@ -30,7 +30,7 @@ export const tavla = {
   'Sonraki oyun {n} sn': 'Next game in {n} s',
   '{n} sayıya': { one: 'To {n} point', other: 'To {n} points' },
 
-  'Zar zaten atıldı.': 'The dice are thrown already.',
+  'Zar zaten atıldı.': 'The dice have already been rolled.',
   'Önce zar at.': 'Roll first.',
   'Oynanacak zar kalmadı.': 'No dice are left to play.',
   'Hamlelerin bitmedi.': 'You still have moves to make.',
