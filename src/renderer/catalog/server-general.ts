@@ -30,7 +30,7 @@ export const serverGeneral = {
   'Göremediğin bir kanal': 'A channel you can’t see',
   'Hoş geldin yazısı': 'Welcome text',
   'Örn. Hoş geldin {kullanıcı}! {sunucu} artık {üye_sayısı} kişi. Önce kurallara bir göz at.':
-    'E.g. Welcome {kullanıcı}! There are {üye_sayısı} of us in {sunucu} now. Have a look at the rules first.',
+    'E.g. Welcome {user}! There are {members} of us in {server} now. Have a look at the rules first.',
   'Önce bir sistem kanalı seç.': 'Choose a system channel first.',
   'Ekle:': 'Insert:',
   'Katılanın adı': 'Who joined',

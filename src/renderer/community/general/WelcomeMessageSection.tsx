@@ -4,7 +4,7 @@ import type { Server } from '../../../domain/records.ts';
 import { fillWelcomeMessage } from '../../../domain/welcome-message.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { translate } from '../../core/translate.ts';
+import { currentLanguage, translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, Tooltip, useSubmit } from '../../shell/kit/index.ts';
 import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
@@ -14,10 +14,12 @@ import { useDraft } from './use-draft.ts';
 
 const TEMPLATE_MAX = 300;
 
+const isEnglish = currentLanguage === 'en';
+
 const VARIABLES = [
-  { text: '{kullanıcı}', means: translate('Katılanın adı') },
-  { text: '{sunucu}', means: translate('Sunucunun adı') },
-  { text: '{üye_sayısı}', means: translate('Üye sayısı') },
+  { text: isEnglish ? '{user}' : '{kullanıcı}', means: translate('Katılanın adı') },
+  { text: isEnglish ? '{server}' : '{sunucu}', means: translate('Sunucunun adı') },
+  { text: isEnglish ? '{members}' : '{üye_sayısı}', means: translate('Üye sayısı') },
 ];
 
 /** Where the server greets new members, and what it says. */
