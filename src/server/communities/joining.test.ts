@@ -9,7 +9,7 @@ test('what a template brings is named in the language of whoever makes the serve
   const namesOf = async (template: ServerTemplate) => {
     const { id } = await ann.ask<Server>('POST /api/servers', { name: 'Club', template });
     const { categories, channels, roles } = await ann.ask<ServerPayload>(`GET /api/servers/${id}`);
-    return [...categories, ...channels, ...roles].map(({ name }) => name);
+    return [...categories!, ...channels, ...roles!].map(({ name }) => name);
   };
   const templates: ServerTemplate[] = ['friends', 'gaming', 'community', 'blank'];
   const turkish = new Set((await Promise.all(templates.map(namesOf))).flat());
