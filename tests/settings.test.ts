@@ -214,7 +214,7 @@ test('another language stays, and so does every word of it that finds a page', a
   await page.getByRole('button', { name: 'User settings', exact: true }).click();
   await page.reload();
   await page.getByRole('button', { name: 'User settings', exact: true }).click();
-  await page.getByRole('searchbox', { name: 'Search the settings' }).fill('dyslexia');
+  await page.getByRole('searchbox', { name: 'Search settings' }).fill('dyslexia');
   await page.getByRole('button', { name: 'Appearance' }).click();
   await page.getByRole('radio', { name: 'Türkçe' }).click();
   await expect(page.getByRole('button', { name: 'Kullanıcı ayarları' })).toBeVisible();
