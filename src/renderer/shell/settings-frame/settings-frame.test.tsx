@@ -1,6 +1,6 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Menu, Modal } from '../kit/index.ts';
 import '../theme/theme.css';
@@ -101,15 +101,14 @@ test('a page with unsaved changes is not left in any way, and says so each time'
     () => click('Ayarlar: kapat (Esc)'),
     () => press('{Escape}'),
   ];
-  for (const leave of ways) {
-    for (const shaking of bar.getAnimations()) shaking.cancel();
+  const shakes = vi.spyOn(bar, 'animate');
+  for (const [before, leave] of ways.entries()) {
     await leave();
-    expect([pageTitle(), done, bar.getAnimations().length]).toEqual(['look', [], 1]);
+    expect([pageTitle(), done, shakes.mock.calls.length]).toEqual(['look', [], before + 1]);
   }
   expect(bar.textContent).toContain('Dikkat — kaydedilmemiş değişikliklerin var!');
-  for (const shaking of bar.getAnimations()) shaking.cancel();
   await click('Görünüm');
-  expect(bar.getAnimations()).toEqual([]);
+  expect(shakes).toHaveBeenCalledTimes(ways.length);
 
   // What is changed later begins calmly.
   await click('Değişiklikleri kaydet');
