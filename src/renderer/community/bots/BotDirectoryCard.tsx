@@ -5,7 +5,7 @@ import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { type ClientState, ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate, uiLocale } from '../../core/translate.ts';
-import { Avatar, Button, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
+import { AddFromMenu, Avatar, Button, toast } from '../../shell/kit/index.ts';
 import { parseBotDescription } from './bot-description.ts';
 import { mayAddBotTo } from './may-add-bot.ts';
 
@@ -118,7 +118,6 @@ function AddHere({ bot, server, added, isBusy, onAdd }: AddProps & { server: Ser
 
 function AddSomewhere({ bot, added, isBusy, onAdd }: AddProps & { onAdd(server: Server): void }) {
   const hasServers = ClientStore(({ servers }) => servers.length > 0);
-  const { anchor, toggle, close } = useAnchor();
 
   const items = () => {
     const state = ClientStore.getState();
@@ -145,22 +144,8 @@ function AddSomewhere({ bot, added, isBusy, onAdd }: AddProps & { onAdd(server: 
   };
 
   return (
-    <>
-      <Button
-        variant="secondary"
-        size="sm"
-        aria-haspopup="menu"
-        aria-expanded={anchor !== null}
-        disabled={!hasServers}
-        busy={isBusy}
-        onClick={toggle}
-      >
-        <Plus size={16} aria-hidden />
-        {translate('Sunucuya ekle')}
-      </Button>
-      {anchor && (
-        <Menu anchor={anchor} width={Math.max(240, anchor.offsetWidth)} onClose={close} items={items()} />
-      )}
-    </>
+    <AddFromMenu items={items} disabled={!hasServers} busy={isBusy}>
+      {translate('Sunucuya ekle')}
+    </AddFromMenu>
   );
 }

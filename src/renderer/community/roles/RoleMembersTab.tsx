@@ -1,19 +1,10 @@
-import { Plus, X } from 'lucide-react';
+import { X } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { hasPermission, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import {
-  Avatar,
-  BotTag,
-  Button,
-  Menu,
-  SearchInput,
-  Tooltip,
-  useAnchor,
-  UserHandle,
-} from '../../shell/kit/index.ts';
+import { AddFromMenu, Avatar, BotTag, SearchInput, Tooltip, UserHandle } from '../../shell/kit/index.ts';
 import { VirtualRows } from '../../shell/members/index.ts';
 import { editMemberRoles, mayActOn } from '../../shell/menus/member-roles.ts';
 import { findPeople, sortPeople } from '../members/find-people.ts';
@@ -31,7 +22,6 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
   const meId = ClientStore(({ me }) => me?.id ?? '');
   const [query, setQuery] = useState('');
   const sorted = useMemo(() => sortPeople(members), [members]);
-  const { anchor, toggle, close } = useAnchor();
 
   const mayManage = outranks(access, role.position) && hasPermission(access, PERMISSIONS.MANAGE_ROLES);
   const mayChange = (member: Member) => mayManage && mayActOn(server, access, roles, member, meId);
@@ -55,30 +45,19 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
           onChange={setQuery}
         />
         {mayManage && (
-          <Button
-            variant="secondary"
-            size="sm"
-            aria-haspopup="menu"
-            aria-expanded={anchor !== null}
-            disabled={!candidates.length}
-            onClick={toggle}
-          >
-            <Plus size={16} aria-hidden />
-            {translate('Üye ekle')}
-          </Button>
-        )}
-        {anchor && (
-          <Menu
-            anchor={anchor}
+          <AddFromMenu
             align="end"
-            width={260}
-            onClose={close}
-            items={candidates.slice(0, MOST_CANDIDATES).map((member) => ({
-              label: member.user.display_name,
-              lead: <Avatar user={member.user} size={20} />,
-              onSelect: () => give(member),
-            }))}
-          />
+            disabled={!candidates.length}
+            items={() =>
+              candidates.slice(0, MOST_CANDIDATES).map((member) => ({
+                label: member.user.display_name,
+                lead: <Avatar user={member.user} size={20} />,
+                onSelect: () => give(member),
+              }))
+            }
+          >
+            {translate('Üye ekle')}
+          </AddFromMenu>
         )}
       </div>
       {holders.length ? (

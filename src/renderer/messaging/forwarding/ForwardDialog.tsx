@@ -1,5 +1,5 @@
 import { Check, CircleUser, Forward, Hash, Users, Volume2 } from 'lucide-react';
-import { type KeyboardEvent, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
@@ -74,16 +74,12 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
       errorText={translate('İletilemedi.')}
     >
       <MessageQuote message={message} />
-      {/* Enter sends from the note only. */}
-      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
-      <div onKeyDown={keepFromSending}>
-        <SearchInput
-          label={translate('Hedef ara')}
-          placeholder={translate('Kanal, kişi ya da grup ara')}
-          value={words}
-          onChange={setWords}
-        />
-      </div>
+      <SearchInput
+        label={translate('Hedef ara')}
+        placeholder={translate('Kanal, kişi ya da grup ara')}
+        value={words}
+        onChange={setWords}
+      />
       <div role="group" aria-label={translate('Hedefler')} className="forward-targets">
         {shown.map((target) => (
           <Target
@@ -106,10 +102,6 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
     </FormDialog>
   );
 }
-
-const keepFromSending = (event: KeyboardEvent) => {
-  if (event.key === 'Enter') event.preventDefault();
-};
 
 interface TargetProps {
   target: ForwardTarget;

@@ -1,11 +1,10 @@
-import { Plus } from 'lucide-react';
 import { useState } from 'react';
 import type { BotListing, BotServer, Server } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { mayAddBotTo } from '../../community/bots/may-add-bot.ts';
-import { Button, Menu, type MenuItemRecord, toast, useAnchor } from '../../shell/kit/index.ts';
+import { AddFromMenu, type MenuItemRecord, toast } from '../../shell/kit/index.ts';
 import { BotServerIcon } from './BotServerIcon.tsx';
 
 interface Props {
@@ -15,7 +14,6 @@ interface Props {
 }
 
 export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }: Props) {
-  const { anchor, toggle, close } = useAnchor();
   const [isBusy, setBusy] = useState(false);
 
   const add = async ({ id, name, icon, icon_color }: Server) => {
@@ -56,21 +54,9 @@ export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }
     ];
   };
   return (
-    <>
-      <Button
-        variant="secondary"
-        size="sm"
-        aria-haspopup="menu"
-        aria-expanded={anchor !== null}
-        // Where it is already has to be known.
-        disabled={!servers}
-        busy={isBusy}
-        onClick={toggle}
-      >
-        <Plus size={16} aria-hidden />
-        {translate('Sunucuya ekle')}
-      </Button>
-      {anchor && <Menu anchor={anchor} align="end" width={260} onClose={close} items={items()} />}
-    </>
+    // Where it is already has to be known.
+    <AddFromMenu align="end" items={items} disabled={!servers} busy={isBusy}>
+      {translate('Sunucuya ekle')}
+    </AddFromMenu>
   );
 }

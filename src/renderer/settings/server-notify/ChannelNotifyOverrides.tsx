@@ -1,4 +1,4 @@
-import { Bell, Plus, RotateCcw } from 'lucide-react';
+import { Bell, RotateCcw } from 'lucide-react';
 import type { Channel, Id } from '../../../domain/records.ts';
 import {
   isMuteActive,
@@ -10,7 +10,7 @@ import {
 import { ClientStore, serverMemberCount } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon, NOTIFY_LEVEL_LABELS } from '../../shell/channels/index.ts';
-import { Button, IconButton, Menu, Select, useAnchor } from '../../shell/kit/index.ts';
+import { AddFromMenu, IconButton, Select } from '../../shell/kit/index.ts';
 
 const LEVELS: readonly { value: NotifyLevel | ''; label: string }[] = [
   { value: '', label: translate('Sunucu varsayılanı') },
@@ -82,33 +82,19 @@ function OverrideRow({ channel }: { channel: Channel }) {
 
 /** A channel joins the list with the server's level, for the user to change. */
 function AddChannel({ serverId, channels }: { serverId: Id; channels: readonly Channel[] }) {
-  const { anchor, toggle, close } = useAnchor();
   const add = (id: Id) =>
     notifyStore.getState().setChannelLevel(id, serverNotifyLevel(serverId, serverMemberCount(serverId)));
   return (
-    <>
-      <Button
-        variant="secondary"
-        size="sm"
-        aria-haspopup="menu"
-        aria-expanded={anchor !== null}
-        onClick={toggle}
-      >
-        <Plus size={16} aria-hidden />
-        {translate('Kanal ekle')}
-      </Button>
-      {anchor && (
-        <Menu
-          anchor={anchor}
-          width={260}
-          onClose={close}
-          items={channels.map((channel) => ({
-            label: channel.name,
-            icon: <ChannelKindIcon kind={channel.kind} size={16} />,
-            onSelect: () => add(channel.id),
-          }))}
-        />
-      )}
-    </>
+    <AddFromMenu
+      items={() =>
+        channels.map((channel) => ({
+          label: channel.name,
+          icon: <ChannelKindIcon kind={channel.kind} size={16} />,
+          onSelect: () => add(channel.id),
+        }))
+      }
+    >
+      {translate('Kanal ekle')}
+    </AddFromMenu>
   );
 }

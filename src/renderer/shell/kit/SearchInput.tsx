@@ -23,7 +23,9 @@ export function SearchInput({
   size = 'md',
   autoFocus,
 }: SearchInputProps) {
-  const clearOnEscape = (event: KeyboardEvent) => {
+  const keyDown = (event: KeyboardEvent) => {
+    // Who searches hasn't chosen yet: Enter must not send the form around the box.
+    if (event.key === 'Enter') event.preventDefault();
     if (event.key !== 'Escape' || !value) return;
     // The first Escape belongs to the text, the next one to whatever holds the box.
     event.stopPropagation();
@@ -42,7 +44,7 @@ export function SearchInput({
         autoComplete="off"
         autoFocus={autoFocus}
         onChange={(event) => onChange(event.currentTarget.value)}
-        onKeyDown={clearOnEscape}
+        onKeyDown={keyDown}
       />
       {value ? (
         <button type="button" aria-label={translate('Aramayı temizle')} onClick={() => onChange('')}>

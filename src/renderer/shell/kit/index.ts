@@ -1,4 +1,5 @@
 /** The controls that every screen is made of. Icons are Lucide's, given their `size`. */
+export { AddFromMenu, type AddFromMenuProps } from './AddFromMenu.tsx';
 export { type Anchor, anchorRect, type Point, useAnchor } from './anchor.ts';
 export { AppLogo } from './AppLogo.tsx';
 export { Avatar, type AvatarProps } from './Avatar.tsx';

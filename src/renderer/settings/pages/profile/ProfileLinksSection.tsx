@@ -1,13 +1,12 @@
-import { Plus, X } from 'lucide-react';
+import { X } from 'lucide-react';
 import { translate } from '../../../core/translate.ts';
-import { Button, IconButton, Menu, TextInput, Tooltip, useAnchor } from '../../../shell/kit/index.ts';
+import { AddFromMenu, IconButton, TextInput, Tooltip } from '../../../shell/kit/index.ts';
 import { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES } from '../../../shell/profile/index.ts';
 import { SettingsGroup } from '../../../shell/settings-frame/index.ts';
 import type { ProfileEditor } from './use-profile-draft.ts';
 
 export function ProfileLinksSection({ editor: { draft, change } }: { editor: ProfileEditor }) {
   const { links } = draft;
-  const { anchor, toggle, close } = useAnchor();
   const unused = SOCIAL_LINK_TYPES.filter(({ type }) => !links.some((link) => link.type === type));
   return (
     <SettingsGroup
@@ -54,28 +53,18 @@ export function ProfileLinksSection({ editor: { draft, change } }: { editor: Pro
         })}
       </ul>
       {unused.length > 0 && (
-        <Button
-          variant="secondary"
-          size="sm"
-          aria-haspopup="menu"
-          aria-expanded={anchor !== null}
-          onClick={toggle}
-        >
-          <Plus size={16} aria-hidden />
-          {translate('Bağlantı ekle')}
-        </Button>
-      )}
-      {anchor && (
-        <Menu
-          anchor={anchor}
+        <AddFromMenu
           width={220}
-          onClose={close}
-          items={unused.map(({ type, label, Icon }) => ({
-            label,
-            icon: <Icon size={16} />,
-            onSelect: () => change({ links: [...links, { type, value: '' }] }),
-          }))}
-        />
+          items={() =>
+            unused.map(({ type, label, Icon }) => ({
+              label,
+              icon: <Icon size={16} />,
+              onSelect: () => change({ links: [...links, { type, value: '' }] }),
+            }))
+          }
+        >
+          {translate('Bağlantı ekle')}
+        </AddFromMenu>
       )}
     </SettingsGroup>
   );
