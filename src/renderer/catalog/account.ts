@@ -13,14 +13,14 @@ export const account = {
   Etiket: 'Tag',
   Rastgele: 'Random',
   'Etiketin #{tag} oldu': 'Your tag is now #{tag}',
-  'Etiket değiştirilemedi.': 'The tag could not be changed.',
+  'Etiket değiştirilemedi.': 'Couldn’t change the tag.',
 
   // Password
   'Şifreni değiştir': 'Change your password',
   'Mevcut şifreni ve yeni şifreni gir. Yeni şifre en az 8 karakter olmalı.':
     'Enter your current password and a new one. The new one needs at least 8 characters.',
   'Mevcut şifre': 'Current password',
-  'Şifre değiştirilemedi.': 'The password could not be changed.',
+  'Şifre değiştirilemedi.': 'Couldn’t change the password.',
 
   // Email address
   Doğrulandı: 'Verified',
@@ -50,15 +50,15 @@ export const account = {
   'iki adımlı doğrulama|Açık': 'On',
   'iki adımlı doğrulama|Kapat': 'Turn off',
   'Girişte şifrenden sonra doğrulama uygulamandaki kod istenir. Botların jetonları etkilenmez.':
-    'After your password, signing in asks for the code in your authenticator app. The tokens of your bots are not affected.',
+    'After your password, signing in asks for the code in your authenticator app. The tokens of your bots aren’t affected.',
   'Şifren ele geçse bile hesabın korunur: girişte telefonundaki doğrulama uygulamasından (Google Authenticator, 2FAS, 1Password…) 6 haneli kod istenir.':
     'Protects your account even if somebody learns your password: signing in asks for a 6-digit code from the authenticator app on your phone (Google Authenticator, 2FAS, 1Password…).',
   Etkinleştir: 'Turn on',
-  'Güvenlik ayarları alınamadı': 'The security settings could not be loaded',
+  'Güvenlik ayarları alınamadı': 'Couldn’t load the security settings',
   'İki adımlı doğrulamayı aç': 'Turn on two-step verification',
   'Devam etmek için şifreni gir.': 'Enter your password to continue.',
   Devam: 'Continue',
-  'Kurulum başlatılamadı.': 'The setup could not be started.',
+  'Kurulum başlatılamadı.': 'Couldn’t start the setup.',
   'Doğrulama uygulaması için QR kodu': 'QR code for the authenticator app',
   'Telefonunda bir doğrulama uygulaması aç (Google Authenticator, 2FAS, 1Password…).':
     'Open an authenticator app on your phone (Google Authenticator, 2FAS, 1Password…).',
@@ -70,7 +70,7 @@ export const account = {
   'Hesabın yalnızca şifreyle korunur. Onaylamak için şifreni ve uygulamadaki kodu (ya da bir kurtarma kodunu) gir.':
     'Only your password will protect your account. To confirm, enter your password and the code in the app (or a recovery code).',
   'Doğrulama ya da kurtarma kodu': 'Verification or recovery code',
-  'Kapatılamadı.': 'It could not be turned off.',
+  'Kapatılamadı.': 'Couldn’t turn it off.',
   'İki adımlı doğrulama kapatıldı': 'Two-step verification is off',
 
   // Recovery codes
@@ -82,12 +82,12 @@ export const account = {
   'Şifreni unutursan ve e-postana da ulaşamazsan hesabını kurtarma koduyla geri alırsın. Kodları oluştur ve güvenli bir yerde sakla.':
     'If you forget your password and can’t get at your email either, a recovery code gives your account back. Create the codes and keep them in a safe place.',
   'KORVA e-posta kullanmaz: şifreni unutursan hesabını yalnızca kurtarma koduyla geri alabilirsin. Kodları oluştur ve güvenli bir yerde sakla.':
-    'KORVA does not use email: if you forget your password, only a recovery code gives your account back. Create the codes and keep them in a safe place.',
+    'KORVA doesn’t use email: if you forget your password, only a recovery code gives your account back. Create the codes and keep them in a safe place.',
   'Yeniden oluştur': 'Create new codes',
   'Kodları oluştur': 'Create codes',
   'Devam etmek için şifreni gir. Yeni kodlar eskilerini geçersiz kılar.':
     'Enter your password to continue. New codes invalidate the old ones.',
-  'Kodlar oluşturulamadı.': 'The codes could not be created.',
+  'Kodlar oluşturulamadı.': 'Couldn’t create the codes.',
   'Bu kodları şimdi kaydet: bir daha gösterilmez. Her biri bir kez kullanılır; şifreni unutursan ya da telefonun yanında değilse girişte işine yarar.':
     'Save these codes now: they are never shown again. Each works once, when you have forgotten your password or don’t have your phone with you.',
   'İndir (.txt)': 'Download (.txt)',
@@ -103,7 +103,7 @@ export const account = {
 
   // Direct messages
   'Arkadaşın olmayanlardan gelen yeni mesajlar Ana sayfada “Mesaj istekleri”ne düşer; kabul edene kadar bildirim almazsın.':
-    'New messages from people who are not your friends go to “Message requests” on the home page; you get no notifications until you accept.',
+    'New messages from people who aren’t your friends go to “Message requests” on the home page; you get no notifications until you accept.',
   'Bana kimler özel mesaj atabilir': 'Who can send me direct messages',
   Herkes: 'Everyone',
   'Arkadaşların, ortak sunucudakiler ve daha önce konuştuğun herkes.':

@@ -10,7 +10,7 @@ export const achievements = {
   'Başarımları göster': 'Show achievements',
   '{points} puan': '{points} points',
   'Başarımlar yükleniyor…': 'Loading achievements…',
-  'Başarımlar yüklenemedi.': 'The achievements could not be loaded.',
+  'Başarımlar yüklenemedi.': 'Couldn’t load the achievements.',
   'Kozmik koleksiyon': 'Cosmic collection',
   '{unlocked} / {total} kazanım': '{unlocked} / {total} earned',
 
@@ -22,7 +22,7 @@ export const achievements = {
   'Aşağıdan kazandığın en fazla 3 rozeti seç. Seçim sıran vitrindeki sıradır.':
     'Choose up to 3 badges that you have earned below. They are shown in the order in which you choose them.',
   'Rozet vitrini güncellendi.': 'Badge showcase updated.',
-  'Vitrin kaydedilemedi.': 'The showcase could not be saved.',
+  'Vitrin kaydedilemedi.': 'Couldn’t save the showcase.',
 
   // The collection
   'Başarım kategorisi': 'Achievement category',

@@ -2,7 +2,7 @@
 export const actions = {
   // Reactions
   'Tepki ekle': 'Add reaction',
-  'Tepki eklenemedi.': 'Could not add the reaction.',
+  'Tepki eklenemedi.': 'Couldn’t add the reaction.',
   '{emoji} ile tepki': 'React with {emoji}',
   Sen: 'You',
   'Sen tepki verdin': 'You reacted',
@@ -25,7 +25,7 @@ export const actions = {
   Tepkiler: 'Reactions',
   Emojiler: 'Emoji',
   '{emoji} tepkisi verenler': 'Who reacted with {emoji}',
-  'Liste alınamadı.': 'Could not load the list.',
+  'Liste alınamadı.': 'Couldn’t load the list.',
   'Engellenen kullanıcı': 'Blocked user',
   '(sen)': '(you)',
   've {n} kişi daha': { one: 'and {n} more', other: 'and {n} more' },
@@ -53,13 +53,13 @@ export const actions = {
   vazgeç: 'cancel',
   kaydet: 'save',
   'Mesaj boş olamaz. Silmek için Sil’i kullan.': 'A message can’t be empty. Use Delete to remove it.',
-  'Mesaj düzenlenemedi.': 'Could not edit the message.',
+  'Mesaj düzenlenemedi.': 'Couldn’t edit the message.',
 
   // Pins
   'Sabitlenmiş mesajlar': 'Pinned messages',
-  'Sabitlenmiş mesajlar alınamadı.': 'Could not load the pinned messages.',
+  'Sabitlenmiş mesajlar alınamadı.': 'Couldn’t load the pinned messages.',
   'Henüz sabitlenen yok': 'Nothing pinned yet',
   'Önemli mesajları üzerine gelip raptiye simgesiyle sabitleyebilirsin.':
     'Hover over an important message and pin it with the pin icon.',
-  'Kaldırılamadı.': 'Could not remove it.',
+  'Kaldırılamadı.': 'Couldn’t remove it.',
 };

@@ -9,7 +9,7 @@ export const announcements = {
   'Duyuru yayınlandı': 'Announcement published',
   'Henüz takip eden kanal yok; takip edenler bundan sonrakileri alır.':
     'No channel follows yet; those that do will get the next ones.',
-  'Yayınlanamadı.': 'Could not publish.',
+  'Yayınlanamadı.': 'Couldn’t publish it.',
   Yayınlandı: 'Published',
   'Takip eden kanallara yayınlandı': 'Published to the channels that follow',
   '{server} sunucusundan · #{channel}': 'From {server} · #{channel}',
@@ -31,7 +31,7 @@ export const announcements = {
   'Yayınlanan duyurular {server} › #{channel} kanalına düşecek.':
     'Published announcements will arrive in {server} › #{channel}.',
   Kanal: 'Channel',
-  'Takip edilemedi.': 'Could not follow.',
+  'Takip edilemedi.': 'Couldn’t follow the channel.',
 
   // In the settings of a channel
   'Takip edenler': 'Followers',

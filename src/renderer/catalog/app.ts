@@ -9,7 +9,7 @@ export const app = {
     'Lower-case letters, digits, dots and underscores. 2–32 characters.',
   'E-posta': 'Email',
   'Doğrulama bağlantısı göndereceğiz; doğrulamadan giriş yapamazsın. Şifreni unutursan hesabını bununla kurtarırsın. Adresin kimseye gösterilmez.':
-    'We will send a verification link; you cannot sign in before opening it. If you forget your password, this is how you get your account back. Nobody sees your address.',
+    'We will send a verification link; you can’t sign in before opening it. If you forget your password, this is how you get your account back. Nobody sees your address.',
   'Görünen ad': 'Display name',
   'Arkadaşlarının göreceği ad. Boş bırakırsan kullanıcı adın kullanılır.':
     'The name your friends will see. Leave it empty to use your username.',
@@ -34,36 +34,36 @@ export const app = {
   'Doğrulanıyor…': 'Verifying…',
   'Kurtarma kodu kullan': 'Use a recovery code',
   'Uygulama kodunu kullan': 'Use the app code',
-  'Kod doğrulanamadı.': 'The code could not be verified.',
+  'Kod doğrulanamadı.': 'Couldn’t verify the code.',
   'Şifreni sıfırla': 'Reset your password',
   'Hesabını, daha önce kaydettiğin kurtarma kodlarından biriyle geri al.':
     'Get your account back with one of the recovery codes you saved earlier.',
   'KORVA e-posta kullanmaz. Hesabını, daha önce kaydettiğin kurtarma kodlarından biriyle geri alırsın.':
-    'KORVA does not use email. You get your account back with one of the recovery codes you saved earlier.',
+    'KORVA doesn’t use email. You get your account back with one of the recovery codes you saved earlier.',
   "Ayarlar → Hesabım'da oluşturduğun 10 koddan biri, ör. R4T8W‑2HCN6.":
     'One of the 10 codes you created in Settings → My account, e.g. R4T8W‑2HCN6.',
   'Yeni şifre': 'New password',
   'Yeni şifre (tekrar)': 'New password (again)',
   'aynı değil': 'not the same',
-  'Yeni şifreler aynı değil.': 'The new passwords are not the same.',
+  'Yeni şifreler aynı değil.': 'The new passwords aren’t the same.',
   'Sıfırlayınca açık bütün oturumların kapanır; kullandığın kurtarma kodu da geçersiz olur.':
     'Resetting signs you out everywhere; the recovery code you used stops working too.',
   'Şifreyi sıfırla': 'Reset password',
   'E-postayla sıfırla': 'Reset by email',
-  'Şifre sıfırlanamadı.': 'The password could not be reset.',
+  'Şifre sıfırlanamadı.': 'Couldn’t reset the password.',
   'Kullanıcı adını ya da hesabına bağlı e-posta adresini yaz; sıfırlama bağlantısı göndereceğiz.':
     'Enter your username or the email address of your account; we will send a reset link.',
   'Kullanıcı adı ya da e-posta': 'Username or email',
   'Sıfırlama bağlantısı gönder': 'Send reset link',
   'Gönderiliyor…': 'Sending…',
   'Kurtarma kodum var': 'I have a recovery code',
-  'İstek gönderilemedi.': 'The request could not be sent.',
+  'İstek gönderilemedi.': 'Couldn’t send the request.',
   'E-postana bak': 'Check your email',
   'Bu bilgilerle eşleşen ve doğrulanmış e-postası olan bir hesap varsa sıfırlama bağlantısını gönderdik. Bağlantı 30 dakika geçerli; gelmediyse spam klasörüne bak.':
-    'If there is a matching account with a verified email, we have sent the reset link. It works for 30 minutes; if it has not arrived, check your spam folder.',
+    'If there is a matching account with a verified email, we have sent the reset link. It works for 30 minutes; if it hasn’t arrived, check your spam folder.',
   'Başka bir adres dene': 'Try another address',
   'Bağlantı denetleniyor…': 'Checking the link…',
-  'Bağlantı denetlenemedi.': 'The link could not be checked.',
+  'Bağlantı denetlenemedi.': 'Couldn’t check the link.',
   'Bağlantı geçersiz': 'Invalid link',
   'Bu bağlantının süresi dolmuş ya da zaten kullanılmış. Bağlantılar 30 dakika geçerli ve tek kullanımlık; yenisini isteyebilirsin.':
     'This link has expired or was already used. Links work once and for 30 minutes; you can ask for a new one.',
@@ -77,23 +77,23 @@ export const app = {
     'You were signed out on all devices. Sign in with your new password.',
   'E-postanı doğrula': 'Verify your email',
   '{email} adresine bir doğrulama bağlantısı gönderdik. Bağlantı 24 saat geçerli; gelmediyse spam klasörüne bak. Doğrulamadan giriş yapamazsın.':
-    'We sent a verification link to {email}. It works for 24 hours; if it has not arrived, check your spam folder. You cannot sign in before verifying.',
+    'We sent a verification link to {email}. It works for 24 hours; if it hasn’t arrived, check your spam folder. You can’t sign in before verifying.',
   'Hesabına bağlı adrese bir doğrulama bağlantısı gönderdik. Doğrulamadan giriş yapamazsın.':
-    'We sent a verification link to the address of your account. You cannot sign in before verifying.',
+    'We sent a verification link to the address of your account. You can’t sign in before verifying.',
   'Doğruladım, giriş yap': 'I have verified, sign in',
   'Bağlantıyı yeniden gönder': 'Resend the link',
   'Adresi değiştir ve gönder': 'Change the address and send',
   'Doğru e-posta adresi': 'Correct email address',
   'Adresi yanlış yazdım': 'I mistyped the address',
   'Adres henüz doğrulanmamış. Gelen bağlantıya tıkladıktan sonra tekrar dene.':
-    'The address is not verified yet. Try again after opening the link you received.',
+    'The address isn’t verified yet. Try again after opening the link you received.',
   'Doğrulama bağlantısı gönderildi': 'Verification link sent',
   '{email} adresine gelen bağlantıya tıkla.': 'Open the link sent to {email}.',
   'Yükleniyor…': 'Loading…',
-  'Sunucuya ulaşılamıyor, yeniden deneniyor…': 'Cannot reach the server, trying again…',
+  'Sunucuya ulaşılamıyor, yeniden deneniyor…': 'Can’t reach the server, trying again…',
   'Şimdi dene': 'Try now',
   'Çıkış yap': 'Sign out',
-  'Sunucu yüklenemedi': 'The server could not be loaded',
+  'Sunucu yüklenemedi': 'Couldn’t load the server',
   'Metin kanalı yok': 'No text channel',
   'Bu sunucuda görebildiğin bir metin kanalı yok. Soldan bir ses kanalına katılabilirsin.':
     'There is no text channel here that you can see. You can join a voice channel on the left.',

@@ -17,7 +17,7 @@ export const bots = {
   Sunucuda: 'In the server',
   'Sunucuya ekle': 'Add to server',
   'Bot sunucuya eklendi': 'Bot added to the server',
-  'Bot eklenemedi.': 'The bot could not be added.',
+  'Bot eklenemedi.': 'Couldn’t add the bot.',
   'Botlarımı yönet': 'Manage my bots',
 
   // The directory
@@ -25,7 +25,7 @@ export const bots = {
     'Add bots for music, welcomes, reminders and games to your community. You need the permission “Manage server” there.',
   "Müzik, karşılama, hatırlatma ve oyun botları. Ekle'ye basınca bot hemen bu sunucuya katılır.":
     'Bots for music, welcomes, reminders and games. Press Add and the bot joins this server at once.',
-  'Bot dizini yüklenemedi.': 'The bot directory could not be loaded.',
+  'Bot dizini yüklenemedi.': 'Couldn’t load the bot directory.',
   'Bot ara': 'Search bots',
   'Bot ara: müzik, hatırlatma…': 'Search bots: music, reminders…',
   'Bot türü': 'Bot type',

@@ -2,7 +2,7 @@
 export const channelSettings = {
   Kategori: 'Category',
   'Kategori güncellendi': 'Category updated',
-  'Kategori güncellenemedi.': 'The category could not be updated.',
+  'Kategori güncellenemedi.': 'Couldn’t update the category.',
   'Kanalları gruplar. Kanalları listede sürükleyerek kategoriye taşıyabilir, başlığına tıklayarak daraltabilirsin.':
     'Groups channels. Drag channels into it in the list, and click its title to fold it.',
   'İçindeki kanallar kategorisiz kalır.': 'The channels in it are left without a category.',
@@ -16,12 +16,12 @@ export const channelSettings = {
   'Bu kanal ne için? Ör. Duyurular ve haberler.': 'What is this channel for? E.g. Announcements and news.',
   'Yavaş mod': 'Slow mode',
   'Kanal güncellendi': 'Channel updated',
-  'Kanal güncellenemedi.': 'The channel could not be updated.',
+  'Kanal güncellenemedi.': 'Couldn’t update the channel.',
   'Kanaldakilerin bağlantısı kesilir.': 'Everyone in the channel is disconnected.',
   'Gönderileriyle birlikte kalıcı olarak silinir.': 'Deleted for good, with its posts.',
   'Mesajlarıyla birlikte kalıcı olarak silinir.': 'Deleted for good, with its messages.',
   'Kanaldaki herkesin bağlantısı kesilir. Bu geri alınamaz.':
-    'Everyone in the channel is disconnected. This cannot be undone.',
+    'Everyone in the channel is disconnected. This can’t be undone.',
 
   'Ses kalitesi': 'Voice quality',
   'Konuşanların mikrofon bit hızı': 'Bitrate of everyone’s microphone',
@@ -39,7 +39,7 @@ export const channelSettings = {
   'Gönderi etiketleri': 'Post tags',
   'Gönderi açan kişi en çok 5 etiket seçer; forumda etikete göre süzülür. Silinen etiket gönderilerden de kalkar.':
     'People choose up to 5 tags when they open a post; the forum can be filtered by them. Deleting a tag also removes it from its posts.',
-  'Etiketler yüklenemedi.': 'The tags could not be loaded.',
+  'Etiketler yüklenemedi.': 'Couldn’t load the tags.',
   'Henüz etiket yok.': 'No tags yet.',
   '{n}. etiketin adı': 'Name of tag {n}',
   'Etiket adı': 'Tag name',
@@ -48,7 +48,7 @@ export const channelSettings = {
   'Etiketleri kaydet': 'Save tags',
   'Her etiketin bir adı olmalı.': 'Every tag needs a name.',
   'Etiketler kaydedildi': 'Tags saved',
-  'Etiketler kaydedilemedi.': 'The tags could not be saved.',
+  'Etiketler kaydedilemedi.': 'Couldn’t save the tags.',
   '{n}. etiketin emojisi: {emoji}. Değiştir': 'Emoji of tag {n}: {emoji}. Change',
   '{n}. etiket için emoji seç': 'Choose an emoji for tag {n}',
 
@@ -76,5 +76,5 @@ export const channelSettings = {
   'Kategori izinleri kaydedildi; içindeki kanallara da uygulandı':
     'Category permissions saved, also for the channels in it',
   'Kanal izinleri kaydedildi': 'Channel permissions saved',
-  'İzinler kaydedilemedi.': 'The permissions could not be saved.',
+  'İzinler kaydedilemedi.': 'Couldn’t save the permissions.',
 };

@@ -41,7 +41,7 @@ export const channels = {
   'Kategoriyi sil': 'Delete category',
   '{name} kategorisi silinsin mi?': 'Delete the category {name}?',
   'İçindeki kanallar silinmez; kategorisiz olarak listenin başına geçer.':
-    'Its channels are not deleted; they move to the top of the list without a category.',
+    'Its channels aren’t deleted; they move to the top of the list without a category.',
 
   // Channels
   'Özel kanal': 'Private channel',
@@ -61,11 +61,11 @@ export const channels = {
   'Kanalı sil': 'Delete channel',
   '{name} silinsin mi?': 'Delete {name}?',
   'Kanaldaki herkesin bağlantısı kesilir, sohbetindeki mesajlar da silinir. Bu geri alınamaz.':
-    'Everyone in the channel is disconnected, and the messages of its chat are deleted too. This cannot be undone.',
+    'Everyone in the channel is disconnected, and the messages of its chat are deleted too. This can’t be undone.',
   'Bütün gönderiler ve yanıtları da silinir. Bu geri alınamaz.':
-    'All posts and their replies are deleted too. This cannot be undone.',
+    'All posts and their replies are deleted too. This can’t be undone.',
   'Kanaldaki bütün mesajlar da silinir. Bu geri alınamaz.':
-    'All messages in the channel are deleted too. This cannot be undone.',
+    'All messages in the channel are deleted too. This can’t be undone.',
   'Kanal kimliğini kopyala': 'Copy channel ID',
   Bildirimler: 'Notifications',
   'Sunucu varsayılanı': 'Server default',
@@ -77,9 +77,9 @@ export const channels = {
   'Buraya taşı': 'Move here',
   'Bu kategoriye bırak': 'Drop into this category',
   'Kategorisiz bırak': 'Drop without a category',
-  'Sıralama kaydedilemedi.': 'The order could not be saved.',
-  Taşınamadı: 'Could not move',
-  '{name} taşınamadı': '{name} could not be moved',
+  'Sıralama kaydedilemedi.': 'Couldn’t save the order.',
+  Taşınamadı: 'Couldn’t move it',
+  '{name} taşınamadı': 'Couldn’t move {name}',
   'Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.':
     'Their app may be out of date. They can be moved once KORVA is updated.',
   'Kanal listesinin genişliği': 'Width of the channel list',
@@ -90,7 +90,7 @@ export const channels = {
   'Bu ses kanalına bağlanma iznin yok': 'You don’t have permission to join this voice channel',
   'Bağlanma izni yok': 'No permission to connect',
   'Senin için susturuldu': 'Muted for you',
-  'AFK kanalında: konuşamaz': 'In the AFK channel: cannot speak',
+  'AFK kanalında: konuşamaz': 'In the AFK channel: can’t speak',
   'AFK kanalında: ses kapalı': 'In the AFK channel: no sound',
   'Sunucuda susturuldu': 'Muted in the server',
   'Bu kanalda konuşma izni yok': 'No permission to speak in this channel',
@@ -128,7 +128,7 @@ export const channels = {
   'Emoji: {emoji}. Değiştir': 'Emoji: {emoji}. Change',
   'Kanal durumunda yalnızca standart emoji kullanılabilir':
     'Only standard emoji can be used in a channel status',
-  'Durum kaydedilemedi.': 'The status could not be saved.',
+  'Durum kaydedilemedi.': 'Couldn’t save the status.',
 
   'İzliyor: {names}': 'Watching: {names}',
   '{list} ve {n} kişi daha': '{list} and {n} more',

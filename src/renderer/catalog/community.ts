@@ -36,7 +36,7 @@ export const community = {
   'Bu sunucuda davet oluşturma iznin yok. Bir yöneticiden davet bağlantısı iste.':
     'You don’t have permission to create invites in this server. Ask an administrator for an invite link.',
   'Bağlantı hazırlanıyor…': 'Preparing the link…',
-  'Davet oluşturulamadı.': 'The invite could not be created.',
+  'Davet oluşturulamadı.': 'Couldn’t create the invite.',
   Kopyala: 'Copy',
   Kopyalandı: 'Copied',
   'Bağlantıyı düzenle': 'Edit the link',
@@ -57,7 +57,7 @@ export const community = {
   'kullanım sınırı yok': 'no use limit',
   'Sunucu daveti': 'Server invite',
   'Davet geçersiz ya da süresi dolmuş': 'This invite is invalid or has expired',
-  'Davet yüklenemedi': 'The invite could not be loaded',
+  'Davet yüklenemedi': 'Couldn’t load the invite',
   'Katılınıyor…': 'Joining…',
   '{name} açıldı': '{name} opened',
   '{name} sunucusuna katıldın': 'You joined {name}',
@@ -77,7 +77,7 @@ export const community = {
   'isteğe bağlı': 'optional',
   'Oda şablonları': 'Room presets',
   'Kanal türü': 'Channel type',
-  'Kanal oluşturulamadı.': 'The channel could not be created.',
+  'Kanal oluşturulamadı.': 'Couldn’t create the channel.',
   'Kanal açıldı, şablon ayarları uygulanamadı': 'The channel was created, but not the settings of its preset',
   'Yayın odası': 'Stream room',
   'Ses kanalı · 96 kbps: yayın yaparken konuşmalar daha net.':
@@ -121,22 +121,22 @@ export const community = {
   OYUNLAR: 'GAMES',
   'Yalnızca izin verdiğin roller ve üyeler görür. Kişileri sonra kategori izinlerinden eklersin.':
     'Only the roles and members you allow can see it. You add people later in the category’s permissions.',
-  'Kategori oluşturulamadı.': 'The category could not be created.',
+  'Kategori oluşturulamadı.': 'Couldn’t create the category.',
   '{name} oluşturuldu ama özel yapılamadı: şu an herkes görüyor.':
-    '{name} was created but could not be made private: everyone can see it now.',
+    '{name} was created but couldn’t be made private: everyone can see it now.',
 
   // Rules
   '{name} sunucusuna hoş geldin': 'Welcome to {name}',
   'Bu sunucuda yazabilmek için kuralları okuyup kabul etmelisin.':
     'To write in this server, read and accept its rules.',
   'Okudum, kabul ediyorum': 'I have read and accept them',
-  'Kabul edilemedi': 'Could not accept',
+  'Kabul edilemedi': 'Couldn’t accept the rules',
 
   // Moderation
   'Zaman aşımı uygula': 'Time out',
   'Zaman aşımını kaldır': 'Remove timeout',
   '{name} için zaman aşımı kaldırıldı': 'The timeout of {name} was removed',
-  'Zaman aşımı kaldırılamadı.': 'The timeout could not be removed.',
+  'Zaman aşımı kaldırılamadı.': 'Couldn’t remove the timeout.',
   'Botu sunucudan çıkar': 'Remove bot from server',
   'Sunucudan at': 'Kick from server',
   Yasakla: 'Ban',
@@ -153,11 +153,11 @@ export const community = {
     'They are removed from {server}. They can come back with a new invite; ban them to make it last.',
   Çıkar: 'Remove',
   'üye|At': 'Kick',
-  'Atılamadı.': 'Could not kick.',
+  'Atılamadı.': 'Couldn’t kick them.',
   '{name} sunucudan atıldı': '{name} was kicked',
   '{name} yasaklansın mı?': 'Ban {name}?',
   "{server} sunucusundan çıkarılır ve davetle geri dönemez. Yasağı Sunucu ayarları → Yasaklar'dan kaldırabilirsin.":
-    'They are removed from {server} and cannot come back with an invite. You can lift the ban under Server settings → Bans.',
+    'They are removed from {server} and can’t come back with an invite. You can lift the ban under Server settings → Bans.',
   'Mesaj geçmişini sil': 'Delete message history',
   'Silinecek mesajlar': 'Messages to delete',
   'Hiçbirini silme': 'Delete none',
@@ -167,7 +167,7 @@ export const community = {
   'Son 3 gün': 'Last 3 days',
   'Son 7 gün': 'Last 7 days',
   'Yasaklanıyor…': 'Banning…',
-  'Yasaklanamadı.': 'Could not ban.',
+  'Yasaklanamadı.': 'Couldn’t ban them.',
   '{name} yasaklandı': '{name} was banned',
   '{n} mesajı silindi.': { one: '{n} message was deleted.', other: '{n} messages were deleted.' },
   '{name} için zaman aşımı': 'Time out {name}',
@@ -176,14 +176,14 @@ export const community = {
   Süre: 'Duration',
   '{n} hafta': { one: '{n} week', other: '{n} weeks' },
   '{name} için zaman aşımı: {time}': '{name} is timed out: {time}',
-  'Zaman aşımı uygulanamadı.': 'Could not time out.',
+  'Zaman aşımı uygulanamadı.': 'Couldn’t time them out.',
   'Takma ad': 'Nickname',
   '{name} için takma ad': 'Nickname for {name}',
   'Yalnızca bu sunucuda görünür. Boş bırakırsan hesap adı görünür.':
     'Shown in this server only. Leave it empty to show the account’s name.',
   'Takma ad: {nick}': 'Nickname: {nick}',
   'Takma ad sıfırlandı': 'Nickname reset',
-  'Takma ad değiştirilemedi.': 'The nickname could not be changed.',
+  'Takma ad değiştirilemedi.': 'Couldn’t change the nickname.',
 
   // Events
   Etkinlikler: 'Events',
@@ -210,16 +210,16 @@ export const community = {
   '{n} kişi ilgileniyor': { one: '{n} person interested', other: '{n} people interested' },
   'Henüz ilgilenen yok': 'Nobody interested yet',
   İlgilenenler: 'Interested people',
-  'Kaydedilemedi.': 'Could not save.',
+  'Kaydedilemedi.': 'Couldn’t save.',
   '{name}: yönet': '{name}: manage',
   'Şimdi başlat': 'Start now',
   'İlgilenenlere hemen haber verilir.': 'People who are interested are notified at once.',
   'İptal et': 'Cancel event',
   'Etkinliği bitir': 'End event',
   'Etkinliği sil': 'Delete event',
-  'Etkinlik güncellenemedi.': 'The event could not be updated.',
+  'Etkinlik güncellenemedi.': 'Couldn’t update the event.',
   'İlgilenenlerin listesi de silinir. Bu geri alınamaz.':
-    'The list of interested people is deleted too. This cannot be undone.',
+    'The list of interested people is deleted too. This can’t be undone.',
 
   // The editor of an event
   'Etkinliği düzenle': 'Edit event',
@@ -248,7 +248,7 @@ export const community = {
   'Görsel seç': 'Choose an image',
   'Geniş bir görsel (960×400) iyi durur; ortadan kırpılır':
     'A wide image (960×400) looks best; its middle is used',
-  'Görsel okunamadı. PNG, JPEG ya da WebP dene.': 'The image could not be read. Try PNG, JPEG or WebP.',
+  'Görsel okunamadı. PNG, JPEG ya da WebP dene.': 'Couldn’t read the image. Try PNG, JPEG or WebP.',
   'Etkinliğe bir ad ver.': 'Give the event a name.',
   'Başlangıç tarihini ve saatini seç.': 'Choose the date and time of the start.',
   'Bitiş başlangıçtan sonra olmalı.': 'The end must be after the start.',
@@ -256,5 +256,5 @@ export const community = {
   'Etkinliğin nerede olacağını yaz.': 'Write where the event takes place.',
   'Etkinlik güncellendi': 'Event updated',
   'Etkinlik oluşturuldu': 'Event created',
-  'Etkinlik kaydedilemedi.': 'The event could not be saved.',
+  'Etkinlik kaydedilemedi.': 'Couldn’t save the event.',
 } as const;

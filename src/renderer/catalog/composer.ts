@@ -1,11 +1,11 @@
 /** Writing messages: the composer, what is on its way, uploads and attachments. */
 export const composer = {
   // Where nobody may write
-  'Engellediğin kişiye mesaj gönderemezsin.': 'You cannot message someone you blocked.',
+  'Engellediğin kişiye mesaj gönderemezsin.': 'You can’t message someone you blocked.',
   'Zaman aşımındasın.': 'You are timed out.',
   'Kanalları okuyabilirsin ama yazamaz, tepki veremez ve sese katılamazsın.':
     'You can read channels, but not write, react or join voice.',
-  'Bu kanalda mesaj gönderme iznin yok.': 'You do not have permission to send messages in this channel.',
+  'Bu kanalda mesaj gönderme iznin yok.': 'You don’t have permission to send messages in this channel.',
   'Bu sunucuda yazmak için önce kuralları kabul etmelisin.':
     'To write in this server you have to accept its rules first.',
   'Kuralları oku': 'Read the rules',
@@ -47,14 +47,14 @@ export const composer = {
 
   // Why a message doesn't go yet
   'Dosyalar yükleniyor, bitince gönderebilirsin.': 'Files are uploading; you can send when they are done.',
-  'Yüklenemeyen dosyaları kaldır.': 'Remove the files that could not be uploaded.',
+  'Yüklenemeyen dosyaları kaldır.': 'Remove the files that couldn’t be uploaded.',
   'Mesaj en fazla {n} karakter olabilir.': {
     one: 'A message can have at most {n} character.',
     other: 'A message can have at most {n} characters.',
   },
   'Yavaş mod açık: {time} sonra yazabilirsin.': 'Slow mode is on: you can write in {time}.',
-  'Mesaj gönderilemedi': 'The message could not be sent',
-  'Bağlantı kurulamadı.': 'Could not connect.',
+  'Mesaj gönderilemedi': 'Couldn’t send the message',
+  'Bağlantı kurulamadı.': 'Couldn’t connect.',
 
   // Slow mode
   Kapalı: 'Off',

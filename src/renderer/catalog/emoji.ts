@@ -23,7 +23,7 @@ export const emoji = {
   Trendler: 'Trending',
   'GIF gönder': 'Send GIF',
   'GIF gönder: {title}': 'Send GIF: {title}',
-  'GIF’ler alınamadı.': 'Could not get any GIFs.',
+  'GIF’ler alınamadı.': 'Couldn’t get any GIFs.',
   'Bu aramada GIF yok.': 'No GIFs for this search.',
   'Şu an gösterilecek GIF yok.': 'There are no GIFs to show right now.',
   'GIPHY ile': 'Powered by GIPHY',
@@ -40,14 +40,14 @@ export const emoji = {
     'PNG, JPEG and WebP are scaled to 128 px automatically; a GIF can be up to 256 KB. A name has 2–32 letters, digits or underscores; in messages it’s written as :name:.',
   'Henüz emoji yok. Görsel seçmek için tıkla.': 'No emoji yet. Click to choose images.',
   'En çok {max} emoji olabilir; {n} dosya eklenmedi.': {
-    one: 'There can be at most {max} emoji; {n} file was not added.',
+    one: 'There can be at most {max} emoji; {n} file wasn’t added.',
     other: 'There can be at most {max} emoji; {n} files were not added.',
   },
-  'Yüklenemedi.': 'Could not be uploaded.',
+  'Yüklenemedi.': 'Couldn’t upload it.',
   'Emoji adı': 'Emoji name',
   'Emoji adı 2–32 karakter olmalı; yalnızca harf, rakam ve alt çizgi.':
     'An emoji’s name must have 2–32 characters: only letters, digits and underscores.',
-  'Ad değiştirilemedi.': 'Could not change the name.',
+  'Ad değiştirilemedi.': 'Couldn’t change the name.',
   'Eski üye': 'Former member',
   ':{name}: emojisini sil': 'Delete the emoji :{name}:',
   ':{name}: silinsin mi?': 'Delete :{name}:?',
@@ -56,7 +56,7 @@ export const emoji = {
   'Emoji görseli PNG, JPEG, WebP ya da GIF olmalı.': 'The emoji’s image must be a PNG, JPEG, WebP or GIF.',
   'Hareketli emoji en çok 256 KB olabilir. Daha küçük bir GIF seç.':
     'An animated emoji can be at most 256 KB. Choose a smaller GIF.',
-  'Görsel açılamadı.': 'The image could not be opened.',
+  'Görsel açılamadı.': 'Couldn’t open the image.',
   'Emoji görseli küçültülemedi; daha sade bir görsel seç.':
-    'The emoji’s image could not be made small enough; choose a simpler one.',
+    'The emoji’s image couldn’t be made small enough; choose a simpler one.',
 } as const;

@@ -46,7 +46,7 @@ export const firstRun = {
   'Kanaldaki mikrofon seviyen': 'Your microphone level in the channel',
   'Kendimi duy': 'Hear myself',
   'Mikrofon izni verilmedi.': 'Microphone access was denied.',
-  'Mikrofon açılamadı.': 'The microphone couldn’t be opened.',
+  'Mikrofon açılamadı.': 'Couldn’t open the microphone.',
   'Kulaklık tak: hoparlörden dinlersen yankı olur.': 'Wear headphones: speakers would echo.',
   'Konuş: çubuk yeşilse sesin iletiliyor, sarıysa eşiğin altındasın.':
     'Speak: while the bar is green your voice is sent, while it is yellow you’re below the threshold.',

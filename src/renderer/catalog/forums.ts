@@ -1,6 +1,6 @@
 /** Texts of `renderer/core/forums` and `renderer/messaging/forums`. */
 export const forums = {
-  'Gönderiler yüklenemedi.': 'Posts could not be loaded.',
+  'Gönderiler yüklenemedi.': 'Couldn’t load the posts.',
 
   // The list
   'Yeni gönderi': 'New post',
@@ -10,7 +10,7 @@ export const forums = {
   'Etikete göre süz': 'Filter by tag',
   Gönderiler: 'Posts',
   'Gönderiler yükleniyor': 'Loading posts',
-  'Gönderiler yüklenemedi': 'Posts could not be loaded',
+  'Gönderiler yüklenemedi': 'Couldn’t load the posts',
   'Henüz gönderi yok': 'No posts yet',
   'Bu etikette gönderi yok': 'No posts with this tag',
   'Başka bir etiket seç ya da süzgeci kaldır.': 'Pick another tag or clear the filter.',
@@ -36,7 +36,7 @@ export const forums = {
   'En çok 5 etiket': 'At most 5 tags',
   'Ctrl+Enter ile gönder': 'Ctrl+Enter to post',
   'Gönderiyi aç': 'Post',
-  'Gönderi açılamadı.': 'The post could not be created.',
+  'Gönderi açılamadı.': 'Couldn’t create the post.',
 
   // An open post
   '#{name} forumuna dön': 'Back to #{name}',
@@ -52,6 +52,6 @@ export const forums = {
   '“{title}” silinsin mi?': 'Delete “{title}”?',
   'Gönderi bütün yanıtlarıyla birlikte silinir. Bu geri alınamaz.':
     'The post is deleted with all its replies. This can’t be undone.',
-  'Gönderi güncellenemedi.': 'The post could not be updated.',
+  'Gönderi güncellenemedi.': 'Couldn’t update the post.',
   'Bu gönderi kilitli: yalnızca yöneticiler yazabilir.': 'This post is locked: only moderators can write.',
 };

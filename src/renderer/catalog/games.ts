@@ -19,7 +19,7 @@ export const games = {
   'Masaya dön': 'Back to the table',
   'Sunucu sıralaması': 'Server leaderboard',
   'Sanal fiş · gerçek para yok': 'Virtual chips · no real money',
-  'Sıralama yüklenemedi.': 'The leaderboard could not be loaded.',
+  'Sıralama yüklenemedi.': 'Couldn’t load the leaderboard.',
   'Henüz kimse oynamadı. İlk eli sen aç!': 'Nobody has played yet. Open the first hand!',
   '{n} fiş': '{n} chips',
   '{n} el': { one: '{n} hand', other: '{n} hands' },

@@ -26,13 +26,13 @@ export const home = {
   // Groups
   'Grubu yeniden adlandır': 'Rename group',
   'Grup adı': 'Group name',
-  'Grup adı değiştirilemedi.': 'The group’s name could not be changed.',
+  'Grup adı değiştirilemedi.': 'Couldn’t change the group’s name.',
   'Gruba kişi ekle': 'Add people to the group',
   'Grup üyeleri': 'Group members',
   'Üyeler — {n}': 'Members — {n}',
   'Grup sahibi': 'Group owner',
   'Gruptan çıkar': 'Remove from group',
-  'Çıkarılamadı.': 'Could not be removed.',
+  'Çıkarılamadı.': 'Couldn’t remove it.',
   'Kişi ekle': 'Add people',
   'Gruptan ayrıl': 'Leave group',
   '{name} grubundan ayrılsın mı?': 'Leave {name}?',
@@ -105,7 +105,7 @@ export const home = {
   '{name} yayınını izle': 'Watch {name}’s stream',
   'Bu kanaldasın': 'You are here',
   'Kanala katıl': 'Join channel',
-  'Bu sunucuda değilsin.': 'You are not in this server.',
+  'Bu sunucuda değilsin.': 'You aren’t in this server.',
 
   // Blocked people
   'Engellendi · {date}': 'Blocked · {date}',
@@ -115,7 +115,7 @@ export const home = {
   'Bir kişiye sağ tıklayıp “Engelle” dersen burada görünür. Engeli buradan kaldırabilirsin.':
     'Right-click somebody and choose “Block”, and they appear here. You can unblock them here.',
   'Engellediğin kişi sana özel mesaj ve arkadaşlık isteği gönderemez; sunucudaki mesajları katlanır, bahsetmeleri bildirim göndermez. Engellendiği kendisine söylenmez.':
-    'People you block cannot send you direct messages or friend requests; their messages in servers are folded, and their mentions don’t notify you. They won’t be notified.',
+    'People you block can’t send you direct messages or friend requests; their messages in servers are folded, and their mentions don’t notify you. They won’t be notified.',
   'Engellediklerimi seste sustur': 'Mute people I blocked in voice',
   'Aynı ses kanalındaysanız sesi ve ses efektleri yalnızca sende kapalı olur. Kişi kanalda görünmeye devam eder.':
     'When you are in the same voice channel, their voice and sound effects are off for you alone. You still see them in the channel.',

@@ -8,14 +8,14 @@ export const inbox = {
   'Arkadaşlık isteklerini görüntüle': 'View friend requests',
   'Arkadaşlık isteklerini görüntüle ({n})': 'View friend requests ({n})',
   'Tümünü okundu say': 'Mark all as read',
-  'Bazı kanallar okundu sayılamadı.': 'Some channels could not be marked as read.',
+  'Bazı kanallar okundu sayılamadı.': 'Couldn’t mark some channels as read.',
   'Hepsini okudun': 'You’re all caught up',
   'Yeni mesaj gelen kanallar burada toplanır; her birini buradan okuyup okundu sayabilirsin.':
     'Channels with new messages gather here; read each one and mark it as read right away.',
   'Okundu say': 'Mark as read',
   'Mesajları gizle': 'Hide messages',
   'Mesajları göster': 'Show messages',
-  'Mesajlar yüklenemedi.': 'The messages could not be loaded.',
+  'Mesajlar yüklenemedi.': 'Couldn’t load the messages.',
   '50+ yeni mesaj · baştan oku': '50+ new messages · read from the start',
   '{n} yeni mesaj daha · baştan oku': {
     one: '{n} more new message · read from the start',
@@ -26,7 +26,7 @@ export const inbox = {
   kanal: 'channel',
   'Sunucu güncellenince bahsedilmeler burada görünecek.':
     'Mentions will appear here once the server is updated.',
-  'Bahsedilmeler yüklenemedi.': 'The mentions could not be loaded.',
+  'Bahsedilmeler yüklenemedi.': 'Couldn’t load the mentions.',
   'Yeniden dene': 'Retry',
   'Daha eskileri göster': 'Show older ones',
   'Senden bahseden yok': 'Nobody has mentioned you',
@@ -48,11 +48,11 @@ export const inbox = {
 
   // Saved messages and reminders
   'Yarın {time}': 'Tomorrow at {time}',
-  'Kaydedilenler alınamadı.': 'The saved messages could not be loaded.',
+  'Kaydedilenler alınamadı.': 'Couldn’t load the saved messages.',
   'Mesaj kaydedildi': 'Message saved',
   'Başlık çubuğundaki Kaydedilenler’de.': 'It is in the inbox in the title bar.',
   'Kaydedilenlerden kaldırıldı': 'Removed from saved messages',
-  'Hatırlatıcı kaldırılamadı.': 'The reminder could not be removed.',
+  'Hatırlatıcı kaldırılamadı.': 'Couldn’t remove the reminder.',
 
   // Quick switcher
   'Hızlı geçiş': 'Quick switcher',
@@ -71,8 +71,8 @@ export const inbox = {
 
   // Image cropper
   'Resmi düzenle': 'Edit image',
-  'Bu resim açılamadı.': 'This image could not be opened.',
-  'Resim yüklenemedi.': 'The image could not be uploaded.',
+  'Bu resim açılamadı.': 'Couldn’t open this image.',
+  'Resim yüklenemedi.': 'Couldn’t upload the image.',
   'kırpma alanı': 'crop area',
   'Profil resmi kırpma alanı': 'Avatar crop area',
   'Sunucu simgesi kırpma alanı': 'Server icon crop area',

@@ -28,7 +28,7 @@ export const keys = {
   Ata: 'Set',
   '{action} kısayolunu değiştir': 'Change the shortcut of {action}',
   '{action} kısayolunu ata': 'Set a shortcut for {action}',
-  'Kısayol kaydedilemedi': 'The shortcut couldn’t be registered',
+  'Kısayol kaydedilemedi': 'Couldn’t register the shortcut',
   'Bu tuş birleşimini başka bir uygulama kullanıyor. Başka bir birleşim seç.':
     'Another app uses this key combination. Choose another one.',
 

@@ -20,11 +20,11 @@ export const kit = {
   'Çıkarılıyor…': 'Removing…',
   'Uygulanıyor…': 'Applying…',
   'Ayrılınıyor…': 'Leaving…',
-  'İşlem yapılamadı.': 'That did not work.',
+  'İşlem yapılamadı.': 'That didn’t work.',
   'Bu bölüm açılamadı. Diğer bölümleri kullanabilir veya yeniden deneyebilirsin.':
-    'This section could not be opened. You can use the others or try again.',
+    'Couldn’t open this section. You can use the others or try again.',
   '{n} bahsetme': { one: '{n} mention', other: '{n} mentions' },
-  Kopyalanamadı: 'Could not copy',
+  Kopyalanamadı: 'Couldn’t copy',
   'Kimlik kopyalandı': 'ID copied',
   'Kullanıcı adı kopyalandı': 'Username copied',
 

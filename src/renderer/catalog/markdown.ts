@@ -13,7 +13,7 @@ export const markdown = {
     'Careful: the link’s text ({label}) shows another site.',
   'Tarayıcında şu adres açılacak:': 'This address will open in your browser:',
   'Siteye git': 'Go to site',
-  'Konuşma açılamadı.': 'Could not open the conversation.',
+  'Konuşma açılamadı.': 'Couldn’t open the conversation.',
   'Bu mesaja erişimin yok': 'You don’t have access to this message',
 
   // Code

@@ -73,13 +73,13 @@ export const members = {
   'Engeli kaldır': 'Unblock',
   // Moderation
   'Sunucuda sustur': 'Mute in server',
-  'Susturma değiştirilemedi': 'The mute could not be changed',
+  'Susturma değiştirilemedi': 'Couldn’t change the mute',
   'Sunucuda sağırlaştır': 'Deafen in server',
-  'Sağırlaştırma değiştirilemedi': 'The deafening could not be changed',
+  'Sağırlaştırma değiştirilemedi': 'Couldn’t change the deafening',
   'Ses kanalından çıkar': 'Disconnect from voice',
-  'Sesten çıkarılamadı': 'Could not disconnect',
+  'Sesten çıkarılamadı': 'Couldn’t disconnect',
   '{name} ses kanalından çıkarıldı': '{name} was disconnected from voice',
-  'Rol değiştirilemedi': 'The role could not be changed',
+  'Rol değiştirilemedi': 'Couldn’t change the role',
 
   // My own status
   'Özel durum': 'Custom status',

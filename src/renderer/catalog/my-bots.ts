@@ -2,7 +2,7 @@
 export const myBots = {
   'Bot, jetonuyla bağlanan otomatik bir hesaptır: mesajlara yanıt verir, sunucudaki olayları canlı dinler, ses kanalına katılıp ses çalabilir. Oluştur, sunucuna ekle, örnek kodu çalıştır: üç adımda hazır.':
     'A bot is an account that a program signs in with: it answers messages, follows what happens in a server, and can join voice channels and play sound. Create it, add it to your server, run the example: ready in three steps.',
-  'Botlar yüklenemedi.': 'The bots could not be loaded.',
+  'Botlar yüklenemedi.': 'Couldn’t load the bots.',
   '{n}/{max} bot': '{n}/{max} bots',
   '{n} sunucuda': { one: 'in {n} server', other: 'in {n} servers' },
   'Ad ver; jetonu hemen alırsın.': 'Give it a name; you get its token at once.',
@@ -14,7 +14,7 @@ export const myBots = {
   Çalışıyor: 'Running',
   'Önce bota bir ad ver.': 'Give the bot a name first.',
   'Bot oluşturulamadı. Bağlantını kontrol edip yeniden dene.':
-    'The bot could not be created. Check your connection and try again.',
+    'Couldn’t create the bot. Check your connection and try again.',
   'Yeni bot': 'New bot',
   'Yer açmak için kullanmadığın bir botu sil.': 'Delete a bot that you don’t use to make room.',
   'En çok {n} bot oluşturabilirsin': 'You can create at most {n} bots',
@@ -22,7 +22,7 @@ export const myBots = {
   'Bot oluşturuluyor…': 'Creating the bot…',
   'Bot oluştur': 'Create bot',
   'Ad en az 2 karakter olmalı.': 'The name needs at least 2 characters.',
-  'Sunucular yüklenemedi.': 'The servers could not be loaded.',
+  'Sunucular yüklenemedi.': 'Couldn’t load the servers.',
   Dizin: 'Directory',
   'Botun gelen her olayı (ör. {event}) canlı akıştan alır, REST ile yanıt verir.':
     'Your bot gets every event (such as {event}) from the live stream and answers over REST.',
@@ -39,7 +39,7 @@ export const myBots = {
     'The bot leaves all servers and its token stops working. Its messages stay under the name “Deleted bot”. This can’t be undone.',
   'Adı değiştir': 'Change the name',
   'Oluşturulma: {date}': 'Created: {date}',
-  'Profil resmi kaydedilemedi.': 'The profile picture could not be saved.',
+  'Profil resmi kaydedilemedi.': 'Couldn’t save the profile picture.',
   'Profil resmini değiştir': 'Change the profile picture',
   'Profil resmi yükle': 'Upload a profile picture',
   'Profil resmini kaldır': 'Remove the profile picture',
@@ -94,7 +94,7 @@ export const myBots = {
   '{token} yerine jetonunu yaz. Jetonu kaybettiysen aşağıdan yenile.':
     'Put your token in place of {token}. If you lost it, renew it below.',
   '“node tanınmıyor” hatası: Node.js kurulu değil ya da kurduktan sonra terminal yeniden açılmadı. “Cannot find module”: terminal bot.mjs’in klasöründe değil.':
-    '“node is not recognized”: Node.js isn’t installed, or the terminal was not opened again afterwards. “Cannot find module”: the terminal isn’t in the folder with bot.mjs.',
+    '“node is not recognized”: Node.js isn’t installed, or the terminal wasn’t opened again afterwards. “Cannot find module”: the terminal isn’t in the folder with bot.mjs.',
   '<jeton>': '<token>',
   '<kanal>': '<channel>',
   '<mesaj>': '<message>',

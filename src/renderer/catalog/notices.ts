@@ -1,10 +1,10 @@
 /** Texts of `renderer/core/notices`. */
 export const notices = {
   'Dosya 1 MB’tan büyük.': 'The file is larger than 1 MB.',
-  'Bu bir ses dosyası değil.': 'This is not an audio file.',
-  'Dosya okunamadı. MP3, OGG, WAV ya da M4A dene.': 'The file could not be read. Try MP3, OGG, WAV or M4A.',
+  'Bu bir ses dosyası değil.': 'This isn’t an audio file.',
+  'Dosya okunamadı. MP3, OGG, WAV ya da M4A dene.': 'Couldn’t read the file. Try MP3, OGG, WAV or M4A.',
   'Ses {max} saniyeden uzun ({sec} sn).': 'The sound is longer than {max} seconds ({sec} s).',
-  'Ses kaydedilemedi (depolama kapalı ya da dolu).': 'The sound could not be saved (storage is off or full).',
+  'Ses kaydedilemedi (depolama kapalı ya da dolu).': 'Couldn’t save the sound (storage is off or full).',
   'Sen açana kadar sessizde': 'Muted until you unmute it',
   'Sessizde · bitiş {time}': 'Muted · until {time}',
   'Sessizde · bitiş yarın {time}': 'Muted · until tomorrow {time}',

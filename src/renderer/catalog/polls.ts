@@ -15,12 +15,12 @@ export const polls = {
   'Sonuçları gizle': 'Hide results',
   'Oyu geri al': 'Remove vote',
   'Anketi bitir': 'End poll',
-  'Oy verilemedi.': 'Could not vote.',
-  'Anket bitirilemedi.': 'Could not end the poll.',
+  'Oy verilemedi.': 'Couldn’t vote.',
+  'Anket bitirilemedi.': 'Couldn’t end the poll.',
 
   // Making one
   'Anketi gönder': 'Send poll',
-  'Anket gönderilemedi.': 'Could not send the poll.',
+  'Anket gönderilemedi.': 'Couldn’t send the poll.',
   Soru: 'Question',
   'Bu akşam ne oynuyoruz?': 'What are we playing tonight?',
   'Seçenek ekle': 'Add option',
@@ -38,7 +38,7 @@ export const polls = {
   'Zamanı gelince bildirim gelir; uygulama kapalıysa açınca.':
     'You are notified when the time comes, or when you next open the app.',
   'Hatırlatıcı kur': 'Set reminder',
-  'Hatırlatıcı kurulamadı.': 'Could not set the reminder.',
+  'Hatırlatıcı kurulamadı.': 'Couldn’t set the reminder.',
   Saat: 'Time',
   '{when} hatırlatılacak.': 'You will be reminded: {when}.',
   'Tarih ve saat seç.': 'Choose a date and time.',
@@ -58,7 +58,7 @@ export const polls = {
   '{n}/{max} seçili': '{n}/{max} selected',
   'Mesaj iletildi': 'Message forwarded',
   'Mesaj {n} yere iletildi': 'Message forwarded to {n} places',
-  'İletilemedi.': 'Could not forward.',
+  'İletilemedi.': 'Couldn’t forward it.',
   'Hedef ara': 'Search places',
   'Kanal, kişi ya da grup ara': 'Search channels, people or groups',
   Hedefler: 'Places',

@@ -3,7 +3,7 @@ export const profilePage = {
   'Görünen adın ve avatar rengin bütün sunucularda görünür. Kullanıcı adın (@ ile) değişmez.':
     'Your display name and avatar colour are seen in all servers. Your username (with @) doesn’t change.',
   'Profil kaydedildi': 'Profile saved',
-  'Profil kaydedilemedi.': 'The profile could not be saved.',
+  'Profil kaydedilemedi.': 'Couldn’t save the profile.',
   '{name}#{old} başka birinde olduğu için etiketin değişti.':
     'Your tag has changed because {name}#{old} belongs to somebody else.',
 
@@ -18,14 +18,14 @@ export const profilePage = {
   'Bir resim seç (PNG, JPEG, WebP, GIF).': 'Choose a picture (PNG, JPEG, WebP, GIF).',
   'Bir resim seç (PNG, JPEG ya da WebP).': 'Choose a picture (PNG, JPEG or WebP).',
   'Daha kısa ya da daha küçük bir GIF dene.': 'Try a shorter or smaller GIF.',
-  'Hareketli resim yüklenemedi.': 'The animated picture could not be uploaded.',
+  'Hareketli resim yüklenemedi.': 'Couldn’t upload the animated picture.',
   'Profil afişi': 'Profile banner',
   'Profil kartının üstünde görünür. Seçmezsen kapak rengi kullanılır.':
     'Shown at the top of your profile card. Without one, the cover colour is used.',
   'Afişi değiştir': 'Change banner',
   'Afiş yükle': 'Upload banner',
   'Afişi kaldır': 'Remove banner',
-  'Afiş yüklenemedi.': 'The banner could not be uploaded.',
+  'Afiş yüklenemedi.': 'Couldn’t upload the banner.',
   '960×384 olarak kaydedilir · en çok 512 KB': 'Saved as 960×384 · at most 512 KB',
 
   // Words
@@ -69,5 +69,5 @@ export const profilePage = {
   'Hakkımda (bu sunucuda)': 'About me (in this server)',
   'Bu sunucudakilere kendinden bahset': 'Tell the people of this server about yourself',
   '{name} profilin kaydedildi': 'Your profile in {name} was saved',
-  'Sunucu profili kaydedilemedi.': 'The server profile could not be saved.',
+  'Sunucu profili kaydedilemedi.': 'Couldn’t save the server profile.',
 };

@@ -15,10 +15,10 @@ export const profiles = {
 
   // Links to accounts elsewhere
   Bağlantılar: 'Connections',
-  'Kullanıcı tarafından eklendi; KORVA doğrulamaz': 'Added by the user; KORVA does not verify them',
+  'Kullanıcı tarafından eklendi; KORVA doğrulamaz': 'Added by the user; KORVA doesn’t verify them',
   'Dış bağlantı açılsın mı?': 'Open external link?',
   'Bu bağlantıyı {owner} kendisi ekledi; KORVA hesabın gerçekten ona ait olduğunu doğrulamaz.':
-    '{owner} added this link themselves; KORVA does not verify that the account is really theirs.',
+    '{owner} added this link themselves; KORVA doesn’t verify that the account is really theirs.',
   'Bağlantıyı aç': 'Open link',
   'Kişisel site': 'Personal site',
   'steamcommunity.com/id/adın': 'steamcommunity.com/id/yourname',
@@ -38,17 +38,17 @@ export const profiles = {
   Not: 'Note',
   '· yalnızca sen görürsün': '· only you can see it',
   'Not eklemek için tıkla': 'Click to add a note',
-  'Not kaydedilemedi.': 'The note could not be saved.',
+  'Not kaydedilemedi.': 'Couldn’t save the note.',
   '{name} senin listende bu adla görünür. Yalnızca sen görürsün.':
     '{name} appears under this name in your list. Only you can see it.',
   'Takma ad: {name}': 'Nickname: {name}',
   'Takma ad kaldırıldı': 'Nickname removed',
-  'Takma ad kaydedilemedi.': 'The nickname could not be saved.',
+  'Takma ad kaydedilemedi.': 'Couldn’t save the nickname.',
   'Rolü yok': 'No roles',
   'Rol ver': 'Give a role',
   '{name} rolünü kaldır': 'Remove the role {name}',
-  'Rol verilemedi': 'The role could not be given',
-  'Rol alınamadı': 'The role could not be removed',
+  'Rol verilemedi': 'Couldn’t give the role',
+  'Rol alınamadı': 'Couldn’t remove the role',
 
   // The small card
   '{name} profili': '{name}’s profile',
@@ -58,11 +58,11 @@ export const profiles = {
   'Bu kişiyi engelledin': 'You blocked this person',
   '{name} kullanıcısına mesaj': 'Message to {name}',
   '@{name} kullanıcısına mesaj gönder': 'Message @{name}',
-  'Mesaj gönderilemedi.': 'The message could not be sent.',
+  'Mesaj gönderilemedi.': 'Couldn’t send the message.',
 
   // The whole profile
   'Bu kişiyi engelledin. Hakkımda ve etkinliği gösterilmez.':
-    'You blocked this person. Their about text and activity are not shown.',
+    'You blocked this person. Their about text and activity aren’t shown.',
   Hakkımda: 'About me',
   'Şu tarihten beri üye': 'Member since',
   'KORVA hesabı': 'KORVA account',
@@ -73,9 +73,9 @@ export const profiles = {
   'Ortak arkadaş': 'Mutual friends',
   'Ortak sunucu': 'Mutual servers',
   'Şu an bir etkinlik yok': 'No activity right now',
-  'Etkinlik gösterilmiyor': 'Activity is not shown',
+  'Etkinlik gösterilmiyor': 'Activity isn’t shown',
   'Engellediğin kişinin ne oynadığı ve dinlediği gösterilmez.':
-    'What a blocked person plays and listens to is not shown.',
+    'What a blocked person plays and listens to isn’t shown.',
   'Oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
     'Shows here while you play, listen to music or are in voice.',
   '{name} oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
@@ -91,5 +91,5 @@ export const profiles = {
   // The picture alone
   '{name} profil resmi': '{name}’s profile picture',
   'Tarayıcıda aç': 'Open in browser',
-  'Resim indirilemedi': 'The picture could not be downloaded',
+  'Resim indirilemedi': 'Couldn’t download the picture',
 } as const;

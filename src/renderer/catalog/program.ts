@@ -20,7 +20,7 @@ export const program = {
     'Appearance, notifications, voice and keybinds are the same on all your devices. Audio devices, microphone level and zoom stay on this one.',
   'Son eşitleme: {when}.': 'Last synced: {when}.',
   'Bu sunucu ayar senkronunu desteklemiyor; ayarların yalnızca bu cihazda.':
-    'This server does not sync settings; yours are on this device only.',
+    'This server doesn’t sync settings; yours are on this device only.',
   'Ayarları dışa aktar': 'Export settings',
   'Ayarlarını bir JSON dosyasına kaydeder; başka bir hesapta ya da kurulumda içe aktarabilirsin.':
     'Saves your settings to a JSON file that you can import in another account or installation.',
@@ -35,7 +35,7 @@ export const program = {
   '{n} değişiklik': { one: '{n} change', other: '{n} changes' },
   Aynı: 'The same',
   'Ayarlar içe aktarıldı': 'Settings imported',
-  'Ayarlar içe aktarılamadı': 'The settings could not be imported',
+  'Ayarlar içe aktarılamadı': 'Couldn’t import the settings',
 
   // Version and diagnostics
   'Sürüm ve tanı': 'Version and diagnostics',
@@ -51,7 +51,7 @@ export const program = {
   'Denetleniyor…': 'Checking…',
   'KORVA güncel': 'KORVA is up to date',
   'Güncellemeler denetlenemedi. İnternet bağlantını kontrol edip tekrar dene.':
-    'Could not check for updates. Check your internet connection and try again.',
+    'Couldn’t check for updates. Check your internet connection and try again.',
   'Tanı kayıtları': 'Diagnostic logs',
   'Bağlantı olayları ve ölçümler 7 gün saklanır. Ses, görüntü ya da mesaj içeriği kaydedilmez.':
     'Connection events and measurements are kept for 7 days. No sound, picture or message is recorded.',
@@ -73,12 +73,12 @@ export const program = {
   'Sistem tepsisine küçült': 'Minimise to the system tray',
   'Açıksa pencereyi kapatınca KORVA tepside çalışmaya devam eder, seste kalırsın. Kapalıysa uygulamadan tamamen çıkılır.':
     'When on, closing the window leaves KORVA running in the tray, and you stay in voice. When off, it quits the app.',
-  'Ayar kaydedilemedi': 'The setting could not be saved',
+  'Ayar kaydedilemedi': 'Couldn’t save the setting',
 
   // The overlay over games
   'Oyun içi bindirme': 'In-game overlay',
   'Sesteyken oyun açıksa ekranın köşesinde kimin konuştuğu görünür. Pencereli ve kenarlıksız tam ekran oyunlarda çalışır; özel tam ekran modunda Windows izin vermez.':
-    'Shows who speaks in a corner of the screen while you play and are in voice. Works with games in a window or in borderless full screen; Windows does not allow it in exclusive full screen.',
+    'Shows who speaks in a corner of the screen while you play and are in voice. Works with games in a window or in borderless full screen; Windows doesn’t allow it in exclusive full screen.',
   'Bindirmeyi göster': 'Show the overlay',
   'Oyun algılanınca kendiliğinden açılır, oyun kapanınca kaybolur.':
     'Appears by itself when a game is detected, and goes when the game closes.',
@@ -116,7 +116,7 @@ export const program = {
   Tür: 'Type',
   'Geri bildirim türü': 'Feedback type',
   'Hata bildirimi': 'Bug report',
-  'Bir şey çalışmıyor ya da beklendiği gibi değil': 'Something does not work, or not as expected',
+  'Bir şey çalışmıyor ya da beklendiği gibi değil': 'Something doesn’t work, or not as expected',
   'Geliştirme önerisi': 'Suggestion',
   'Yeni bir özellik ya da iyileştirme fikri': 'An idea for a new feature or an improvement',
   Mesaj: 'Message',
@@ -127,5 +127,5 @@ export const program = {
   'Gönderildi. Teşekkürler!': 'Sent. Thank you!',
   'Geri bildirimin gönderildi. Teşekkürler!': 'Your feedback was sent. Thank you!',
   'Gönderilemedi. Bağlantını kontrol edip yeniden dene.':
-    'Could not be sent. Check your connection and try again.',
+    'Couldn’t send it. Check your connection and try again.',
 } as const;

@@ -22,7 +22,7 @@ export const rail = {
   'Klasörden çıkar': 'Remove from folder',
   'Tümünü okundu işaretle': 'Mark all as read',
   'Okunmamış mesaj yok': 'No unread messages',
-  'Okundu olarak işaretlenemedi.': 'Could not be marked as read.',
+  'Okundu olarak işaretlenemedi.': 'Couldn’t mark it as read.',
   'Klasör ayarları': 'Folder settings',
   'Klasörü dağıt': 'Ungroup folder',
   'Klasör adı': 'Folder name',
@@ -34,5 +34,5 @@ export const rail = {
   Pembe: 'Pink',
   Su: 'Water',
   Kum: 'Sand',
-  'Sunucu düzeni kaydedilemedi': 'The server layout could not be saved',
+  'Sunucu düzeni kaydedilemedi': 'Couldn’t save the server layout',
 } as const;

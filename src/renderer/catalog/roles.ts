@@ -3,8 +3,8 @@ export const roles = {
   'Roller üstten alta sıralanır: üstteki rol alttakileri yönetebilir. Üyenin adı, renkli en üst rolünün renginde görünür. Yeni roller en alta eklenir; ok tuşlarıyla yükselt.':
     'Roles are sorted by rank: a role can manage those below it. A member’s name has the colour of their highest coloured role. New roles come in at the bottom; raise them with the arrows.',
   'Rol oluştur': 'Create role',
-  'Rol oluşturulamadı.': 'The role could not be created.',
-  'Rol taşınamadı.': 'The role could not be moved.',
+  'Rol oluşturulamadı.': 'Couldn’t create the role.',
+  'Rol taşınamadı.': 'Couldn’t move the role.',
   '{name} rolünü yükselt': 'Raise {name}',
   '{name} rolünü indir': 'Lower {name}',
 
@@ -26,10 +26,10 @@ export const roles = {
   'Rolü sil': 'Delete role',
   '“{name}” rolü silinsin mi?': 'Delete the role “{name}”?',
   '{n} üyeden bu rol kaldırılır. Bu geri alınamaz.': {
-    one: '{n} member loses this role. This cannot be undone.',
-    other: '{n} members lose this role. This cannot be undone.',
+    one: '{n} member loses this role. This can’t be undone.',
+    other: '{n} members lose this role. This can’t be undone.',
   },
-  'Bu geri alınamaz.': 'This cannot be undone.',
+  'Bu geri alınamaz.': 'This can’t be undone.',
   'Rol bölümleri': 'Sections of the role',
   'rol|Görünüm': 'Display',
   İzinler: 'Permissions',
@@ -37,7 +37,7 @@ export const roles = {
   'Bu rol senin en üst rolünle aynı ya da daha üstte; düzenleyemezsin.':
     'This role is your highest role or above it; you can’t edit it.',
   'Rol kaydedildi': 'Role saved',
-  'Rol kaydedilemedi.': 'The role could not be saved.',
+  'Rol kaydedilemedi.': 'Couldn’t save the role.',
 
   // How a role looks
   'Rol adı': 'Role name',
@@ -107,7 +107,7 @@ export const roles = {
   'Rolü al': 'Remove role',
   '{name}: rolü al': 'Remove the role from {name}',
   '{name} rolünü al': 'Remove the role {name}',
-  'Rol değiştirilemedi.': 'The role could not be changed.',
+  'Rol değiştirilemedi.': 'Couldn’t change the role.',
   Sahip: 'Owner',
   'üye durumu|Zaman aşımı': 'Timed out',
   Moderasyon: 'Moderation',

@@ -25,7 +25,7 @@ export const search = {
   Bağlantı: 'Link',
   Sabitlenmiş: 'Pinned',
   'Süzgeci kaldır': 'Remove filter',
-  'Arama yapılamadı.': 'Could not search.',
+  'Arama yapılamadı.': 'Couldn’t search.',
   'Sonuç yok': 'No results',
   'Başka bir kelime dene ya da süzgeçleri kaldır. Kelimenin başı yeter: “oyu” yazınca “oyun” da bulunur.':
     'Try another word or remove filters. The beginning of a word is enough: “gam” also finds “game”.',

@@ -4,7 +4,7 @@ export const serverGeneral = {
   'Sunucunun adını yalnızca “Sunucuyu yönet” izni olanlar değiştirebilir.':
     'Only members with the permission “Manage server” can change the server’s name.',
   'Simge yükle': 'Upload icon',
-  'Simge kaydedilemedi.': 'The icon could not be saved.',
+  'Simge kaydedilemedi.': 'Couldn’t save the icon.',
   'Sunucu simgesi kaldırıldı': 'Server icon removed',
   'Sunucu simgesi güncellendi': 'Server icon changed',
 
@@ -17,7 +17,7 @@ export const serverGeneral = {
     'A wide picture looks best · the server shrinks it to 960×384 at most',
   'Sunucu afişi güncellendi': 'Server banner changed',
   'Sunucu afişi kaldırıldı': 'Server banner removed',
-  'Afiş kaldırılamadı.': 'The banner could not be removed.',
+  'Afiş kaldırılamadı.': 'Couldn’t remove the banner.',
   'Örn. Akşamları oyun oynayan, hafta sonu film izleyen bir arkadaş grubu.':
     'E.g. A group of friends who play in the evening and watch films at the weekend.',
   'Davet kartında sunucu adının altında görünür.': 'Shown under the server’s name on the invite card.',
@@ -54,7 +54,7 @@ export const serverGeneral = {
   // Rules
   'Yeni üyeler sunucuya ilk girdiklerinde karşılama metnini ve kuralları görür, “Okudum, kabul ediyorum” der. Kurallar kanal listesinden sonradan da açılabilir.':
     'New members see the welcome text and the rules when they first enter the server, and say “I have read and accept them”. The rules can also be opened later from the channel list.',
-  'Kurallar yüklenemedi.': 'The rules could not be loaded.',
+  'Kurallar yüklenemedi.': 'Couldn’t load the rules.',
   'Karşılama metni': 'Welcome text',
   'İsteğe bağlı; markdown ve bağlantılar kullanılabilir.': 'Optional; markdown and links are fine.',
   'Örn. Hoş geldin! Burada her akşam oyun oynuyoruz. Kendini #tanışma kanalında tanıtabilirsin.':
@@ -69,12 +69,12 @@ export const serverGeneral = {
     'While this is on, members who haven’t accepted the rules can’t send messages. Members who can manage channels or messages are exempt.',
   'Kurallar kaydedildi': 'Rules saved',
   'Kurallar kaldırıldı': 'Rules removed',
-  'Kurallar kaydedilemedi.': 'The rules could not be saved.',
+  'Kurallar kaydedilemedi.': 'Couldn’t save the rules.',
 
   // Files
   'Bu sunucunun kanallarına gönderilen dosyalar. Aynı dosya birden çok kez gönderilse de bir kez sayılır.':
     'Files sent to this server’s channels. A file that was sent several times counts once.',
-  'Depolama bilgisi alınamadı.': 'The storage details could not be loaded.',
+  'Depolama bilgisi alınamadı.': 'Couldn’t load the storage details.',
   'Kullanılan alan': 'Space in use',
   'kullanılıyor · kota yok': 'in use · no quota',
   '{count} dosya': { one: '{count} file', other: '{count} files' },

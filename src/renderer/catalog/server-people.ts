@@ -7,7 +7,7 @@ export const serverPeople = {
   'Sunucunun geçerli bütün davetleri. Süresi dolan ve tükenen davetler kendiliğinden kalkar.':
     'All valid invites to the server. Expired and used up ones go by themselves.',
   'Oluşturduğun geçerli davetler.': 'The valid invites that you have created.',
-  'Davetler yüklenemedi.': 'The invites could not be loaded.',
+  'Davetler yüklenemedi.': 'Couldn’t load the invites.',
   'Geçerli davet yok.': 'No valid invites.',
   Oluşturan: 'Created by',
   Kod: 'Code',
@@ -23,7 +23,7 @@ export const serverPeople = {
   'Yasaklar ({n})': 'Bans ({n})',
   'Yasaklı kişiler davetle (botlar da eklenerek) geri dönemez. Kişiye sağ tıklayıp “Yasakla” ile eklenir.':
     'Banned people can’t come back with an invite, nor can banned bots be added again. Right-click a person and choose “Ban” to add one.',
-  'Yasaklar yüklenemedi.': 'The bans could not be loaded.',
+  'Yasaklar yüklenemedi.': 'Couldn’t load the bans.',
   'Yasaklı kimse yok': 'Nobody is banned',
   'Huzurlu bir sunucu. Gerekirse kişiye sağ tıklayıp yasaklayabilirsin.':
     'A peaceful server. If need be, right-click a person to ban them.',
@@ -42,7 +42,7 @@ export const serverPeople = {
     'Who changed what in the server, and when. The last 90 days are kept, without the contents of messages.',
   Eylem: 'Action',
   'Kim yaptı': 'Done by',
-  'Denetim kaydı yüklenemedi.': 'The audit log could not be loaded.',
+  'Denetim kaydı yüklenemedi.': 'Couldn’t load the audit log.',
   'Eşleşen kayıt yok': 'No entry matches',
   'Henüz kayıt yok': 'No entries yet',
   'Atma, yasak, rol ve kanal değişiklikleri burada görünür.':

@@ -22,13 +22,13 @@ export const serverSettings = {
   'Sunucuda devredebileceğin başka üye yok.': 'There is no other member to transfer the server to.',
   'Sahiplik devredildi': 'Ownership transferred',
   'Yeni sahip: {name}': 'New owner: {name}',
-  'Devredilemedi.': 'Could not transfer.',
+  'Devredilemedi.': 'Couldn’t transfer the server.',
   'Sunucuyu sil': 'Delete server',
   'Tüm kanallar, mesajlar ve roller kalıcı olarak silinir. Geri alınamaz.':
-    'All channels, messages and roles are deleted for good. This cannot be undone.',
+    'All channels, messages and roles are deleted for good. This can’t be undone.',
   'Tüm kanallar, mesajlar, roller ve davetler kalıcı olarak silinir; üyeler sunucudan çıkar. Bu işlem geri alınamaz.':
-    'All channels, messages, roles and invites are deleted for good, and the members leave the server. This cannot be undone.',
+    'All channels, messages, roles and invites are deleted for good, and the members leave the server. This can’t be undone.',
   'Onaylamak için sunucunun adını yaz': 'Type the server’s name to confirm',
   '{name} silindi': '{name} was deleted',
-  'Sunucu silinemedi.': 'The server could not be deleted.',
+  'Sunucu silinemedi.': 'Couldn’t delete the server.',
 };

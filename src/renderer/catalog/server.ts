@@ -29,7 +29,7 @@ export const server = {
   'İki adımlı doğrulama zaten açık.': 'Two-step verification is already on.',
   'İki adımlı doğrulama zaten kapalı.': 'Two-step verification is already off.',
   'Bu bağlantının süresi dolmuş ya da zaten kullanılmış.': 'This link has expired or was already used.',
-  'E-posta adresi geçersiz.': 'This is not a valid email address.',
+  'E-posta adresi geçersiz.': 'This isn’t a valid email address.',
   'Bu e-posta adresi başka bir hesapta kullanılıyor.': 'Another account uses this email address.',
   'Doğrulama bekleyen bir adresin yok.': 'You have no address waiting to be verified.',
   'Önce bir e-posta adresi doğrula.': 'Verify an email address first.',
@@ -46,7 +46,7 @@ export const server = {
   'Profil teması iki renkten oluşmalı.': 'A profile theme has two colours.',
   'Bilinmeyen bağlantı türü.': 'Unknown kind of link.',
   'Her servisten yalnızca bir bağlantı ekleyebilirsin.': 'You can add one link for each service.',
-  'Bağlantı geçersiz.': 'This link is not valid.',
+  'Bağlantı geçersiz.': 'This link isn’t valid.',
   'Bağlantı çok uzun.': 'This link is too long.',
   'Bağlantı boş ya da çok uzun.': 'The link is empty or too long.',
   'Kendine not ekleyemezsin.': 'You can’t write a note about yourself.',
@@ -111,13 +111,13 @@ export const server = {
   'Eklenen dosya artık yok. Yeniden ekle.': 'An attached file is gone. Attach it again.',
   'Yükleme yarıda kaldı.': 'The upload was interrupted.',
   'Dosya en çok 100 MB olabilir.': 'A file can be at most 100 MB.',
-  'Bu görsel türü desteklenmiyor.': 'This kind of image is not supported.',
+  'Bu görsel türü desteklenmiyor.': 'This kind of image isn’t supported.',
   'Görselin boyutu uygun değil.': 'The image doesn’t have a suitable size.',
   'Görsel en fazla 64 KB olabilir.': 'An image can be at most 64 KB.',
   'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.':
     'Too many images were uploaded. Try again in a moment.',
   'Hareketli resim en çok 4 MB olabilir.': 'An animated picture can be at most 4 MB.',
-  'Bu hareketli resim okunamadı.': 'This animated picture could not be read.',
+  'Bu hareketli resim okunamadı.': 'Couldn’t read this animated picture.',
   'Afiş en çok 512 KB olabilir.': 'A banner can be at most 512 KB.',
   'Emoji bulunamadı.': 'There is no such emoji.',
   'Emoji adı 2–32 harf, rakam ya da alt çizgi olmalı.':
@@ -128,21 +128,21 @@ export const server = {
   'Emoji görseli en çok 128 piksel ve 128 KB olabilir.':
     'An emoji’s image can be at most 128 pixels and 128 KB.',
   'Bu emojiyi kullanamazsın.': 'You can’t use this emoji.',
-  'Bu bir emoji değil.': 'This is not an emoji.',
+  'Bu bir emoji değil.': 'This isn’t an emoji.',
   'Ses efekti bulunamadı.': 'There is no such sound.',
   'Sesin adı 1–32 karakter olmalı.': 'A sound’s name has 1–32 characters.',
   'Bir sunucuda en çok 48 ses efekti olabilir.': 'A server can have at most 48 sounds.',
   'Ses efekti en çok 3 MB olabilir.': 'A sound can be at most 3 MB.',
   'Bu dosya çalınamaz. MP3, OGG, WAV ya da M4A dene.': 'This file can’t be played. Try MP3, OGG, WAV or M4A.',
   'Bu bağlantının önizlemesi yok.': 'This link has no preview.',
-  'Bağlantının sayfası yanıt vermedi.': 'The link’s page did not answer.',
+  'Bağlantının sayfası yanıt vermedi.': 'The link’s page didn’t answer.',
 
   // Bots
   'Bot adı 2–32 karakter olmalı.': 'A bot’s name has 2–32 characters.',
   'Açıklama en fazla 300 karakter olabilir.': 'A description can have at most 300 characters.',
   'En çok 10 bot oluşturabilirsin.': 'You can create at most 10 bots.',
   'Bot bulunamadı.': 'There is no such bot.',
-  'Bu bot herkese açık değil.': 'This bot is not public.',
+  'Bu bot herkese açık değil.': 'This bot isn’t public.',
   'Bu bot zaten sunucuda.': 'This bot is already in the server.',
   'Bu bot sunucudan yasaklanmış.': 'This bot is banned from the server.',
 
@@ -212,7 +212,7 @@ export const server = {
     'You can only change permissions that you have yourself.',
 
   // Members, roles and moderation
-  'Bu kişi sunucuda değil.': 'This person is not in the server.',
+  'Bu kişi sunucuda değil.': 'This person isn’t in the server.',
   'Yalnızca en üst rolünün altındaki üyeleri yönetebilirsin.':
     'You can only manage members below your highest role.',
   'Yalnızca kendi en üst rolünün altındaki rolleri verip alabilirsin.':
@@ -228,7 +228,7 @@ export const server = {
   'Neden en fazla 512 karakter olabilir.': 'A reason has at most 512 characters.',
   'Bunu kendine yapamazsın.': 'You can’t do this to yourself.',
   'Yöneticilere zaman aşımı uygulanamaz.': 'Administrators can’t be timed out.',
-  'Bu kişi yasaklı değil.': 'This person is not banned.',
+  'Bu kişi yasaklı değil.': 'This person isn’t banned.',
 
   // Voice
   'Ses kanalı bulunamadı.': 'Voice channel not found.',

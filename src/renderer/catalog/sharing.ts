@@ -2,12 +2,12 @@
 export const sharing = {
   'AFK kanalında yayın açamazsın': 'You can’t stream in the AFK channel',
   'Bu sunucuda yayın açma iznin yok': 'You don’t have permission to stream in this server',
-  'Yayın başlatılamadı': 'The stream couldn’t start',
-  'Kaynak değiştirilemedi': 'The source couldn’t be changed',
+  'Yayın başlatılamadı': 'Couldn’t start the stream',
+  'Kaynak değiştirilemedi': 'Couldn’t change the source',
   'Yayın önceki kaynaktan sürüyor.': 'The stream goes on with the previous source.',
   'Yayın oyuna geçti': 'The stream switched to the game',
   'Yayın istemciye döndü': 'The stream returned to the launcher',
-  'Uygulama sesi alınamadı': 'The application’s sound couldn’t be captured',
+  'Uygulama sesi alınamadı': 'Couldn’t capture the application’s sound',
   'Yayın sessiz devam ediyor. Sesi tüm ekranı paylaşarak ekleyebilirsin.':
     'The stream goes on without sound. You can add it by sharing the whole screen.',
 
@@ -21,9 +21,9 @@ export const sharing = {
   'Kamera kullanımda': 'The camera is in use',
   'Kamerayı başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.':
     'Another app may be using the camera; close it and try again.',
-  'Kamera açılamadı': 'The camera couldn’t start',
-  'Bulanıklık modeli yüklenemedi': 'The model for the blur couldn’t be loaded',
-  'Arka plan bulanıklığı açılamadı': 'The background couldn’t be blurred',
+  'Kamera açılamadı': 'Couldn’t start the camera',
+  'Bulanıklık modeli yüklenemedi': 'Couldn’t load the model for the blur',
+  'Arka plan bulanıklığı açılamadı': 'Couldn’t blur the background',
   'Kamera bulanıklık olmadan açık. Ekran kartı sürücüsünü güncelleyip tekrar deneyebilirsin.':
     'The camera is on without blur. You can update your graphics driver and try again.',
 };

@@ -49,7 +49,7 @@ export const sound = {
   'Seslisin: çubuk şu an kanaldaki gerçek mikrofon seviyeni gösteriyor.':
     'You’re in voice: the bar shows your real microphone level in the channel.',
   'Kendi sesimi duy': 'Hear my own voice',
-  'Mikrofon açılamadı': 'The microphone couldn’t be opened',
+  'Mikrofon açılamadı': 'Couldn’t open the microphone',
 
   // When it is open
   'Giriş modu': 'Input mode',

@@ -2,7 +2,7 @@
 export const soundboard = {
   'Ses efekti düzeyi': 'Soundboard volume',
   'Ses efektlerinin düzeyi (yalnızca sende)': 'How loud sounds are (only for you)',
-  'Ses efektleri alınamadı.': 'The sounds couldn’t be loaded.',
+  'Ses efektleri alınamadı.': 'Couldn’t load the sounds.',
   'Henüz ses efekti yok': 'No sounds yet',
   'Kısa bir ses yükle (en çok 15 saniye): kanaldaki herkes tek tıkla duyar.':
     'Upload a short sound (at most 15 seconds): everybody in the channel hears it with one click.',
@@ -19,7 +19,7 @@ export const soundboard = {
   'Yalnızca sen dinle': 'Listen on your own',
   '{name} önizle': 'Preview {name}',
   '{name} sil': 'Delete {name}',
-  'Ses çalınamadı.': 'The sound couldn’t be played.',
+  'Ses çalınamadı.': 'Couldn’t play the sound.',
   'Kısayol: {keys}': 'Shortcut: {keys}',
   '{n}. favori: Tuş atamalarından kısayol verilebilir':
     'Favourite {n}: it can be given a shortcut under Keybinds',
@@ -35,13 +35,12 @@ export const soundboard = {
   'Dosya en çok 40 MB olabilir.': 'The file can be at most 40 MB.',
   'Ses en çok 10 dakika olabilir; daha kısa bir dosya seç.':
     'The sound can last at most 10 minutes; choose a shorter file.',
-  'Bu dosya çalınamadı. MP3, OGG, WAV ya da M4A dene.':
-    'This file couldn’t be played. Try MP3, OGG, WAV or M4A.',
+  'Bu dosya çalınamadı. MP3, OGG, WAV ya da M4A dene.': 'Couldn’t play this file. Try MP3, OGG, WAV or M4A.',
   'Ses adı': 'Sound name',
   'Ses düzeyi': 'Volume',
   Ekle: 'Add',
   'Ses efekti eklendi': 'Sound added',
-  'Ses efekti eklenemedi.': 'The sound couldn’t be added.',
+  'Ses efekti eklenemedi.': 'Couldn’t add the sound.',
   'Seçim 3 MB’a sığmadı; biraz kısalt.': 'The selection doesn’t fit into 3 MB; shorten it a little.',
   'Bütün ses: seçimi taşımak için tıkla ya da sürükle': 'Whole sound: click or drag to move the selection',
   Başlangıç: 'Start',
@@ -60,7 +59,7 @@ export const soundboard = {
     'When you join a voice channel of {name}, those in it hear this sound. People who turned off interface sounds don’t.',
   'Sesler yükleniyor…': 'Loading sounds…',
   '{label}: dinle': '{label}: listen',
-  'Giriş sesi seçilemedi': 'The entry sound couldn’t be chosen',
+  'Giriş sesi seçilemedi': 'Couldn’t choose the entry sound',
   'Bu sunucunun ses tablosunda henüz ses yok. “Ses ekle” ile bir ses yükle; sonra burada seç.':
     'This server’s soundboard is still empty. Upload a sound with “Add a sound”, then choose it here.',
   'Bu sunucunun ses tablosunda henüz ses yok. Sunucuyu yönetenlerden ses eklemesini iste.':

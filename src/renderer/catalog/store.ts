@@ -1,8 +1,8 @@
 /** Texts of `renderer/core/store` and of `renderer/core/permission-texts.ts`. */
 export const store = {
   'Boş grup': 'Empty group',
-  'Sunucu yüklenemedi.': 'The server could not be loaded.',
-  'Okunmadı olarak işaretlenemedi.': 'Could not mark as unread.',
+  'Sunucu yüklenemedi.': 'Couldn’t load the server.',
+  'Okunmadı olarak işaretlenemedi.': 'Couldn’t mark it as unread.',
   'Oturumun sona erdi': 'Your session has ended',
   'Yeniden giriş yap.': 'Sign in again.',
   'Seni arıyor': 'Is calling you',
@@ -59,7 +59,7 @@ export const store = {
     'Changes the server nicknames of lower-ranking members. Everyone can change their own.',
   'izin|Zaman aşımı uygula': 'Time out members',
   'Kendinden düşük rütbedekileri 28 güne kadar susturur: yazamaz, tepki veremez, sese katılamazlar.':
-    'Silences lower-ranking members for up to 28 days: they cannot write, react or join voice.',
+    'Silences lower-ranking members for up to 28 days: they can’t write, react or join voice.',
   'izin|Mesaj gönder': 'Send messages',
   'Metin kanallarına yazar.': 'Writes in text channels.',
   'Mesajları yönet': 'Manage messages',

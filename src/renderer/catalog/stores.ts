@@ -10,7 +10,7 @@ export const stores = {
   '{name} giriş cihazı olarak seçildi.': '{name} was selected as the input device.',
 
   // Voice
-  'Ses kanalına bağlanılamadı': 'Could not connect to the voice channel',
+  'Ses kanalına bağlanılamadı': 'Couldn’t connect to the voice channel',
 
   // Keyboard shortcuts
   Ses: 'Voice',
@@ -31,7 +31,7 @@ export const stores = {
   'Ses kanalından ayrıl': 'Leave the voice channel',
   'Kamerayı aç / kapat': 'Camera on / off',
   'Yayın başlat / durdur': 'Start / stop streaming',
-  'Yayın kapalıyken ekran seçici açılır.': 'Opens the screen picker when you are not streaming.',
+  'Yayın kapalıyken ekran seçici açılır.': 'Opens the screen picker when you aren’t streaming.',
   'Oyun içi bindirmeyi göster / gizle': 'Show / hide the in-game overlay',
   '{n}. favori ses efekti': 'Favourite sound effect {n}',
   'Bulunduğun sunucudaki favorilerden; ses efektleri panelinde yıldızla seçilir.':
@@ -70,7 +70,7 @@ export const stores = {
   Önceki: 'Previous',
   Durdur: 'Stop',
   'Basılı tutulan kısayolda birleşim olmaz: tek bir tuşa bas':
-    'A held shortcut cannot be a combination: press a single key',
+    'A held shortcut can’t be a combination: press a single key',
   'Ctrl, Alt ya da Shift ile birlikte bas (F tuşları tek başına olur)':
     'Press it together with Ctrl, Alt or Shift (F keys work alone)',
   '“{label}” için kullanılıyor': 'Used for “{label}”',
@@ -88,7 +88,7 @@ export const stores = {
   '{n} saat': { one: '{n} hour', other: '{n} hours' },
   '{n} dakika': { one: '{n} minute', other: '{n} minutes' },
   Temizleme: 'Don’t clear',
-  'Durum değiştirilemedi.': 'Your status could not be changed.',
+  'Durum değiştirilemedi.': 'Couldn’t change your status.',
   Tümü: 'All',
   Sosyal: 'Social',
   Sadakat: 'Loyalty',
@@ -98,21 +98,21 @@ export const stores = {
   'E-posta adresin doğrulandı': 'Your email address is verified',
 
   // Messages, conversations and calls
-  'Mesaj silinemedi.': 'The message could not be deleted.',
+  'Mesaj silinemedi.': 'Couldn’t delete the message.',
   'Mesaj silinsin mi?': 'Delete this message?',
   Ek: 'Attachment',
   Sil: 'Delete',
   'Sabitleme kaldırıldı': 'Unpinned',
   'Mesaj sabitlendi': 'Message pinned',
-  'Sabitlenemedi.': 'Could not pin it.',
+  'Sabitlenemedi.': 'Couldn’t pin it.',
   // Settings that follow the account
   'Görünüm, erişilebilirlik ve etkinlik gizliliği': 'Appearance, accessibility and activity privacy',
   'Bildirimler ve sessize alınanlar': 'Notifications and mutes',
   'Ses, kişi başı ses düzeyleri ve tuş atamaları': 'Audio, volumes of people, and keybinds',
-  'Ayarlar hesaba kaydedilemedi': 'Your settings could not be saved to your account',
+  'Ayarlar hesaba kaydedilemedi': 'Couldn’t save your settings to your account',
   'Ayarlar 64 KB sınırını aşıyor; bu cihazda kaldı.': 'They are larger than 64 KB; they stay on this device.',
   'Dosya çok büyük (en çok 256 KB).': 'The file is too large (256 KB at most).',
-  'Dosya okunamadı: geçerli bir JSON değil.': 'The file could not be read: it is not valid JSON.',
-  'Bu bir KORVA ayar dosyası değil.': 'This is not a KORVA settings file.',
+  'Dosya okunamadı: geçerli bir JSON değil.': 'Couldn’t read the file: it isn’t valid JSON.',
+  'Bu bir KORVA ayar dosyası değil.': 'This isn’t a KORVA settings file.',
   'Dosyada bu sürümün tanıdığı bir ayar yok.': 'The file has no setting that this version knows.',
 } as const;

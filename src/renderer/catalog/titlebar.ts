@@ -19,12 +19,12 @@ export const titlebar = {
   'KORVA {version} kuruluyor…': 'Installing KORVA {version}…',
   'KORVA {version} hazır · Şimdi yeniden başlat': 'KORVA {version} is ready · Restart now',
   "KORVA {version} çıktı · İndirme sayfasını aç. Kendiliğinden kurulamadı: yeni sürümü Uygulamalar'a sürükle.":
-    'KORVA {version} is out · Open the download page. It could not install itself: drag the new version to Applications.',
+    'KORVA {version} is out · Open the download page. It couldn’t install itself: drag the new version to Applications.',
   'KORVA {version} kendiliğinden kurulamadı · Kurulum dosyasını indirip çalıştır':
-    'KORVA {version} could not install itself · Download and run the installer',
+    'KORVA {version} couldn’t install itself · Download and run the installer',
 
   // The microphone
-  'Sesini alamıyoruz': 'We cannot hear you',
+  'Sesini alamıyoruz': 'We can’t hear you',
   'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.':
     'No permission for the microphone: allow KORVA under System Settings > Privacy & Security > Microphone.',
   'Mikrofon izni kapalı: Windows Ayarları > Gizlilik ve güvenlik > Mikrofon bölümünden masaüstü uygulamalarına izin ver.':
@@ -34,7 +34,7 @@ export const titlebar = {
   'Mikrofonu başka bir uygulama kullanıyor olabilir. Onu kapatıp tekrar dene.':
     'Another app may be using the microphone. Close it and try again.',
   'Mikrofon açılamadı. Ses ayarlarından başka bir mikrofon seçip tekrar dene.':
-    'The microphone could not be opened. Choose another one in the voice settings and try again.',
+    'Couldn’t open the microphone. Choose another one in the voice settings and try again.',
 
   // The email address
   'E-posta önerisi': 'Email suggestion',
@@ -45,14 +45,14 @@ export const titlebar = {
   Sonra: 'Later',
   'Doğrulama bağlantısı gönderildi.': 'Verification link sent.',
   '{email} adresine gelen bağlantıya tıkla; gelmediyse spam klasörüne bak.':
-    'Click the link sent to {email}; if it has not arrived, look in the spam folder.',
+    'Click the link sent to {email}; if it hasn’t arrived, look in the spam folder.',
   'Yeniden gönder': 'Send again',
   'Adresi değiştir': 'Change address',
   'E-posta adresi': 'Email address',
   Şifren: 'Your password',
   '2FA kodu': '2FA code',
   'Bağlantı gönder': 'Send link',
-  'Gönderilemedi.': 'Could not be sent.',
+  'Gönderilemedi.': 'Couldn’t send it.',
   'Doğrulama bağlantısı yeniden gönderildi': 'Verification link sent again',
 
   // Notices of the system, and the badge

@@ -17,7 +17,7 @@ export const voice = {
   'Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.':
     'Microphone access was denied. Allow KORVA to use the microphone in your system settings.',
   'Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.':
-    'The voice server couldn’t be reached. Make sure that the LiveKit server is running.',
+    'Couldn’t reach the voice server. Make sure that the LiveKit server is running.',
   'Seçili kulaklık bulunamadı': 'The chosen headphones weren’t found',
   'Varsayılan ses çıkışı kullanılıyor. Ayarlar > Ses ve görüntü bölümünden değiştirebilirsin.':
     'The default output is used. You can change it in Settings > Voice and video.',
@@ -183,7 +183,7 @@ export const voice = {
     'Choose another window or screen without ending the stream',
 
   'Yayın ayarları uygulandı': 'Stream settings applied',
-  'Ayarlar uygulanamadı': 'The settings couldn’t be applied',
+  'Ayarlar uygulanamadı': 'Couldn’t apply the settings',
   'Değişiklikler yayını kapatmadan uygulanır; izleyenler izlemeye devam eder.':
     'Changes take effect while the stream goes on; viewers keep watching.',
   Uygula: 'Apply',
@@ -280,9 +280,9 @@ export const voice = {
   'işlemci sınırlıyor': 'limited by the processor',
   sınırlı: 'limited',
 
-  'Görüntü içinde görüntü açılamadı': 'Picture in picture couldn’t open',
+  'Görüntü içinde görüntü açılamadı': 'Couldn’t open picture in picture',
   'Yayın henüz yüklenmedi; birazdan tekrar dene.': 'The stream hasn’t loaded yet; try again in a moment.',
-  'Ayrı pencere açılamadı': 'The separate window couldn’t open',
+  'Ayrı pencere açılamadı': 'Couldn’t open the separate window',
   'Açılır pencereler engellenmiş olabilir.': 'Pop-up windows may be blocked.',
   'KORVA · yayın': 'KORVA · stream',
   Yayın: 'Stream',
