@@ -61,6 +61,8 @@ type Answer = object | null | undefined | void;
 interface Options {
   /** Largest body in bytes; 256 KB unless told otherwise. */
   limit?: number;
+  /** Does beforehand, with room for others in between, what would take the operation itself too long. */
+  prepare?: (call: Pick<Call, 'korva' | 'user' | 'params'>) => Promise<void>;
 }
 
 export interface Route {
@@ -71,6 +73,7 @@ export interface Route {
   /** A change that waits for nothing runs in one transaction; the others open their own. */
   waits: boolean;
   raw: boolean;
+  prepare?: Options['prepare'];
   handle: (call: never) => unknown;
 }
 
@@ -82,7 +85,7 @@ const makeRoute = (
   options?: Options,
 ): Route => {
   const [method, path] = words.split(' ') as [string, string];
-  return { method, path, limit: options?.limit ?? 256 * 1024, ...rest };
+  return { method, path, limit: 256 * 1024, ...options, ...rest };
 };
 
 /** An operation that needs a session; it runs whole in one transaction, and its events go out after it. */

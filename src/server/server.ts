@@ -177,11 +177,13 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const stream = request.body as Readable | undefined;
       const body = route.raw ? undefined : await readJson(stream, route.limit);
       await nextTurn(asking?.user.id ?? request.ip);
+      const params = readPlaces(request.params as Record<string, string>);
+      if (asking) await route.prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.
       const session = whoAsks();
       const call = {
         korva,
-        params: readPlaces(request.params as Record<string, string>),
+        params,
         query: new Fields(request.query),
         body: new Fields(body),
         address: request.ip,

@@ -10,11 +10,21 @@ export interface UserRow extends Omit<User, 'bot'> {
   bot: number;
 }
 
-/** The columns of a `User`, for queries that join the table `users` under this name. */
+/** The columns of a `User`. */
+export const USER_COLUMNS = [
+  'id',
+  'username',
+  'tag',
+  'display_name',
+  'avatar',
+  'avatar_animated',
+  'avatar_color',
+  'bot',
+] as const;
+
+/** The same for queries that join the table `users` under this name. */
 export const userColumns = (table = 'users'): string =>
-  ['id', 'username', 'tag', 'display_name', 'avatar', 'avatar_animated', 'avatar_color', 'bot']
-    .map((column) => `${table}.${column}`)
-    .join(', ');
+  USER_COLUMNS.map((column) => `${table}.${column}`).join(', ');
 
 export const toUser = (row: UserRow): User => ({
   id: row.id,

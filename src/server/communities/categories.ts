@@ -17,7 +17,7 @@ export const categories: Area = {
     route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
       korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_CHANNELS);
       const category = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
-      holdBack(korva, category, user.id);
+      holdBack(korva, category);
       korva.hub.send([user.id], 'category_update', category);
       return category;
     }),
@@ -72,15 +72,15 @@ function changeLayout({ korva, user, params, body }: Call): void {
     layout.channels.every(({ id, category_id }) => ownChannels.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
   const seen = [...ownCategories].flatMap((id) =>
-    id ? [{ id, before: new Set(rights.categoryViewers(id)) }] : [],
+    id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
   );
   for (const category of layout.categories)
     db.update('categories', category.id, { position: category.position });
   for (const { id, ...place } of layout.channels) db.update('channels', id, place);
   for (const { id, before } of seen) {
     // Who sees a channel sees the category that it now stands in.
-    const gained = rights.categoryViewers(id).filter((userId) => !before.has(userId));
-    const lost = [...before].filter((userId) => !rights.canViewCategory(id, userId));
+    const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));
+    const lost = [...before].filter((userId) => !rights.canViewCategory(serverId, id, userId));
     if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
     hub.send(lost, 'category_delete', { server_id: serverId, id });
   }

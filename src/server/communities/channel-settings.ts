@@ -11,7 +11,6 @@ import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
 import { deleteChannels } from './deleted-channels.ts';
-import { listMemberIds } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
@@ -48,9 +47,9 @@ function makeChannel({ korva, user, params, body }: Call): Channel {
     throw notFound('Kategori bulunamadı.');
   }
   const channel = createChannel(korva, serverId, name, kind, categoryId);
-  const readers = listMemberIds(korva, serverId).filter((userId) => rights.canView(channel.id, userId));
-  startReadingChannel(korva, readers, channel.id);
-  hub.send(rights.viewers(channel.id), 'channel_create', channel);
+  const viewers = rights.viewers(channel.id);
+  startReadingChannel(korva, viewers, channel.id);
+  hub.send(viewers, 'channel_create', channel);
   audit(korva, serverId, user.id, 'channel_create', {
     target: name,
     channelId: channel.id,

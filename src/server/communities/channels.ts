@@ -58,7 +58,7 @@ type ChannelRow = Omit<Channel, 'overwrites' | 'bitrate' | 'parent_id'> & {
 function toChannel(korva: Korva, { bitrate, parent_id, ...row }: ChannelRow): Channel {
   return {
     ...row,
-    overwrites: korva.rights.overwritesOf(parent_id ?? row.id),
+    overwrites: korva.rights.overwritesOf(row.server_id, parent_id ?? row.id),
     ...(bitrate !== null && { bitrate }),
     ...(parent_id !== null && { parent_id }),
   };
@@ -95,7 +95,7 @@ export const listCategories = (korva: Korva, serverId: Id): Category[] =>
       'SELECT id, server_id, name, position FROM categories WHERE server_id = ? ORDER BY position, id',
       serverId,
     )
-    .map((row) => ({ ...row, overwrites: korva.rights.overwritesOf(row.id) }));
+    .map((row) => ({ ...row, overwrites: korva.rights.overwritesOf(serverId, row.id) }));
 
 export function getCategory(korva: Korva, categoryId: Id): Category {
   const row = korva.db.get<Omit<Category, 'overwrites'>>(
@@ -103,7 +103,7 @@ export function getCategory(korva: Korva, categoryId: Id): Category {
     categoryId,
   );
   if (!row) throw notFound('Kategori bulunamadı.');
-  return { ...row, overwrites: korva.rights.overwritesOf(categoryId) };
+  return { ...row, overwrites: korva.rights.overwritesOf(row.server_id, categoryId) };
 }
 
 /** Makes a category, last in its list. */

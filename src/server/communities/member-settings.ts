@@ -10,7 +10,7 @@ import { audit } from './audit-log.ts';
 import { listChannelIds } from './channels.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
 import { listRoles } from './roles.ts';
-import { beforeRightsChange } from './sight.ts';
+import { beforeRolesChange } from './sight.ts';
 
 export const memberSettings: Area = {
   name: 'member-settings',
@@ -72,7 +72,7 @@ function changeRoles({ korva, user, params, body }: Call): Member {
     throw forbidden('Yalnızca kendi en üst rolünün altındaki rolleri verip alabilirsin.');
   }
   if (changed.length) {
-    beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), [userId]);
+    beforeRolesChange(korva, serverId, listChannelIds(korva, serverId), [userId]);
     const added = changed.filter(({ id }) => wanted.includes(id));
     const removed = changed.filter(({ id }) => stored.includes(id));
     for (const { id } of added) korva.db.insert('member_roles', { user_id: userId, role_id: id });

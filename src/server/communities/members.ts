@@ -1,12 +1,14 @@
 /** Members of servers as the others see them. */
 import type { MemberUpdate } from '../../domain/frames.ts';
 import type { Id, Member } from '../../domain/records.ts';
-import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { USER_COLUMNS, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { presenceVersion, seenPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
+import type { Value } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
+import { nextTurn } from '../core/turns.ts';
 
 export const members: Area = {
   name: 'members',
@@ -67,38 +69,90 @@ const toMember = (row: MemberRow): LastingMember => ({
 
 interface WrittenMembers {
   /** Each member's JSON up to what comes and goes with them. */
-  members: { id: Id; start: string }[];
-  text: string;
-  /** Of the presences in the text. */
-  version: number;
+  starts: Map<Id, string>;
+  /** Those who have to be read anew, or for the first time. */
+  changed: Set<Id>;
+  /** All of them, for as long as nobody changes, comes or goes. */
+  whole?: { text: string; version: number };
 }
 
 /** By server. After a change of rights every page asks for the members at once. */
 const writtenMembers = inMemory(({ db }) => {
   const servers = new Map<Id, WrittenMembers>();
-  db.watch(['users', 'members', 'member_roles', 'roles'], () => servers.clear());
+  const changed = (userId: Value) => servers.forEach((written) => written.changed.add(userId as Id));
+  db.watchRows('members', ['user_id'], changed, [
+    'nick',
+    'avatar',
+    'avatar_animated',
+    'bio',
+    'timeout_until',
+  ]);
+  db.watchRows('member_roles', ['user_id'], changed);
+  db.watchRows('users', ['id'], changed, USER_COLUMNS);
+  db.watchRows('servers', ['id'], (id) => servers.delete(id as Id), ['id']);
   return servers;
 });
 
-/** The members as JSON: most of what a page loads of a server, and the same for everybody. */
-export function membersJson(korva: Korva, serverId: Id): string {
-  const version = presenceVersion(korva);
-  const known = writtenMembers(korva).get(serverId);
-  if (known?.version === version) return known.text;
-  const members = known?.members ?? writeMembers(korva, serverId);
-  const whole = members.map(({ id, start }) => {
-    const seen = JSON.stringify(seenPresence(korva, id));
-    return `${start},${seen.slice(1)}`;
-  });
-  const text = `[${whole.join(',')}]`;
-  writtenMembers(korva).set(serverId, { members, text, version });
-  return text;
+/** So many members are read at once; others have their turn in between. */
+const PORTION = 500;
+
+/** Reads most of a large server's members little by little, so that `membersJson` has little left to do. */
+export async function prepareMembers(korva: Korva, serverId: Id): Promise<void> {
+  while (membersOf(korva, serverId).changed.size > PORTION) {
+    readChanged(korva, serverId, PORTION);
+    await nextTurn('members');
+  }
 }
 
-const writeMembers = ({ db }: Korva, serverId: Id): WrittenMembers['members'] =>
-  db
-    .all<MemberRow>(`${selectMember} WHERE server_id = ?`, serverId)
-    .map((row) => ({ id: row.id, start: JSON.stringify(toMember(row)).slice(0, -1) }));
+function membersOf(korva: Korva, serverId: Id): WrittenMembers {
+  let written = writtenMembers(korva).get(serverId);
+  if (!written) {
+    written = { starts: new Map(), changed: new Set(listMemberIds(korva, serverId)) };
+    writtenMembers(korva).set(serverId, written);
+  }
+  return written;
+}
+
+function readChanged(korva: Korva, serverId: Id, most = Infinity): void {
+  const { starts, changed } = membersOf(korva, serverId);
+  if (!changed.size) return;
+  const ids = [...changed].slice(0, most);
+  const rows = korva.db.all<MemberRow>(
+    `${selectMember} WHERE server_id = ? AND user_id IN (SELECT value FROM json_each(?))`,
+    serverId,
+    JSON.stringify(ids),
+  );
+  for (const id of ids) changed.delete(id);
+  const left = new Set(ids);
+  for (const row of rows) {
+    left.delete(row.id);
+    starts.set(row.id, JSON.stringify(toMember(row)).slice(0, -1));
+  }
+  for (const id of left) starts.delete(id);
+  membersOf(korva, serverId).whole = undefined;
+}
+
+/** The members as JSON: most of what a page loads of a server, and the same for everybody. */
+export function membersJson(korva: Korva, serverId: Id): string {
+  readChanged(korva, serverId);
+  const written = membersOf(korva, serverId);
+  const version = presenceVersion(korva);
+  if (written.whole?.version !== version) {
+    const members = [...written.starts].map(([id, start]) => start + presenceJson(korva, id));
+    written.whole = { text: `[${members.join(',')}]`, version };
+  }
+  return written.whole.text;
+}
+
+/** Most people are away, and all of them alike. */
+const presenceTexts = new WeakMap<object, string>();
+
+function presenceJson(korva: Korva, userId: Id): string {
+  const seen = seenPresence(korva, userId);
+  let text = presenceTexts.get(seen);
+  if (!text) presenceTexts.set(seen, (text = `,${JSON.stringify(seen).slice(1)}`));
+  return text;
+}
 
 export function getMember(korva: Korva, serverId: Id, userId: Id): Member {
   const row = korva.db.get<MemberRow>(

@@ -23,19 +23,17 @@ export const overwrites: Area = {
       changeInChannel(call, readOverwrite(call.body, call.params.target!)),
     ),
     route('DELETE /api/channels/:channel/overwrites/:target', (call) => {
-      const target = call.params.target!;
-      const stored = call.korva.rights
-        .overwritesOf(call.params.channel!)
-        .find((one) => one.target_id === target);
+      const { overwrites: own } = getChannel(call.korva, call.params.channel!);
+      const stored = own.find((one) => one.target_id === call.params.target);
       if (!stored) throw notFound();
       changeInChannel(call, { ...stored, allow: 0, deny: 0 });
     }),
     route('PUT /api/categories/:category/overwrites/:target', ({ korva, user, params, body }) => {
-      const { id, server_id: serverId } = getCategory(korva, params.category!);
+      const { id, server_id: serverId, overwrites: own } = getCategory(korva, params.category!);
       const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
       const wanted = readOverwrite(body, params.target!);
       requireTarget(korva, serverId, held, wanted);
-      requireBits(korva, id, held, wanted);
+      requireBits(own, held, wanted);
       // Who doesn't see a channel can't let themselves into it by way of its category.
       const channels = korva.db
         .all<{ id: Id }>('SELECT id FROM channels WHERE category_id = ?', id)
@@ -43,31 +41,29 @@ export const overwrites: Area = {
         .filter((channelId) => seesOrFinishes(korva, channelId, user.id));
       beforeRightsChange(korva, serverId, channels);
       beforeCategoryChange(korva, serverId, [id]);
-      store(korva, id, wanted);
-      for (const channelId of channels) {
+      const inChannels = channels.map((channelId): [Id, PermissionOverwrite] => {
         // A channel may differ from its category in what only somebody higher can change.
-        const own = storedOverwrite(korva, channelId, wanted);
-        storeInChannel(korva, channelId, user.id, {
-          ...wanted,
-          allow: grantedBits(wanted.allow, own.allow, held),
-          deny: grantedBits(wanted.deny, own.deny, held),
-        });
-        sendChannel(korva, channelId);
-      }
+        const { allow, deny } = storedIn(korva.rights.overwritesOf(serverId, channelId), wanted);
+        const allowed = grantedBits(wanted.allow, allow, held);
+        return [channelId, { ...wanted, allow: allowed, deny: grantedBits(wanted.deny, deny, held) }];
+      });
+      store(korva, id, wanted);
+      storeInChannels(korva, user.id, inChannels);
+      for (const channelId of channels) sendChannel(korva, channelId);
       return sendCategory(korva, id);
     }),
   ],
 };
 
 function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwrite) {
-  const { id, server_id: serverId, kind, name } = getChannel(korva, params.channel!);
+  const { id, server_id: serverId, kind, name, overwrites: own } = getChannel(korva, params.channel!);
   if (kind === 'forum_post') throw notFound('Kanal bulunamadı.');
   const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
   if (!seesOrFinishes(korva, id, user.id)) throw notFound('Kanal bulunamadı.');
   const target = requireTarget(korva, serverId, held, wanted);
-  const before = requireBits(korva, id, held, wanted);
+  const before = requireBits(own, held, wanted);
   beforeRightsChange(korva, serverId, [id]);
-  storeInChannel(korva, id, user.id, wanted);
+  storeInChannels(korva, user.id, [[id, wanted]]);
   const details = { target_name: target, ...changedPairs(before, wanted, ['allow', 'deny']) };
   audit(korva, serverId, user.id, 'channel_permissions', { target: name, channelId: id, details });
   return sendChannel(korva, id);
@@ -86,12 +82,19 @@ function seesOrFinishes(korva: Korva, channelId: Id, userId: Id): boolean {
   return korva.rights.canView(channelId, userId) || unfinished.has(`${channelId} ${userId}`);
 }
 
-function storeInChannel(korva: Korva, channelId: Id, userId: Id, wanted: PermissionOverwrite): void {
-  const key = `${channelId} ${userId}`;
-  const sawIt = korva.rights.canView(channelId, userId);
-  store(korva, channelId, wanted);
-  if (korva.rights.canView(channelId, userId)) finishing(korva).delete(key);
-  else if (sawIt) finishing(korva).set(key, Date.now() + FINISHING_MS);
+function storeInChannels(
+  korva: Korva,
+  userId: Id,
+  changes: readonly (readonly [channelId: Id, PermissionOverwrite])[],
+): void {
+  const sees = (channelId: Id) => korva.rights.canView(channelId, userId);
+  const saw = new Set(changes.map(([id]) => id).filter(sees));
+  for (const [id, wanted] of changes) store(korva, id, wanted);
+  for (const [id] of changes) {
+    const key = `${id} ${userId}`;
+    if (sees(id)) finishing(korva).delete(key);
+    else if (saw.has(id)) finishing(korva).set(key, Date.now() + FINISHING_MS);
+  }
 }
 
 function readOverwrite(body: Fields, targetId: Id): PermissionOverwrite {
@@ -131,24 +134,22 @@ function requireTarget(
 }
 
 /** Refuses a change of rights that the person doesn't hold; gives what was stored. */
-function requireBits(korva: Korva, holderId: Id, { perms }: ServerPermissions, wanted: PermissionOverwrite) {
-  const stored = storedOverwrite(korva, holderId, wanted);
+function requireBits(
+  own: readonly PermissionOverwrite[],
+  { perms }: ServerPermissions,
+  wanted: PermissionOverwrite,
+): PermissionOverwrite {
+  const stored = storedIn(own, wanted);
   const changed: Bits = (stored.allow ^ wanted.allow) | (stored.deny ^ wanted.deny);
   if (changed & ~perms) throw forbidden('Yalnızca kendinde olan izinleri değiştirebilirsin.');
   return stored;
 }
 
-const storedOverwrite = (
-  korva: Korva,
-  holderId: Id,
+const storedIn = (
+  own: readonly PermissionOverwrite[],
   { target_id, kind }: PermissionOverwrite,
 ): PermissionOverwrite =>
-  korva.rights.overwritesOf(holderId).find((one) => one.target_id === target_id) ?? {
-    kind,
-    target_id,
-    allow: 0,
-    deny: 0,
-  };
+  own.find((one) => one.target_id === target_id) ?? { kind, target_id, allow: 0, deny: 0 };
 
 function store({ db }: Korva, holderId: Id, { kind, target_id, allow, deny }: PermissionOverwrite): void {
   if (allow || deny) {

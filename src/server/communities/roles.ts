@@ -13,7 +13,7 @@ import { readEmoji } from '../files/emojis.ts';
 import { audit, changedPairs } from './audit-log.ts';
 import { listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
-import { beforeRightsChange } from './sight.ts';
+import { beforeRightsChange, beforeRolesChange } from './sight.ts';
 
 const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
 
@@ -89,7 +89,11 @@ function changeRole({ korva, user, params, body }: Call): void {
     throw invalid('@everyone rolünün yalnızca izinleri değiştirilebilir.');
   }
   const changed = role.permissions ^ ((patch.permissions as Bits | undefined) ?? role.permissions);
-  if (changed) watchHolders(korva, serverId, role.id, changed);
+  // Only two rights decide, without an overwrite, which channels somebody sees.
+  if (changed & (VIEW_CHANNEL | ADMINISTRATOR)) {
+    const holders = role.id === serverId ? undefined : listMemberIds(korva, serverId, role.id);
+    beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), holders);
+  } else if (changed) beforeRightsChange(korva, serverId, [], []);
   korva.db.update('roles', role.id, patch);
   const after = sendRoles(korva, serverId).find((one) => one.id === role.id)!;
   const details = changedPairs(role, after, ['name', 'color', 'hoist', 'permissions']);
@@ -99,7 +103,12 @@ function changeRole({ korva, user, params, body }: Call): void {
 function deleteRole({ korva, user, params }: Call): void {
   const { role, serverId } = requireRole(korva, params.role!, user.id);
   if (role.id === serverId) throw invalid('@everyone rolü silinemez.');
-  watchHolders(korva, serverId, role.id, VIEW_CHANNEL);
+  beforeRolesChange(
+    korva,
+    serverId,
+    listChannelIds(korva, serverId),
+    listMemberIds(korva, serverId, role.id),
+  );
   korva.db.run('DELETE FROM roles WHERE id = ?', role.id);
   korva.db.run('DELETE FROM overwrites WHERE target_id = ?', role.id);
   korva.db.run(
@@ -163,12 +172,4 @@ function readRole(
   if (body.has('mentionable')) patch.mentionable = Number(body.flag('mentionable'));
   if (body.has('icon')) patch.icon = readEmoji(korva, userId, body, 'icon', stored?.icon);
   return patch;
-}
-
-/** Only two rights decide, without an overwrite, which channels somebody sees. */
-function watchHolders(korva: Korva, serverId: Id, roleId: Id, changed: Bits): void {
-  const decides = (changed & (VIEW_CHANNEL | ADMINISTRATOR)) !== 0;
-  const holders =
-    roleId === serverId ? listMemberIds(korva, serverId) : listMemberIds(korva, serverId, roleId);
-  beforeRightsChange(korva, serverId, decides ? listChannelIds(korva, serverId) : [], holders);
 }

@@ -9,7 +9,7 @@ import { listVoiceStates } from '../voice/voice-states.ts';
 import { listVoiceStatuses } from '../voice/voice-status.ts';
 import { listCategories, listChannels } from './channels.ts';
 import { listEvents } from './events.ts';
-import { membersJson } from './members.ts';
+import { membersJson, prepareMembers } from './members.ts';
 import { listRoles } from './roles.ts';
 import { findRules, rulesAcceptedAt } from './rules.ts';
 import { getServer } from './servers.ts';
@@ -18,11 +18,19 @@ import { renewSight } from './sight.ts';
 export const serverPayload: Area = {
   name: 'server-payload',
   routes: [
-    route('GET /api/servers/:server', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
-      renewSight(korva, user.id);
-      return payloadFor(korva, params.server!, user.id);
-    }),
+    route(
+      'GET /api/servers/:server',
+      ({ korva, user, params }) => {
+        korva.rights.requireInServer(params.server!, user.id);
+        renewSight(korva, user.id);
+        return payloadFor(korva, params.server!, user.id);
+      },
+      {
+        async prepare({ korva, user, params }) {
+          if (korva.rights.isMember(params.server!, user.id)) await prepareMembers(korva, params.server!);
+        },
+      },
+    ),
   ],
 };
 
@@ -44,7 +52,9 @@ function payloadFor(korva: Korva, serverId: Id, userId: Id): Written {
 const ownPart = (korva: Korva, serverId: Id, userId: Id): Omit<ServerPayload, 'members'> => ({
   server: getServer(korva, serverId),
   channels: listChannels(korva, serverId).filter(({ id }) => korva.rights.canView(id, userId)),
-  categories: listCategories(korva, serverId).filter(({ id }) => korva.rights.canViewCategory(id, userId)),
+  categories: listCategories(korva, serverId).filter(({ id }) =>
+    korva.rights.canViewCategory(serverId, id, userId),
+  ),
   roles: listRoles(korva, serverId),
   voice_states: listVoiceStates(korva, serverId, userId),
   voice_statuses: listVoiceStatuses(korva, serverId, userId),

@@ -22,7 +22,7 @@ export function every(seconds: number, what: string, korva: Korva, work: () => v
 export async function inPieces<Piece>(
   what: string,
   korva: Korva,
-  pieces: readonly Piece[],
+  pieces: Iterable<Piece>,
   work: (piece: Piece) => void,
 ): Promise<void> {
   for (const piece of pieces) {

@@ -15,6 +15,7 @@ export class Database {
   #reader?: Reader;
   #statements = new Map<string, Prepared>();
   #watchers: { tables: RegExp; changed: () => void }[] = [];
+  #rowWatchers = 0;
   #afterCommit: (() => void)[] = [];
   #inTransaction = false;
   isOpen = true;
@@ -118,6 +119,36 @@ export class Database {
   afterCommit(task: () => void): void {
     if (this.#inTransaction) this.#afterCommit.push(task);
     else task();
+  }
+
+  /**
+   * Calls back for every row of the table that is made, changed or deleted, whatever did it, with its values of the
+   * `keys`. Where `columns` are named, a change of others is none. Not to be called within a change, which might be undone.
+   */
+  watchRows(
+    table: string,
+    keys: readonly string[],
+    changed: (...values: Value[]) => void,
+    columns: readonly string[] = [],
+  ): void {
+    const name = `row_changed_${this.#rowWatchers++}`;
+    this.#sqlite.function(name, { varargs: true }, (...values: Value[]) => {
+      changed(...values);
+      if (this.#inTransaction) this.#told.add(() => changed(...values));
+      return null;
+    });
+    const events = {
+      INSERT: 'new',
+      DELETE: 'old',
+      [`UPDATE ${columns.length ? `OF ${columns}` : ''}`]: 'new',
+    };
+    for (const [event, row] of Object.entries(events)) {
+      const values = keys.map((key) => `${row}.${key}`);
+      this.#sqlite.exec(
+        `CREATE TEMP TRIGGER ${name}_${event.slice(0, 6)} AFTER ${event} ON main.${table}
+         BEGIN SELECT ${name}(${values}); END`,
+      );
+    }
   }
 
   /** Calls back after every change of one of these tables, so that what is remembered of them can be dropped. */

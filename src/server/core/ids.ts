@@ -17,6 +17,10 @@ export function newId(): string {
   return [hex.slice(0, 8), hex.slice(8, 12), hex.slice(12, 16), hex.slice(16, 20), hex.slice(20)].join('-');
 }
 
+/** When an id was made. */
+export const timeOf = (id: string): string =>
+  new Date(parseInt(id.slice(0, 8) + id.slice(9, 13), 16)).toISOString();
+
 export const now = (): string => new Date().toISOString();
 /** Now, or just after the last time: for lists that times must order strictly. */
 export const nextTime = (last: string | null | undefined): string =>

@@ -3,15 +3,14 @@ import {
   DM_PERMISSIONS,
   NO_PERMISSIONS,
   PERMISSIONS,
-  channelPermissions,
-  computeServerPermissions,
   outranks,
   type ServerPermissions,
 } from '../../domain/permissions.ts';
-import type { Bits, Id, Member, PermissionOverwrite, Role, Server } from '../../domain/records.ts';
-import type { Database } from './database.ts';
+import type { Bits, Id, PermissionOverwrite } from '../../domain/records.ts';
+import type { Database, Value } from './database.ts';
 import { forbidden, notFound } from './errors.ts';
 import type { Hub } from './hub.ts';
+import { ServerRights, type Membership } from './server-rights.ts';
 
 /** What decides about a channel: conversations have no server, forum posts have their forum's rights. */
 interface ChannelRow {
@@ -20,72 +19,75 @@ interface ChannelRow {
   parent_id: Id | null;
 }
 
-interface MemberRights extends Pick<Member, 'roles' | 'timeout_until'> {
-  permissions: ServerPermissions;
-}
-
-interface CategoryRow {
-  server_id: Id;
-  channels: Id[];
-}
-
-/** What all members' rights come from. */
-interface ServerRights extends Pick<Server, 'id' | 'owner_id'> {
-  roles: Map<Id, Pick<Role, 'id' | 'permissions' | 'position'>>;
-}
-
 export class Rights {
   readonly #database: Database;
   readonly #hub: Hub;
   #servers = new Map<Id, ServerRights | undefined>();
-  /** By server, then by person. */
-  #members = new Map<Id, Map<Id, MemberRights | undefined>>();
+  /** By person, then by server. */
+  #memberships = new Map<Id, Map<Id, Membership>>();
   #channels = new Map<Id, ChannelRow | undefined>();
-  #categories = new Map<Id, CategoryRow | undefined>();
-  #overwrites = new Map<Id, PermissionOverwrite[]>();
   #viewers = new Map<Id, Map<Id, boolean>>();
 
   constructor(database: Database, hub: Hub) {
     this.#database = database;
     this.#hub = hub;
-    const forget = (tables: readonly string[], ...caches: Map<Id, unknown>[]) =>
-      database.watch(tables, () => [...caches, this.#viewers].forEach((cache) => cache.clear()));
-    forget(['servers', 'roles'], this.#servers, this.#members);
-    forget(['members', 'member_roles'], this.#members);
-    forget(['channels'], this.#channels, this.#categories);
-    forget(['categories'], this.#categories);
-    forget(['overwrites'], this.#overwrites);
-    forget(['recipients']);
+    const forgetServers = () => {
+      this.#servers.clear();
+      this.#viewers.clear();
+    };
+    const forgetPerson = (userId: Value) => {
+      this.#memberships.delete(userId as Id);
+      for (const known of this.#viewers.values()) known.delete(userId as Id);
+    };
+    database.watch(['servers', 'roles', 'categories', 'overwrites'], forgetServers);
+    database.watchRows('members', ['user_id'], forgetPerson, ['timeout_until']);
+    database.watchRows('member_roles', ['user_id'], forgetPerson);
+    const forgetChannel = (id: Value, parentId: Value) => {
+      this.#channels.delete(id as Id);
+      this.#viewers.delete(id as Id);
+      // The many posts of forums have no rights of their own.
+      if (parentId === null) forgetServers();
+    };
+    const place = ['server_id', 'parent_id', 'category_id'];
+    database.watchRows('channels', ['id', 'parent_id'], forgetChannel, place);
+  }
+
+  /** What decides about the members of a server right now. */
+  of(serverId: Id): ServerRights | undefined {
+    if (!this.#servers.has(serverId)) {
+      this.#servers.set(serverId, ServerRights.read(this.#database, serverId));
+    }
+    return this.#servers.get(serverId);
+  }
+
+  membership(serverId: Id, userId: Id): Membership | undefined {
+    let own = this.#memberships.get(userId);
+    if (!own) this.#memberships.set(userId, (own = this.#readMemberships(userId)));
+    return own.get(serverId);
   }
 
   isMember(serverId: Id, userId: Id): boolean {
-    return this.#member(serverId, userId) !== undefined;
+    return this.membership(serverId, userId) !== undefined;
   }
 
   /** Server-wide rights; none for those who aren't members. */
   inServer(serverId: Id, userId: Id): ServerPermissions {
-    return this.#member(serverId, userId)?.permissions ?? NO_PERMISSIONS;
+    const member = this.membership(serverId, userId);
+    return (member && this.of(serverId)?.permissionsOf(userId, member)) ?? NO_PERMISSIONS;
   }
 
   /** Rights in a channel or conversation; 0 when the user can't see it. */
   inChannel(channelId: Id, userId: Id): Bits {
     const channel = this.#channel(channelId);
     if (!channel) return 0;
-    if (channel.server_id === null) {
-      const takesPart = this.#database.get(
-        `SELECT 1 FROM recipients WHERE channel_id = ? AND user_id = ? AND state NOT IN ('new', 'ignored')`,
-        channelId,
-        userId,
-      );
-      return takesPart ? DM_PERMISSIONS : 0;
-    }
-    const member = this.#member(channel.server_id, userId);
+    if (channel.server_id === null) return this.#takePart(channelId).includes(userId) ? DM_PERMISSIONS : 0;
+    const member = this.membership(channel.server_id, userId);
     if (!member) return 0;
-    const overwrites = this.overwritesOf(channel.parent_id ?? channel.id);
-    return channelPermissions(member.permissions, channel.server_id, member, userId, overwrites);
+    return this.of(channel.server_id)?.inChannel(channel.parent_id ?? channel.id, userId, member) ?? 0;
   }
 
   canView(channelId: Id, userId: Id): boolean {
+    if (!this.#channel(channelId)?.server_id) return this.inChannel(channelId, userId) !== 0;
     let known = this.#viewers.get(channelId);
     if (!known) this.#viewers.set(channelId, (known = new Map()));
     let view = known.get(userId);
@@ -96,23 +98,17 @@ export class Rights {
     return view;
   }
 
-  /** A private category is there for those whom it lets in, and for those who see one of its channels. */
-  canViewCategory(categoryId: Id, userId: Id): boolean {
-    const category = this.#category(categoryId);
-    const member = category && this.#member(category.server_id, userId);
-    if (!member) return false;
-    const { server_id, channels } = category;
-    const overwrites = this.overwritesOf(categoryId);
-    const isLetIn = channelPermissions(member.permissions, server_id, member, userId, overwrites) !== 0;
-    return isLetIn || channels.some((id) => this.canView(id, userId));
+  canViewCategory(serverId: Id, categoryId: Id, userId: Id): boolean {
+    const member = this.membership(serverId, userId);
+    return member !== undefined && this.of(serverId)?.canViewCategory(categoryId, userId, member) === true;
   }
 
   /** Refuses with 404 who isn't a member, with 403 who lacks one of the bits; gives the rights otherwise. */
   requireInServer(serverId: Id, userId: Id, bits: Bits = 0): ServerPermissions {
-    const member = this.#member(serverId, userId);
-    if (!member) throw notFound();
-    if ((member.permissions.perms & bits) !== bits) throw forbidden();
-    return member.permissions;
+    if (!this.isMember(serverId, userId)) throw notFound();
+    const permissions = this.inServer(serverId, userId);
+    if ((permissions.perms & bits) !== bits) throw forbidden();
+    return permissions;
   }
 
   /** Refuses with 404 who can't see the channel, with 403 who lacks one of the bits; gives the rights otherwise. */
@@ -138,12 +134,17 @@ export class Rights {
 
   /** The connected people who can see a channel, or who take part in a conversation. */
   viewers(channelId: Id): Id[] {
+    if (!this.#channel(channelId)?.server_id) {
+      return this.#takePart(channelId).filter((userId) => this.#hub.isConnected(userId));
+    }
     return [...this.#hub.connectedUsers()].filter((userId) => this.canView(channelId, userId));
   }
 
   /** The connected members who see a category. */
-  categoryViewers(categoryId: Id): Id[] {
-    return [...this.#hub.connectedUsers()].filter((userId) => this.canViewCategory(categoryId, userId));
+  categoryViewers(serverId: Id, categoryId: Id): Id[] {
+    return [...this.#hub.connectedUsers()].filter((userId) =>
+      this.canViewCategory(serverId, categoryId, userId),
+    );
   }
 
   /** The connected people who share a server, a friendship or a conversation with the user. */
@@ -164,16 +165,19 @@ export class Rights {
     return [...contacts];
   }
 
-  overwritesOf(holderId: Id): PermissionOverwrite[] {
-    let overwrites = this.#overwrites.get(holderId);
-    if (!overwrites) {
-      overwrites = this.#database.all<PermissionOverwrite>(
-        'SELECT kind, target_id, allow, deny FROM overwrites WHERE holder_id = ? ORDER BY rowid',
-        holderId,
-      );
-      this.#overwrites.set(holderId, overwrites);
-    }
-    return overwrites;
+  /** Of a channel or a category of this server. */
+  overwritesOf(serverId: Id, holderId: Id): PermissionOverwrite[] {
+    return this.of(serverId)?.overwritesOf(holderId) ?? [];
+  }
+
+  /** The people of a conversation, without those who don't know of it or want nothing of it. */
+  #takePart(channelId: Id): Id[] {
+    return this.#database
+      .all<{ id: Id }>(
+        `SELECT user_id AS id FROM recipients WHERE channel_id = ? AND state NOT IN ('new', 'ignored')`,
+        channelId,
+      )
+      .map((row) => row.id);
   }
 
   #channel(channelId: Id): ChannelRow | undefined {
@@ -184,65 +188,20 @@ export class Rights {
     return this.#channels.get(channelId);
   }
 
-  #category(categoryId: Id): CategoryRow | undefined {
-    if (!this.#categories.has(categoryId)) {
-      const row = this.#database.get<{ server_id: Id }>(
-        'SELECT server_id FROM categories WHERE id = ?',
-        categoryId,
-      );
-      const channels = this.#database.all<{ id: Id }>(
-        'SELECT id FROM channels WHERE server_id = ? AND category_id = ?',
-        row?.server_id ?? null,
-        categoryId,
-      );
-      this.#categories.set(categoryId, row && { ...row, channels: channels.map(({ id }) => id) });
-    }
-    return this.#categories.get(categoryId);
-  }
-
-  #member(serverId: Id, userId: Id): MemberRights | undefined {
-    let members = this.#members.get(serverId);
-    if (!members) this.#members.set(serverId, (members = new Map()));
-    const known = members.get(userId);
-    // A time-out ends by the clock, without a change of any table.
-    if (known && !known.permissions.timedOut) return known;
-    if (!known && members.has(userId)) return undefined;
-    const member = this.#readMember(serverId, userId);
-    members.set(userId, member);
-    return member;
-  }
-
-  #readMember(serverId: Id, userId: Id): MemberRights | undefined {
-    const row = this.#database.get<Pick<Member, 'timeout_until'> & { role_ids: string | null }>(
-      `SELECT timeout_until, (SELECT group_concat(role_id) FROM member_roles WHERE user_id = ?2) AS role_ids
-       FROM members WHERE server_id = ?1 AND user_id = ?2`,
-      serverId,
+  #readMemberships(userId: Id): Map<Id, Membership> {
+    const rows = this.#database.all<{ server_id: Id; timeout_until: string | null; roles: string | null }>(
+      // Somebody's roles in other servers are none here.
+      `SELECT server_id, timeout_until,
+         (SELECT group_concat(role_id) FROM member_roles JOIN roles ON roles.id = role_id
+          WHERE member_roles.user_id = ?1 AND roles.server_id = members.server_id) AS roles
+       FROM members WHERE user_id = ?1`,
       userId,
     );
-    const server = row && this.#server(serverId);
-    if (!server) return undefined;
-    // Somebody's roles in other servers are none here.
-    const roles = (row.role_ids?.split(',') ?? []).filter((id) => server.roles.has(id));
-    const member = { roles, timeout_until: row.timeout_until };
-    const held = [serverId, ...roles].flatMap((id) => server.roles.get(id) ?? []);
-    return { ...member, permissions: computeServerPermissions(server, held, member, userId) };
-  }
-
-  #server(serverId: Id): ServerRights | undefined {
-    if (!this.#servers.has(serverId)) {
-      const server = this.#database.get<Pick<Server, 'id' | 'owner_id'>>(
-        'SELECT id, owner_id FROM servers WHERE id = ?',
-        serverId,
-      );
-      const roles = this.#database.all<Pick<Role, 'id' | 'permissions' | 'position'>>(
-        'SELECT id, permissions, position FROM roles WHERE server_id = ?',
-        serverId,
-      );
-      this.#servers.set(
-        serverId,
-        server && { ...server, roles: new Map(roles.map((role) => [role.id, role])) },
-      );
-    }
-    return this.#servers.get(serverId);
+    return new Map(
+      rows.map(({ server_id, timeout_until, roles }) => [
+        server_id,
+        { timeout_until, roles: roles?.split(',') ?? [] },
+      ]),
+    );
   }
 }

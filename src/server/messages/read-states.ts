@@ -4,7 +4,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { notFound } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
+import { now, timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
@@ -34,13 +34,7 @@ export const readStates: Area = {
   ],
   ready(korva, user) {
     const places = placesOf(korva, user.id);
-    // A server that was killed may not have got to telling the person of a channel that they came to see.
-    const known = korva.db.all<{ id: Id }>(
-      'SELECT channel_id AS id FROM read_states WHERE user_id = ?',
-      user.id,
-    );
-    const knownIds = new Set(known.map((row) => row.id));
-    for (const { id } of places) if (!knownIds.has(id)) setFirstPoints(korva, [user.id], id);
+    beginMissing(korva, user.id, places);
     return {
       read_states: readStatesOf(korva, user.id),
       channels: places
@@ -50,6 +44,25 @@ export const readStates: Area = {
     };
   },
 };
+
+/** Channels that were made while somebody was away: all that was written there is new to them. */
+function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[]): void {
+  const known = korva.db.all<{ id: Id }>(
+    'SELECT channel_id AS id FROM read_states WHERE user_id = ?',
+    userId,
+  );
+  const knownIds = new Set(known.map((row) => row.id));
+  for (const { id, server_id } of places) {
+    if (knownIds.has(id)) continue;
+    const { joined_at } = korva.db.get<{ joined_at: Time }>(
+      'SELECT joined_at FROM members WHERE server_id = ? AND user_id = ?',
+      server_id,
+      userId,
+    )!;
+    const made = timeOf(id);
+    setFirstPoints(korva, [userId], id, made > joined_at ? made : joined_at);
+  }
+}
 
 /** A forum is read as one: what is new in any of its posts is new in the forum. */
 const IN_CHANNEL = `channel_id IN (SELECT read_states.channel_id
@@ -144,8 +157,8 @@ function markUnread({ korva, user, params, body }: Call): ReadState {
 const justBefore = (time: string): string => new Date(Date.parse(time) - 1).toISOString();
 
 /** The newest message of a channel or, for a forum, of any of its posts. */
-const newestIn = (channel: string) => `(SELECT max(
-    (SELECT id FROM messages WHERE channel_id = place.id ORDER BY created_at DESC LIMIT 1)
+const newestIn = (channel: string, until = "'9'") => `(SELECT max(
+    (SELECT id FROM messages WHERE channel_id = place.id AND created_at <= ${until} ORDER BY created_at DESC LIMIT 1)
   ) FROM channels AS place WHERE place.id = ${channel} OR place.parent_id = ${channel})`;
 
 /** Every channel that the person sees in their servers, with what is newest there. */
@@ -232,24 +245,27 @@ export function startReading(korva: Korva, userId: Id, serverId: Id): void {
   }
 }
 
-/** The same for one channel, which these people see from now on. Their pages hear of it. */
-export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id): void {
+/** The same for one channel, which these people see since then, or from now on. Their pages hear of it. */
+export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
   const [first] = userIds;
   if (!first) return;
-  setFirstPoints(korva, userIds, channelId);
+  setFirstPoints(korva, userIds, channelId, since);
   korva.hub.send(userIds, 'read_state', readStateOf(korva, first, channelId)!);
 }
 
-/** Counts everything in the channel as read for these people, whatever they have read of it before. */
-export function setFirstPoints({ db }: Korva, userIds: readonly Id[], channelId: Id): void {
+/** Counts what the channel held at that time, or holds now, as read for these people, if they hadn't read more. */
+export function setFirstPoints({ db }: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
   db.run(
-    `INSERT OR REPLACE INTO read_states
-     WITH newest AS MATERIALIZED (SELECT id, created_at FROM messages WHERE id = ${newestIn('?2')})
-     SELECT reader.value, ?2, coalesce(newest.id, '0'), coalesce(newest.created_at, ?3)
-     FROM json_each(?1) AS reader LEFT JOIN newest`,
+    `INSERT INTO read_states
+     WITH newest AS MATERIALIZED (SELECT id, created_at FROM messages WHERE id = ${newestIn('?2', '?3')})
+     SELECT reader.value, ?2, coalesce(newest.id, '0'), coalesce(newest.created_at, ?4)
+     FROM json_each(?1) AS reader LEFT JOIN newest WHERE true
+     ON CONFLICT DO UPDATE SET last_read_id = excluded.last_read_id, last_read_at = excluded.last_read_at
+       WHERE excluded.last_read_at > last_read_at`,
     JSON.stringify(userIds),
     channelId,
+    since ?? '9',
     // The next message may come within the same millisecond.
-    inSeconds(-0.001),
+    justBefore(since ?? now()),
   );
 }
