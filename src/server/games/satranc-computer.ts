@@ -8,7 +8,13 @@ const MATE = 1000;
 
 /** Looks at every move, and at every answer to it when it plays well. The position is as before at every yield. */
 export function* chooseMove(chess: Chess, level: BotLevel, random: Random): Generator<void, Move> {
-  const moves = chess.moves({ verbose: true });
+  const moves: Move[] = [];
+  // Piece by piece: with several queens all at once would hold up the server.
+  for (const piece of chess.board().flat()) {
+    if (piece?.color !== chess.turn()) continue;
+    yield;
+    moves.push(...chess.moves({ square: piece.square, verbose: true }));
+  }
   const ahead = balanceOf(chess);
   const worths = new Map<Move, number>();
   for (const move of moves) {

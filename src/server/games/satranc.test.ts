@@ -150,7 +150,15 @@ test('without first moves nothing is counted; without wishes the colours change'
 });
 
 test('computers play to the end, and mate a bare king with a queen', () => {
-  const all = openTable('satranc', satranc, { seed: 2 });
+  const all = openTable('satranc', satranc, {
+    seed: 2,
+    seen({ phase, game: { chess, legal } }) {
+      if (phase !== 'playing') return;
+      const ways = new Set(chess.moves({ verbose: true }).map(({ from, to }) => from + to));
+      const offered = Object.entries(legal).flatMap(([from, ends]) => ends.map((to) => from + to));
+      expect(offered.toSorted()).toEqual([...ways].toSorted());
+    },
+  });
   all.fill('easy');
   all.playGame();
   expect(all.see().result).not.toBeNull();

@@ -225,15 +225,26 @@ function dealColors(
 function beginMove(table: SatrancTable): void {
   const { game } = table;
   const turn = game.chess.turn();
-  game.legal = {};
-  for (const { from, to } of game.chess.moves({ verbose: true })) {
-    const targets = (game.legal[from] ??= []);
-    if (!targets.includes(to)) targets.push(to);
-  }
+  game.legal = targetsOf(game.chess);
   game.since = table.now;
   table.turnTo(game.colors!.indexOf(turn));
   const seconds = game.moves.length < 2 ? FIRST_MOVE_SECONDS : game.clocks[turn] / 1000;
   table.after(seconds + GRACE_SECONDS, timeUp);
+}
+
+/** Read from how the moves are written: the package's longer form takes it a tenth of a second with many queens. */
+function targetsOf(chess: Chess): ChessTargets {
+  const targets: ChessTargets = {};
+  for (const piece of chess.board().flat()) {
+    if (piece?.color !== chess.turn()) continue;
+    const { square } = piece;
+    const ends = chess.moves({ square }).map((written) => {
+      if (written.startsWith('O')) return `${written.startsWith('O-O-O') ? 'c' : 'g'}${square[1]}`;
+      return /[a-h][1-8](?=(=[QRBN])?[+#]?$)/.exec(written)![0];
+    });
+    if (ends.length) targets[square] = [...new Set(ends)];
+  }
+  return targets;
 }
 
 function play(table: SatrancTable, chosen: { from: string; to: string; promotion?: string }): void {
