@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { ServerFrames } from '../../domain/frames.ts';
@@ -19,6 +20,9 @@ export interface Connection {
 }
 
 type FrameData<T extends keyof ServerFrames> = ServerFrames[T] | ((userId: Id) => ServerFrames[T]);
+
+/** Stands in an event for a large part that everybody gets the same; see `send`. */
+export const SHARED: string = randomUUID();
 
 /** Knows who is connected and brings events to them, in the order of the changes and only once they are stored. */
 export class Hub {
@@ -60,15 +64,25 @@ export class Hub {
 
   /**
    * Sends an event to all connections of these people; a function makes it for each of them. It is made now, so that
-   * it tells of this very moment, and a fault in making it undoes the change.
+   * it tells of this very moment, and a fault in making it undoes the change. `part` is what `SHARED` stands for: it is
+   * turned into text once for all of them.
    */
-  send<T extends keyof ServerFrames>(userIds: Iterable<Id>, type: T, data: FrameData<T>): void {
+  send<T extends keyof ServerFrames>(
+    userIds: Iterable<Id>,
+    type: T,
+    data: FrameData<T>,
+    part?: object,
+  ): void {
     const texts = new Map<Id, Buffer>();
+    const partText = part && Buffer.from(JSON.stringify(part));
     let shared: Buffer | undefined;
     for (const userId of userIds) {
       if (!this.isConnected(userId)) continue;
       const isShared = typeof data !== 'function';
-      texts.set(userId, isShared ? (shared ??= frameText(type, data)) : frameText(type, data(userId)));
+      texts.set(
+        userId,
+        isShared ? (shared ??= frameText(type, data)) : frameText(type, data(userId), partText),
+      );
     }
     if (!texts.size) return;
     this.#database.afterCommit(() => {
@@ -92,7 +106,12 @@ export class Hub {
   }
 }
 
-const frameText = (t: string, d: unknown): Buffer => Buffer.from(JSON.stringify({ t, d }));
+function frameText(t: string, d: unknown, part?: Buffer): Buffer {
+  const text = JSON.stringify({ t, d });
+  if (!part) return Buffer.from(text);
+  const [before, after] = text.split(`"${SHARED}"`) as [string, string];
+  return Buffer.concat([Buffer.from(before), part, Buffer.from(after)]);
+}
 
 /** The frames of one moment leave together: with a thousand people, writing costs more than all else. */
 function write({ socket, stream }: Connection, text: Buffer): void {

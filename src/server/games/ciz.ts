@@ -257,6 +257,8 @@ export const ciz: Engine<Ciz, CizState> = {
     }),
   },
 
+  shared: ({ game }) => ({ name: 'strokes', value: game.strokes }),
+
   view(table, { seat, user }) {
     const { game, phase, seats } = table;
     const isDrawer = seat !== null && seat === game.drawer;

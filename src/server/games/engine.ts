@@ -41,6 +41,8 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
 
   /** What one person sees: nothing else leaves the server. `me` and the seats get the table's own fields by themselves. */
   view(table: Table<Game>, viewer: Viewer): View<State>;
+  /** A large part of the state that is the same for everybody: it is turned into text only once. */
+  shared?(table: Table<Game>): { name: keyof State & string; value: object };
 
   /** Who could move now, where it isn't only the seat on turn. */
   actors?(table: Table<Game>): number[];

@@ -82,6 +82,27 @@ test('nobody gets another one’s cards, and leaving counts as a lost game', asy
   expect([progress('gamer'), progress('versatile')]).toEqual([1, 1]);
 });
 
+test('a drawing, which is written once for all, reaches everybody whole', async () => {
+  const { channel_id, hers, his, act } = await meet('deniz', 'mert');
+  his.send('voice_join', { channel_id });
+  await his.events();
+  hers.send('game_create', { channel_id, kind: 'ciz' });
+  act(hers, 'sit');
+  await hers.events();
+  act(his, 'sit');
+  await his.events();
+  act(hers, 'start');
+  act(hers, 'choose', { index: 0 });
+  act(hers, 'stroke', { c: 3, w: 1, p: [10, 20, 30, 40] });
+  await hers.events();
+  act(his, 'guess', { text: 'şimşek mi' });
+  for (const line of [his, hers]) {
+    expect((await heard(line)).at(-1)).toMatchObject({
+      state: { strokes: [[3, 1, 10, 20, 30, 40]], feed: [{ text: 'şimşek mi' }] },
+    });
+  }
+});
+
 test('a fault in the rules ends that table only', async () => {
   const { channel_id, hers, act } = await meet('tuna', 'selin');
   hers.send('game_create', { channel_id, kind: 'pisti' });

@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto';
 import type { GameKind, GameOp, Id } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
-import type { Connection } from '../core/hub.ts';
+import { type Connection, SHARED } from '../core/hub.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
@@ -170,11 +170,15 @@ const makeHouse = (korva: Korva, serverId: Id, channelId: Id): House => ({
   now: Date.now,
   random: (below) => randomInt(below),
   bank: state(korva).bank,
-  show: (table) =>
-    korva.hub.send(peopleInVoice(korva, channelId), 'game_state', (userId) => ({
-      channel_id: channelId,
-      game: table.stateFor(userId),
-    })),
+  show(table) {
+    const shared = table.engine.shared?.(table);
+    const stateFor = (userId: Id) => {
+      const game = table.stateFor(userId);
+      if (shared) Object.assign(game.state, { [shared.name]: SHARED });
+      return { channel_id: channelId, game };
+    };
+    korva.hub.send(peopleInVoice(korva, channelId), 'game_state', stateFor, shared?.value);
+  },
   count: (kind, played, won) => countGame(korva, serverId, kind, played, won),
   keep: (name, value) =>
     korva.db.run(
