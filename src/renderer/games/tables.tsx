@@ -46,7 +46,10 @@ const query = new URLSearchParams(location.search);
 const game = findGame(query.get('game') ?? '');
 const root = createRoot(document.getElementById('root')!);
 
-if (query.has('en')) installCatalog({ ...EN, ...gameTexts });
+if (query.has('en')) {
+  installCatalog({ ...EN, ...gameTexts });
+  document.documentElement.lang = 'en';
+}
 if (query.has('as')) void joinAs(query.get('as')!);
 else if (game) showSample(game.kind, query.get('state') ?? '');
 else root.render(<SampleList />);

@@ -15,7 +15,7 @@ export const ciz = {
   'Bilgisayar oyuncu yok: en az iki kişi gerekir.': 'Computers don’t play: it takes at least two people.',
 
   'Bir kelime seç': 'Choose a word',
-  'Kelime seçiliyor…': 'A word is being chosen…',
+  'Kelime seçiliyor…': 'Choosing a word…',
   ÇİZ: 'DRAW',
   KELİME: 'WORD',
   'Tur bitti': 'The turn is over',

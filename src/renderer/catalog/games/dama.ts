@@ -19,8 +19,8 @@ export const dama = {
   'Berabereliğe {n} hamle': { one: '{n} move until a draw', other: '{n} moves until a draw' },
   '{n}. hamle': 'Move {n}',
 
-  'Rakibin taşı kalmadı.': 'The opponent has no pieces left.',
-  'Rakibin oynayacak hamlesi kalmadı.': 'The opponent has no moves left.',
+  'Rakibin taşı kalmadı.': 'The other side has no pieces left.',
+  'Rakibin oynayacak hamlesi kalmadı.': 'The other side has no moves left.',
   'İki tarafta da tek dama kaldı.': 'Both sides have a single king left.',
   'Uzun süre taş alınmadı, taş ilerlemedi.': 'For a long time nothing was taken and no man went forward.',
 

@@ -41,7 +41,7 @@ export const kelime = {
   'Bu sözcüğü denedin.': 'You’ve tried this word.',
   'Sonraki turda oynayacaksın.': 'You’ll play in the next round.',
   'İzliyorsun: harfler tur bitince açılır.': 'You’re watching: the letters open when the round ends.',
-  'Buldun! {n}/6 · +{p} puan': 'Found it! {n}/6 · +{p} points',
+  'Buldun! {n}/6 · +{p} puan': 'Found it! {n}/6 · score +{p}',
   'Hakların bitti; diğerleri bekleniyor.': 'No guesses left; waiting for the others.',
   'Sıra sende: grup için bir sözcük yaz.': 'Your turn: type a word for the group.',
   'kelime|Tur bitti': 'The round is over',

@@ -68,7 +68,7 @@ function DamaSeatBar({ state: { phase, turn, me }, index, seat, deadlineAt }: Da
       />
       <DiscIcon seat={index} />
       <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
-      <span>
+      <span className="pieces">
         {translate('{n} taş kaldı', { n: men + kings })}
         {kings > 0 && <em> · {translate('{n} dama', { n: kings })}</em>}
       </span>

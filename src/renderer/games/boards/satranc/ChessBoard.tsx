@@ -57,6 +57,8 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
   const [promotion, setPromotion] = useState<Squares | null>(null);
   const selected = chosen !== null && chosen in legal ? chosen : null;
   if (chosen !== selected) select(null);
+  // The time may run out before a piece is chosen.
+  if (promotion && !(promotion.from in legal)) setPromotion(null);
   const targets = selected ? legal[selected]! : [];
   const canMove = Object.keys(legal).length > 0 && !promotion;
 

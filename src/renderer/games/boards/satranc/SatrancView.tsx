@@ -49,11 +49,11 @@ function ChessGame({ game, act, wide }: ChessGameProps) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
-  const [isHidden, setHidden] = useState(false);
-  if (isHidden && phase === 'playing') setHidden(false);
+  const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
+  if (card !== 'new' && phase === 'playing') setCard('new');
   // Where the table is higher than the panel, my side of it is to be seen.
   const mine = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), []);
+  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), [state.draw_offer]);
 
   const strip = (isBottom: boolean) => {
     const index = seats.findIndex((seat) => seat && ((seat.color ?? 'w') === orient) === isBottom);
@@ -67,18 +67,20 @@ function ChessGame({ game, act, wide }: ChessGameProps) {
           {strip(false)}
           <div className="on-board">
             <ChessBoard {...board} orient={orient} big={wide} />
-            {phase === 'game_end' && result && !isHidden && (
-              <ChessResult state={state} result={result} act={act} onHide={() => setHidden(true)} />
+            {phase === 'game_end' && result && card !== 'hidden' && (
+              <ChessResult state={state} result={result} act={act} onHide={() => setCard('hidden')} />
             )}
-            {result?.reason === 'checkmate' && <BurstText text={translate('ŞAH MAT')} id={moves.length} />}
+            {result?.reason === 'checkmate' && card === 'new' && (
+              <BurstText text={translate('ŞAH MAT')} id={moves.length} />
+            )}
           </div>
           <div ref={mine} className="mine-strip">
             {strip(true)}
           </div>
         </div>
         <ChessMoveList moves={moves} wide={wide} />
-        {phase === 'game_end' && isHidden && (
-          <Button size="sm" variant="secondary" className="show-result" onClick={() => setHidden(false)}>
+        {phase === 'game_end' && card === 'hidden' && (
+          <Button size="sm" variant="secondary" className="show-result" onClick={() => setCard('again')}>
             {translate('Sonuç')}
           </Button>
         )}

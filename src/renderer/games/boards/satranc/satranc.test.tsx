@@ -134,6 +134,15 @@ test('a pawn asks what to become; Escape sends nothing', async () => {
   expect(sent()).toEqual([{ op: 'move', from: 'b7', to: 'b8', promo: 'n' }]);
 });
 
+test('when the time is up nobody is asked any more', async () => {
+  const { rerender } = render(view(samples.promotion!));
+  await userEvent.dragAndDrop(square('b7'), square('b8'));
+  screen.getByRole('menu');
+  const over = { phase: 'game_end', result: { reason: 'timeout', winner: 'b' } } as const;
+  rerender(view({ ...samples.promotion!, ...over, me: { seat: 0, color: 'w' } }, 2));
+  expect(screen.queryByRole('menu')).toBeNull();
+});
+
 test('draws and resigning', async () => {
   const { rerender } = render(view(samples.offered!));
   expect(screen.queryByRole('button', { name: 'Beraberlik teklif et' })).toBeNull();
