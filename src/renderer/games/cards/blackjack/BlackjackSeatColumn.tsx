@@ -72,10 +72,7 @@ function SeatHands({ seat, width, isOnTurn, settled, ...dealing }: SeatHandsProp
   const isSplit = hands.length > 1;
   const handWidth = width * (hands.length > 2 ? 0.5 : isSplit ? 0.62 : 1);
   return (
-    <div
-      className={joinClassNames('hands', isSplit && 'split')}
-      style={{ minHeight: 1.4 * width + (isSplit ? 24 : 0) }}
-    >
+    <div className={joinClassNames('hands', isSplit && 'split')}>
       {hands.map((hand, place) => {
         const isActive = isSplit && isOnTurn && place === (seat.active ?? 0);
         const isPast = isSplit && isOnTurn && !isActive && hand.done;

@@ -1,5 +1,5 @@
 import { Target } from 'lucide-react';
-import { useRef } from 'react';
+import { type CSSProperties, useRef } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
 import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
@@ -43,7 +43,10 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
   const hasBlackjack = mine && seatHands(mine).some(({ outcome }) => outcome === 'blackjack');
 
   return (
-    <div className={joinClassNames('blackjack-table', wide && 'wide')}>
+    <div
+      className={joinClassNames('blackjack-table', wide && 'wide')}
+      style={{ '--card': `${width}px` } as CSSProperties}
+    >
       <FeltTable>
         {mode === 'free' && <BlackjackWalletPanel state={state} act={act} />}
         {mode !== 'free' && target && <BlackjackMatchPanel state={state} act={act} />}
@@ -97,7 +100,7 @@ function BlackjackDealerRow({ state: { dealer, phase }, width, ...dealing }: Dea
   return (
     <div className="house">
       <h3 className="felt-caps">{translate('KRUPİYE')}</h3>
-      <div className="row" style={{ minHeight: Math.max(64, 1.4 * width) }}>
+      <div className="row">
         {!cards.length && phase === 'waiting' && <em>{translate('Bahis koyunca el başlar')}</em>}
         <span className="dealt">
           {cards.map((code, index) => (
@@ -111,8 +114,12 @@ function BlackjackDealerRow({ state: { dealer, phase }, width, ...dealing }: Dea
             />
           ))}
         </span>
-        {cards.length > 0 && <HandTotalBadge value={total} bust={open && total > 21} muted={!open} />}
-        {phase === 'insurance' && <b className="pill gold">{translate('SİGORTA?')}</b>}
+        {cards.length > 0 && (
+          <span className="tally">
+            <HandTotalBadge value={total} bust={open && total > 21} muted={!open} />
+            {phase === 'insurance' && <b className="pill gold">{translate('SİGORTA?')}</b>}
+          </span>
+        )}
       </div>
     </div>
   );

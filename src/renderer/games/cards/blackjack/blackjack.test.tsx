@@ -18,12 +18,12 @@ for (const name of ['card', 'flip', 'turn', 'win', 'lose', 'chip', 'shuffle'] as
   vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
 }
 
-const view = (state: BlackjackState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
+const view = (state: BlackjackState, seq = 1, wide = false) => (
+  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: wide ? 660 : 440 }}>
     <BlackjackView
       channelId="oda"
       game={{ id: 'masa', kind: 'blackjack', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
+      wide={wide}
     />
   </div>
 );
@@ -90,6 +90,13 @@ test('totals, outcomes and what was won', () => {
     'Battı · 24',
     'Teslim · 16',
   ]);
+});
+
+test('in a wide panel the table is high enough for everybody’s name and chips', () => {
+  render(view(playing!, 1, true));
+  const felt = document.querySelector('.felt')!.getBoundingClientRect();
+  const seats = [...document.querySelectorAll('.felt .seat')].map((seat) => seat.getBoundingClientRect());
+  expect(seats.filter(({ bottom }) => bottom > felt.bottom)).toEqual([]);
 });
 
 test('the end of a match sounds once, without the round', () => {

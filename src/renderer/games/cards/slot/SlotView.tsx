@@ -16,7 +16,7 @@ import { SlotReels } from './SlotReels.tsx';
 import { useJackpotFeedSound, useSpinResultSound } from './use-slot-sounds.ts';
 import { useWinLineCycle } from './use-win-line-cycle.ts';
 
-export function SlotView({ channelId, game, wide }: GameViewProps<SlotState>) {
+export function SlotView({ channelId, game }: GameViewProps<SlotState>) {
   const { state, deadlineAt } = game;
   const { seats, me, bets } = state;
   const act = actIn(channelId);
@@ -29,11 +29,12 @@ export function SlotView({ channelId, game, wide }: GameViewProps<SlotState>) {
   const shown = shownMachine(state, watched);
   const seat = shown === null ? null : seats[shown]!;
   const mine = me.seat !== null && shown === me.seat;
-  if (isGambling && !mine) setGambling(false);
   const key = seat ? `${shown}:${seat.user}` : 'none';
   const spin = seat?.last ?? null;
   const { hasStopped, stop } = useStoppedSpin(key, spin);
   const spinning = !hasStopped;
+  // Whoever spins on while a card is shown wants to see the reels.
+  if (isGambling && (!mine || spinning)) setGambling(false);
   const entry = useWinLineCycle(spinning ? null : spin);
   useSpinResultSound(mine ? spin : null, hasStopped);
   useJackpotFeedSound(state, meId);
@@ -42,7 +43,7 @@ export function SlotView({ channelId, game, wide }: GameViewProps<SlotState>) {
   const isFree = seat !== null && hasFreeLook(seat, spinning);
   const bet = seat?.bet ?? bets[0]!;
   return (
-    <div className={joinClassNames('slot', wide && 'wide')}>
+    <div className="slot">
       <FeltTable className={joinClassNames('cabinet', isFree && 'free')}>
         <SlotHeader state={state} mine={mine} act={act} onPaytable={() => setPaytable(true)} />
         {isFree ? (

@@ -121,6 +121,19 @@ test('a lost card is shown to the end, though the win is gone already', async ()
   expect(sounds).toEqual(['flip', 'lose']);
 });
 
+test('the next spin takes the place of a card that is still shown', async () => {
+  const { rerender } = render(view(won!));
+  await userEvent.click(screen.getByRole('button', { name: 'Risk ×2' }));
+  await userEvent.click(screen.getByRole('button', { name: 'KIRMIZI ×2' }));
+  const { gamble } = mine;
+  const drawn = { ...gamble, draws: 4, history: [{ card: '3h' as const, won: true }, ...gamble.history] };
+  rerender(view(hall({ ...mine, pending: 500, gamble: drawn }), 2));
+  await expect.element(screen.getByText('+500')).toBeVisible();
+  const last = { ...spin, id: 8, reel_ms: [60_000, 60_000, 60_000, 60_000, 60_000] };
+  rerender(view(hall({ ...mine, stage: 'ready', pending: 0, last, gamble: drawn }), 3));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
 test.each([
   ['the highest bet that the balance covers', { balance: 150, bet: 20 }, 100],
   ['and back to the lowest', { balance: 150, bet: 100 }, 20],
