@@ -16,6 +16,8 @@ export interface MicLevelMeterProps {
 const LOWEST_DB = -80;
 /** How much of the old level stays when it sinks. */
 const DECAY = 0.82;
+/** What nobody sees isn't drawn: the hum of a quiet room would be a new picture with each report. */
+const LEAST_SEEN = 0.005;
 
 /** Where a level in dB stands between silence (0) and full scale (1). */
 export const meterLevel = (db: number): number => Math.min(1, Math.max(0, 1 - db / LOWEST_DB));
@@ -50,17 +52,21 @@ export function MicLevelMeter({ showThreshold, threshold, className, height = 6 
 function useLevel(meter: RefObject<HTMLElement | null>, bar: RefObject<HTMLElement | null>) {
   useEffect(() => {
     let shown = 0;
-    let said = '';
+    let drawn = 0;
+    let said = { level: -1, open: false };
     return voiceEvents.subscribe((db, open) => {
       if (document.hidden || !meter.current || !bar.current) return;
       const level = meterLevel(db);
       shown = level > shown ? level : shown * DECAY + level * (1 - DECAY);
-      bar.current.style.translate = `${(shown - 1) * 100}%`;
-      const value = String(Math.round(level * 100));
-      if (said === value + open) return;
-      said = value + open;
+      const next = shown < LEAST_SEEN ? 0 : shown;
+      if (Math.abs(next - drawn) >= LEAST_SEEN) {
+        drawn = next;
+        bar.current.style.translate = `${(drawn - 1) * 100}%`;
+      }
+      if (said.open === open && Math.abs(level - said.level) < 0.01) return;
+      said = { level, open };
       meter.current.toggleAttribute('data-open', open);
-      meter.current.ariaValueNow = value;
+      meter.current.ariaValueNow = String(Math.round(level * 100));
       meter.current.ariaValueText = `${Math.round(db)} dB · ${
         open ? translate('Ses algılandı') : translate('Eşiğin altında')
       }`;

@@ -72,6 +72,15 @@ test('the meter rises at once, sinks slowly, and tells what it shows', () => {
   expect([meter.ariaValueNow, meter.ariaValueText]).toEqual(['0', '-100 dB · Eşiğin altında']);
 });
 
+test('the hum of a quiet room doesn’t move the meter', () => {
+  render(<MicLevelMeter />);
+  voiceEvents.emit(-52, false, -40);
+  const changes = new MutationObserver(() => {});
+  changes.observe(screen.getByRole('meter'), { subtree: true, attributes: true });
+  for (let report = 0; report < 20; report++) voiceEvents.emit(report % 2 ? -52.1 : -51.9, false, -40);
+  expect(changes.takeRecords()).toEqual([]);
+});
+
 test('viewers are named, me as "Sen", and the fourth counted', () => {
   const names = (...ids: string[]) =>
     watcherNamesText(
