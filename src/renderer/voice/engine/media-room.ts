@@ -37,6 +37,14 @@ export {
   VideoQuality,
 } from 'livekit-client';
 
+const GIVES_UP_AFTER_MS = 90_000;
+
+/** Long waits between attempts would keep somebody away whose network has long been back. */
+const nextRetryDelayInMs = ({ retryCount, elapsedMs }: { retryCount: number; elapsedMs: number }) => {
+  if (elapsedMs > GIVES_UP_AFTER_MS) return null;
+  return (retryCount === 0 ? 0 : 1000) + Math.random() * 500;
+};
+
 /** A room to connect to. Received pictures follow the size in which they are shown. */
 export const newRoom = (audioContext: AudioContext, outputDeviceId: string): Room =>
   new Room({
@@ -44,6 +52,7 @@ export const newRoom = (audioContext: AudioContext, outputDeviceId: string): Roo
     dynacast: true,
     webAudioMix: { audioContext },
     audioOutput: { deviceId: outputDeviceId },
+    reconnectPolicy: { nextRetryDelayInMs },
     // The engine does that itself.
     disconnectOnPageLeave: false,
   });
