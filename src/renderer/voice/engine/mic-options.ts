@@ -3,6 +3,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import type { AudioSettings } from '../../core/stores/index.ts';
 import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
 import { type AudioCaptureOptions, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
+import { HAS_DFN3 } from '../constants.ts';
 import type { MicConfig } from './mic-processor.ts';
 
 /** kbit/s, where the channel doesn't say. */
@@ -28,9 +29,9 @@ export const micConfig = ({
   voiceEq,
 });
 
-/** The suppressor that needs a large model is asked for. */
+/** The suppressor that needs a large model is asked for, and its files are there to be loaded ahead. */
 export const usesDfn3 = ({ noise, hifi }: Pick<AudioSettings, 'noise' | 'hifi'>): boolean =>
-  noise === 'dfn3' && !hifi;
+  HAS_DFN3 && noise === 'dfn3' && !hifi;
 
 export const micConstraints = ({
   inputDeviceId,

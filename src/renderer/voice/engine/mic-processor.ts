@@ -47,6 +47,7 @@ export class MicProcessor {
 
   #config: MicConfig;
   #holdMute = false;
+  #pttDown = false;
   /** While the nodes are being made there is only this. */
   #context: AudioContext | undefined;
   #graph: Graph | undefined;
@@ -91,6 +92,7 @@ export class MicProcessor {
     this.#setSource(track);
     this.#applyGate();
     if (this.#holdMute) this.#tellGate({ holdMute: true });
+    if (this.#pttDown) this.#tellGate({ pttDown: true, releaseMs: 0 });
     await this.#noise.start(audioContext);
   }
 
@@ -133,6 +135,7 @@ export class MicProcessor {
 
   /** Answers whether it stays open for the delay, and tells with `onPttReleased` when that is over. */
   setPushToTalk(pttDown: boolean, releaseMs = 0): boolean {
+    this.#pttDown = pttDown;
     if (!this.#graph) return false;
     // Asleep it counts no samples.
     const isDelayed = !pttDown && releaseMs > 0 && this.#graph.context.state === 'running';

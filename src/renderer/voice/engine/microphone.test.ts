@@ -154,6 +154,16 @@ test('push to talk ends when the gate says so, and at the latest a second after 
   silent.mockRestore();
 });
 
+test('who holds the key to talk is heard by a microphone that opens only then', async () => {
+  audioStore.setState({ inputMode: 'ptt' });
+  await voice.settingsQueue;
+  voice.pushToTalk(true);
+  await open();
+  await expect.poll(() => session().selfSpeaking).toBe(true);
+  voice.pushToTalk(false);
+  await expect.poll(() => session().selfSpeaking).toBe(false);
+});
+
 test('settings change what runs: some at once, some open the microphone anew, Hi-Fi sends it anew', async () => {
   await open();
   const { mic } = voice;

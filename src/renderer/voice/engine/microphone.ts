@@ -155,7 +155,9 @@ export function makeProcessor(engine: VoiceEngine, settings: AudioSettings, test
   const proc = new MicProcessor(micConfig(settings));
   const { set } = voiceSessionStore.getState();
   const isLive = () => engine.proc === proc;
+  // The keys may have been held before there was a microphone.
   if (voiceSessionStore.getState().ptmActive) proc.setHoldMute(true);
+  if (engine.pttHeld) proc.setPushToTalk(true);
   proc.onPttReleased = () => engine.pttReleased();
   proc.onGate = ({ level, open, threshold }) => {
     voiceEvents.emit(level, open, threshold);
