@@ -40,6 +40,7 @@ afterEach(() => {
 
 interface Circumstances {
   field?: boolean;
+  popover?: boolean;
   pttKey?: string;
   primary?: boolean;
 }
@@ -47,18 +48,23 @@ interface Circumstances {
 test.each<[string, string, Circumstances, boolean]>([
   ['anywhere', 'm', {}, true],
   ['while writing', 'm', { field: true }, false],
+  ['among what lies over it', 'm', { popover: true }, false],
   ['when it is the key to talk', 'm', { pttKey: 'KeyM' }, false],
   ['with another key', '{Control>}m{/Control}', {}, false],
   ['for another stream than the large one', 'm', { primary: false }, false],
-])('M mutes the stream: %s', async (_, keys, { field, pttKey, primary }, expected) => {
+])('M mutes the stream: %s', async (_, keys, { field, popover, pttKey, primary }, expected) => {
   if (pttKey) audioStore.setState({ pttKey });
   render(
     <>
       <Ayse primary={primary ?? true} multi={primary === false} />
       <input aria-label="mesaj" />
+      <div role="dialog">
+        <button type="button">ses</button>
+      </div>
     </>,
   );
   if (field) screen.getByLabelText('mesaj').focus();
+  if (popover) screen.getByRole('button', { name: 'ses' }).focus();
   await userEvent.keyboard(keys);
   expect(isMuted()).toBe(expected);
 });

@@ -142,7 +142,8 @@ function useKeys(frame: RefObject<HTMLElement | null>, hasKeys: boolean, keys: S
   }, [frame, hasKeys]);
 }
 
-const TEXT_FIELD = 'input:not([type="range"]), textarea, [contenteditable="true"]';
+/** Where keys have a meaning of their own. */
+const OWN_KEYS = 'input:not([type="range"]), textarea, [contenteditable="true"], [role="dialog"]';
 
 function isMeantForStream({
   code,
@@ -158,7 +159,7 @@ function isMeantForStream({
   if (code === pttKey || code === ptmKey) return false;
   const element = target as Element;
   return (
-    !element.closest(TEXT_FIELD) &&
+    !element.closest(OWN_KEYS) &&
     !element.ownerDocument.querySelector('[role="dialog"][aria-modal="true"], [role="menu"]')
   );
 }
