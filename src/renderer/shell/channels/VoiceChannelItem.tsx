@@ -1,5 +1,5 @@
 import { Lock } from 'lucide-react';
-import type { DragEvent, ReactNode } from 'react';
+import { type DragEvent, type ReactNode, useRef } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
 import { useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
@@ -40,11 +40,18 @@ export function VoiceChannelItem({
   const occupants = useVoiceChannelMembers(channel);
   const ghost = voiceDragStore(({ moving, over }) => (over === id ? moving : null));
 
+  /** Also while the voice engine still loads, which then says itself what went wrong. */
+  const joins = useRef(0);
+  const join = async () => {
+    joins.current += 1;
+    await voiceFacade.join(serverId, id).catch(() => {});
+    joins.current -= 1;
+  };
   const open = () => {
     const { selectChannel } = ClientStore.getState();
-    if (!canConnect || joined || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
-    // The voice engine says itself what went wrong.
-    if (canConnect) voiceFacade.join(serverId, id).catch(() => {});
+    const isIn = joined || joins.current > 0;
+    if (!canConnect || isIn || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
+    if (canConnect) void join();
   };
 
   return (

@@ -149,6 +149,15 @@ test.each([
   expect(selected()).toBe(channels[shown]!.id);
 });
 
+test('a second click on a voice channel shows it, however long the first one takes', async () => {
+  join.mockReturnValueOnce(new Promise(() => {}));
+  select('genel');
+  await userEvent.click(screen.getByText('Oyun'));
+  expect(selected()).toBe(channels.genel!.id);
+  await userEvent.click(screen.getByText('Oyun'));
+  expect(selected()).toBe(channels.Oyun!.id);
+});
+
 test('a person whose move is refused is back at once; newer news from the server always wins', async () => {
   // The server doesn't know of this person in voice, and would say so after a lost connection.
   gateway.disconnect();
