@@ -20,6 +20,7 @@ import { categories } from './communities/categories.ts';
 import { channelSettings } from './communities/channel-settings.ts';
 import { channels } from './communities/channels.ts';
 import { deletedChannels } from './communities/deleted-channels.ts';
+import { deletedServers } from './communities/deleted-servers.ts';
 import { events } from './communities/events.ts';
 import { invites } from './communities/invites.ts';
 import { joining } from './communities/joining.ts';
@@ -112,6 +113,7 @@ export const areas: readonly Area[] = [
   categories,
   channelSettings,
   deletedChannels,
+  deletedServers,
   overwrites,
   sight,
   invites,

@@ -173,6 +173,6 @@ const listingOf = (korva: Korva, ownerId: Id, botId: Id): BotListing =>
 const serversOf = ({ db }: Korva, botId: Id): BotServer[] =>
   db.all<BotServer>(
     `SELECT servers.id, name, icon, icon_color, joined_at FROM members JOIN servers ON servers.id = server_id
-     WHERE user_id = ? ORDER BY joined_at DESC`,
+     WHERE user_id = ? AND deleted = 0 ORDER BY joined_at DESC`,
     botId,
   );

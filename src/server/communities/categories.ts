@@ -6,7 +6,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { createCategory, getCategory, listCategories, listChannelIds } from './channels.ts';
+import { createCategory, getCategory, listCategories, listChannels } from './channels.ts';
 import { holdBack, knowingCategoryViewers } from './sight.ts';
 
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
@@ -66,12 +66,14 @@ function changeLayout({ korva, user, params, body }: Call): void {
     })),
   };
   const ownCategories = new Set<Id | null>([null, ...listCategories(korva, serverId).map(({ id }) => id)]);
-  const ownChannels = new Set(listChannelIds(korva, serverId));
+  const stoodIn = new Map(listChannels(korva, serverId).map((channel) => [channel.id, channel.category_id]));
   const isCurrent =
     layout.categories.every(({ id }) => ownCategories.has(id)) &&
-    layout.channels.every(({ id, category_id }) => ownChannels.has(id) && ownCategories.has(category_id));
+    layout.channels.every(({ id, category_id }) => stoodIn.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
-  const seen = [...ownCategories].flatMap((id) =>
+  const moved = layout.channels.filter(({ id, category_id }) => stoodIn.get(id) !== category_id);
+  const changed = new Set(moved.flatMap(({ id, category_id }) => [stoodIn.get(id), category_id]));
+  const seen = [...changed].flatMap((id) =>
     id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
   );
   for (const category of layout.categories)
@@ -84,9 +86,24 @@ function changeLayout({ korva, user, params, body }: Call): void {
     if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
     hub.send(lost, 'category_delete', { server_id: serverId, id });
   }
-  hub.send(rights.members(serverId), 'layout_update', (userId) => ({
-    server_id: serverId,
-    categories: layout.categories,
-    channels: layout.channels.filter((channel) => rights.canView(channel.id, userId)),
-  }));
+  sendLayout(korva, serverId, layout);
+}
+
+/** Shows everybody what has moved among what they see. */
+function sendLayout({ hub, rights }: Korva, serverId: Id, { categories, channels }: LayoutChange): void {
+  const send = (userIds: readonly Id[], layout: LayoutChange) =>
+    hub.send(userIds, 'layout_update', { server_id: serverId, ...layout });
+  const isOpen = ({ id }: { id: Id }) => !rights.overwritesOf(serverId, id).length;
+  // Without any overwrites, channels are seen by the same people.
+  const open = channels.filter(isOpen);
+  const members = rights.members(serverId);
+  const seesOpen = (userId: Id) => open.length > 0 && rights.canView(open[0]!.id, userId);
+  send(members.filter(seesOpen), { categories, channels: open });
+  send(
+    members.filter((userId) => !seesOpen(userId)),
+    { categories, channels: [] },
+  );
+  for (const channel of channels) {
+    if (!isOpen(channel)) send(rights.viewers(channel.id), { categories: [], channels: [channel] });
+  }
 }

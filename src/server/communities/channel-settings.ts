@@ -3,7 +3,9 @@ import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Channel, Id, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
+import { portionsOf, someAtOnce } from '../core/clock.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { clearLeftMarks, leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
@@ -48,7 +50,9 @@ function makeChannel({ korva, user, params, body }: Call): Channel {
   }
   const channel = createChannel(korva, serverId, name, kind, categoryId);
   const viewers = rights.viewers(channel.id);
-  startReadingChannel(korva, viewers, channel.id);
+  someAtOnce('new channel', korva, portionsOf(viewers, 200), (some) =>
+    startReadingChannel(korva, some, channel.id, timeOf(channel.id)),
+  );
   hub.send(viewers, 'channel_create', channel);
   audit(korva, serverId, user.id, 'channel_create', {
     target: name,
@@ -113,10 +117,10 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   const forumId = post.parent_id!;
   // Only where somebody has read up to one of the post's messages does their mark in the forum stand on it.
   const points = korva.db.all<{ id: Id }>(
-    `SELECT DISTINCT last_read_id AS id FROM read_states JOIN messages ON messages.id = last_read_id
-     WHERE read_states.channel_id = ? AND messages.channel_id = ?`,
-    forumId,
+    `SELECT id FROM messages WHERE channel_id = ?
+       AND EXISTS (SELECT 1 FROM read_states WHERE last_read_id = messages.id AND channel_id = ?)`,
     post.id,
+    forumId,
   );
   const last = korva.db.get<{ created_at: Time }>(
     'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',

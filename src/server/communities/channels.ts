@@ -78,6 +78,16 @@ export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
     .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
     .map((row) => row.id);
 
+/**
+ * The channels among these that the person sees. Each comes with the `place` whose rights hold there: forums have
+ * thousands of posts.
+ */
+export function seenIds({ rights }: Korva, userId: Id, channels: readonly { id: Id; place: Id }[]): Id[] {
+  const places = new Set(channels.map(({ place }) => place));
+  for (const place of places) if (!rights.canView(place, userId)) places.delete(place);
+  return channels.filter(({ place }) => places.has(place)).map(({ id }) => id);
+}
+
 /** False for a deleted channel too, whose messages are still going. */
 export const isChannel = ({ db }: Korva, channelId: Id): boolean =>
   db.get("SELECT 1 FROM channels WHERE id = ? AND kind <> 'deleted'", channelId) !== undefined;

@@ -12,7 +12,7 @@ export function joinReadyMadeCommunity(korva: Korva, user: User): void {
   if (!made) {
     const server = createServer(korva, user, NAME, 'friends');
     db.insert('facts', { name: 'community', value: server.id });
-  } else if (db.get('SELECT 1 FROM servers WHERE id = ?', made.value)) {
+  } else if (db.get('SELECT 1 FROM servers WHERE id = ? AND deleted = 0', made.value)) {
     joinServer(korva, made.value, user);
   }
 }

@@ -32,8 +32,11 @@ function forgetPortion({ db }: Korva): void {
   const end = performance.now() + PORTION_MS;
   let left = true;
   while (left && performance.now() < end) {
-    const some = 'SELECT id FROM messages WHERE channel_id = ? LIMIT 20';
-    left = db.run(`DELETE FROM messages WHERE id IN (${some})`, channel.id) > 0;
+    const messages = 'SELECT id FROM messages WHERE channel_id = ? LIMIT 20';
+    const readers = 'SELECT user_id FROM read_states WHERE channel_id = ?1 LIMIT 200';
+    left =
+      db.run(`DELETE FROM messages WHERE id IN (${messages})`, channel.id) > 0 ||
+      db.run(`DELETE FROM read_states WHERE channel_id = ?1 AND user_id IN (${readers})`, channel.id) > 0;
   }
   if (!left) db.run('DELETE FROM channels WHERE id = ?', channel.id);
 }

@@ -2,16 +2,20 @@
 import type { ServerFrames } from '../../domain/frames.ts';
 import type { Id, Server } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
+import { someAtOnce } from '../core/clock.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { leaveVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
+import { leaveVoice, peopleInServersVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
 import { listChannelIds } from './channels.ts';
-import { deleteChannels } from './deleted-channels.ts';
+import { deleteServer } from './deleted-servers.ts';
 import { changeInterest } from './events.ts';
-import { getMember, listMemberIds } from './members.ts';
+import { getMember } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeRightsChange } from './sight.ts';
+
+/** Of somebody who leaves; those of more events end a moment later. */
+const MOST_INTERESTS = 10;
 
 export const leaving: Area = {
   name: 'leaving',
@@ -33,16 +37,10 @@ export const leaving: Area = {
     route('DELETE /api/servers/:server', ({ korva, user, params }) => {
       const serverId = params.server!;
       requireOwner(korva, serverId, user.id);
-      const everybody = listMemberIds(korva, serverId);
-      for (const userId of everybody) leaveServersVoice(korva, serverId, userId);
-      deleteChannels(korva, listChannelIds(korva, serverId));
-      // Overwrites belong to channels or to categories, so no table takes them along.
-      korva.db.run(
-        'DELETE FROM overwrites WHERE holder_id IN (SELECT id FROM categories WHERE server_id = ?)',
-        serverId,
-      );
-      korva.db.run('DELETE FROM servers WHERE id = ?', serverId);
-      korva.hub.send(everybody, 'server_remove', { server_id: serverId, reason: 'deleted' });
+      const members = korva.rights.members(serverId);
+      for (const userId of peopleInServersVoice(korva, serverId)) leaveVoice(korva, userId);
+      deleteServer(korva, serverId);
+      korva.hub.send(members, 'server_remove', { server_id: serverId, reason: 'deleted' });
     }),
   ],
 };
@@ -61,7 +59,7 @@ export function removeMember(
 ): void {
   const { db, hub, rights } = korva;
   getServer(korva, serverId);
-  leaveServersVoice(korva, serverId, userId);
+  if (voiceStateOf(korva, userId)?.server_id === serverId) leaveVoice(korva, userId);
   db.run(
     `INSERT OR REPLACE INTO kept_marks SELECT server_id, user_id, timeout_until, server_muted, server_deafened
      FROM members WHERE server_id = ? AND user_id = ? AND (timeout_until > ? OR server_muted OR server_deafened)`,
@@ -82,13 +80,10 @@ export function removeMember(
     userId,
     serverId,
   );
-  for (const { id } of interests) changeInterest(korva, id, userId, false);
+  const loseInterest = ({ id }: { id: Id }) => void changeInterest(korva, id, userId, false);
+  someAtOnce('lost interests', korva, interests, loseInterest, MOST_INTERESTS);
   db.run('DELETE FROM members WHERE server_id = ? AND user_id = ?', serverId, userId);
   hub.send([userId], 'server_remove', { server_id: serverId, reason });
   refreshFriendsIn(korva, serverId, [userId]);
   hub.send(rights.members(serverId), 'member_leave', { server_id: serverId, user_id: userId });
-}
-
-function leaveServersVoice(korva: Korva, serverId: Id, userId: Id): void {
-  if (voiceStateOf(korva, userId)?.server_id === serverId) leaveVoice(korva, userId);
 }

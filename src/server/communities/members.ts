@@ -94,14 +94,15 @@ const writtenMembers = inMemory(({ db }) => {
 });
 
 /** So many members are read at once; others have their turn in between. */
-const PORTION = 500;
+const PORTION = 250;
 
 /** Reads most of a large server's members little by little, so that `membersJson` has little left to do. */
 export async function prepareMembers(korva: Korva, serverId: Id): Promise<void> {
   while (membersOf(korva, serverId).changed.size > PORTION) {
-    readChanged(korva, serverId, PORTION);
     await nextTurn('members');
+    readChanged(korva, serverId, PORTION);
   }
+  await nextTurn('members');
 }
 
 function membersOf(korva: Korva, serverId: Id): WrittenMembers {

@@ -32,6 +32,8 @@ export const servers: Area = {
        retention_days INTEGER NOT NULL DEFAULT 0,
        created_at TEXT NOT NULL
      );`,
+    // Gone for everybody, while what belonged to it still goes.
+    'ALTER TABLE servers ADD COLUMN deleted INTEGER NOT NULL DEFAULT 0;',
   ],
   routes: [
     route('PATCH /api/servers/:server', changeServer),
@@ -47,13 +49,13 @@ export const servers: Area = {
 export const serversOf = ({ db }: Korva, userId: Id): Server[] =>
   db
     .all<ServerRow>(
-      `${selectServer} JOIN members ON server_id = servers.id WHERE user_id = ? ORDER BY joined_at, servers.id`,
+      `${selectServer} JOIN members ON server_id = servers.id WHERE user_id = ? AND deleted = 0 ORDER BY joined_at, servers.id`,
       userId,
     )
     .map(toServer);
 
 export function getServer({ db }: Korva, serverId: Id): Server {
-  const row = db.get<ServerRow>(`${selectServer} WHERE servers.id = ?`, serverId);
+  const row = db.get<ServerRow>(`${selectServer} WHERE servers.id = ? AND deleted = 0`, serverId);
   if (!row) throw notFound();
   return toServer(row);
 }

@@ -46,9 +46,8 @@ export const blocks: Area = {
 
 /** What blocked people write doesn't wait to be read: the counts of the conversations with them change. */
 function recountWith(korva: Korva, userId: Id, otherId: Id): void {
-  for (const conversation of conversationsOf(korva, userId)) {
-    if (conversation.recipients.some(({ id }) => id === otherId))
-      korva.hub.send([userId], 'dm_update', conversation);
+  for (const conversation of conversationsOf(korva, userId, otherId)) {
+    korva.hub.send([userId], 'dm_update', conversation);
   }
 }
 

@@ -1,10 +1,10 @@
 /** Conversations as each participant sees them. */
-import type { DmChannel, Id } from '../../domain/records.ts';
+import type { DmChannel, Id, User } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { unreadCount } from '../messages/read-states.ts';
+import { unreadCounts } from '../messages/read-states.ts';
 
 /**
  * What a conversation is to a participant. New: nobody has written to them yet, so they don't know of it.
@@ -24,15 +24,17 @@ const selectConversation = `SELECT channels.id, channels.kind, name, owner_id, s
   LEFT JOIN messages AS last ON last.id =
     (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)`;
 
-/** The open conversations and the requests, last written in first. */
-export const conversationsOf = (korva: Korva, userId: Id): DmChannel[] =>
-  korva.db
-    .all<ConversationRow>(
-      `${selectConversation} WHERE recipients.user_id = ? AND state IN ('open', 'request')
-       ORDER BY last_message_at DESC`,
-      userId,
-    )
-    .map((row) => toConversation(korva, row, userId));
+/** The open conversations and the requests, last written in first; with a person, only those that they share. */
+export function conversationsOf(korva: Korva, userId: Id, otherId: Id | null = null): DmChannel[] {
+  const rows = korva.db.all<ConversationRow>(
+    `${selectConversation} WHERE recipients.user_id = ?1 AND state IN ('open', 'request')
+       AND (?2 IS NULL OR recipients.channel_id IN (SELECT channel_id FROM recipients WHERE user_id = ?2))
+     ORDER BY last_message_at DESC`,
+    userId,
+    otherId,
+  );
+  return toConversations(korva, rows, userId);
+}
 
 export function conversationFor(korva: Korva, id: Id, userId: Id): DmChannel {
   const row = korva.db.get<ConversationRow>(
@@ -41,23 +43,29 @@ export function conversationFor(korva: Korva, id: Id, userId: Id): DmChannel {
     userId,
   );
   if (!row) throw notFound();
-  return toConversation(korva, row, userId);
+  return toConversations(korva, [row], userId)[0]!;
 }
 
-const toConversation = (korva: Korva, { state, name, ...row }: ConversationRow, userId: Id): DmChannel => ({
-  ...row,
-  name: name || null,
-  recipients: korva.db
-    .all<UserRow>(
-      `SELECT ${userColumns()} FROM recipients JOIN users ON users.id = user_id
-       WHERE channel_id = ? AND user_id <> ? ORDER BY recipients.rowid`,
-      row.id,
-      userId,
-    )
-    .map(toUser),
-  unread: unreadCount(korva, userId, row.id),
-  request: state === 'request',
-});
+/** People may have very many: what belongs to them is read for all at once. */
+function toConversations(korva: Korva, rows: readonly ConversationRow[], userId: Id): DmChannel[] {
+  const ids = rows.map((row) => row.id);
+  const unread = unreadCounts(korva, userId, ids);
+  const recipients = new Map(ids.map((id) => [id, [] as User[]]));
+  const others = korva.db.all<UserRow & { channel_id: Id }>(
+    `SELECT channel_id, ${userColumns()} FROM recipients JOIN users ON users.id = user_id
+     WHERE channel_id IN (SELECT value FROM json_each(?)) AND user_id <> ? ORDER BY recipients.rowid`,
+    JSON.stringify(ids),
+    userId,
+  );
+  for (const row of others) recipients.get(row.channel_id)!.push(toUser(row));
+  return rows.map(({ state, name, ...row }) => ({
+    ...row,
+    name: name || null,
+    recipients: recipients.get(row.id)!,
+    unread: unread.get(row.id) ?? 0,
+    request: state === 'request',
+  }));
+}
 
 /** Those who take part, in the order in which they came. */
 export const participantsOf = ({ db }: Korva, id: Id): Id[] =>

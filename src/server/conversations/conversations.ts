@@ -121,7 +121,7 @@ function addRecipient({ korva, user, params }: Call): DmChannel {
 function addParticipant(korva: Korva, id: Id, userId: Id, state: ConversationState = 'open'): void {
   korva.db.insert('recipients', { channel_id: id, user_id: userId, state, since: now() });
   // Who hasn't been written to yet doesn't know of the conversation, so nobody is told.
-  setFirstPoints(korva, [userId], id);
+  setFirstPoints(korva, [userId], [id]);
 }
 
 /** Whoever has been in the group longest follows an owner who leaves; the last one to leave ends it. */

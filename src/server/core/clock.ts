@@ -37,6 +37,22 @@ export async function inPieces<Piece>(
   }
 }
 
+/**
+ * Does the first pieces as part of the present change and the others, once that is stored, as changes of their own:
+ * mostly there are few.
+ */
+export function someAtOnce<Piece>(
+  what: string,
+  korva: Korva,
+  pieces: readonly Piece[],
+  work: (piece: Piece) => void,
+  most = 1,
+): void {
+  pieces.slice(0, most).forEach((piece) => work(piece));
+  const others = pieces.slice(most);
+  if (others.length) korva.db.afterCommit(() => void inPieces(what, korva, others, work));
+}
+
 export const portionsOf = <Item>(items: readonly Item[], size: number): Item[][] =>
   Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
     items.slice(index * size, (index + 1) * size),

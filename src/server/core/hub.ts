@@ -19,6 +19,9 @@ export interface Connection {
   lastHeard: number;
 }
 
+/** So long frames are written before others have their turn. */
+const MOST_WRITING_MS = 10;
+
 type FrameData<T extends keyof ServerFrames> = ServerFrames[T] | ((userId: Id) => ServerFrames[T]);
 
 /** Stands in an event for a large part that everybody gets the same; see `send`. */
@@ -28,6 +31,8 @@ export const SHARED: string = randomUUID();
 export class Hub {
   readonly #database: Database;
   readonly #byUser = new Map<Id, Set<Connection>>();
+  /** What is still to be written, in the order in which each connection gets it. */
+  readonly #waiting = new Map<Connection, Buffer[]>();
 
   constructor(database: Database) {
     this.#database = database;
@@ -42,6 +47,7 @@ export class Hub {
   remove(connection: Connection): void {
     const own = this.#byUser.get(connection.userId);
     own?.delete(connection);
+    this.#waiting.delete(connection);
     if (!own?.size) this.#byUser.delete(connection.userId);
   }
 
@@ -63,9 +69,9 @@ export class Hub {
   }
 
   /**
-   * Sends an event to all connections of these people; a function makes it for each of them. It is made now, so that
-   * it tells of this very moment, and a fault in making it undoes the change. `part` is what `SHARED` stands for: it is
-   * turned into text once for all of them.
+   * Sends an event to all connections of these people; a function makes it for each of them, and where it gives the
+   * same object again, that is written once. It is made now, so that it tells of this very moment, and a fault in
+   * making it undoes the change. `part` is what `SHARED` stands for: it is turned into text once for all of them.
    */
   send<T extends keyof ServerFrames>(
     userIds: Iterable<Id>,
@@ -73,21 +79,21 @@ export class Hub {
     data: FrameData<T>,
     part?: object,
   ): void {
-    const texts = new Map<Id, Buffer>();
-    const partText = part && Buffer.from(JSON.stringify(part));
-    let shared: Buffer | undefined;
-    for (const userId of userIds) {
+    const readers = new Map<ServerFrames[T], Id[]>();
+    for (const userId of new Set(userIds)) {
       if (!this.isConnected(userId)) continue;
-      const isShared = typeof data !== 'function';
-      texts.set(
-        userId,
-        isShared ? (shared ??= frameText(type, data)) : frameText(type, data(userId), partText),
-      );
+      const own = typeof data === 'function' ? data(userId) : data;
+      const same = readers.get(own);
+      if (same) same.push(userId);
+      else readers.set(own, [userId]);
     }
-    if (!texts.size) return;
+    const partText = part && Buffer.from(JSON.stringify(part));
+    const texts = [...readers].map(([own, ids]) => [frameText(type, own, partText), ids] as const);
+    if (!texts.length) return;
     this.#database.afterCommit(() => {
-      for (const [userId, text] of texts) {
-        for (const connection of this.#byUser.get(userId) ?? []) write(connection, text);
+      for (const [text, ids] of texts) {
+        for (const id of ids)
+          for (const connection of this.#byUser.get(id) ?? []) this.#write(connection, text);
       }
     });
   }
@@ -95,14 +101,42 @@ export class Hub {
   /** Sends an event to one connection only. */
   answer<T extends keyof ServerFrames>(connection: Connection, type: T, data: ServerFrames[T]): void {
     const text = frameText(type, data);
-    this.#database.afterCommit(() => write(connection, text));
+    this.#database.afterCommit(() => this.#write(connection, text));
   }
 
   /** Ends connections; with 4001 their pages sign out. */
   close(which: (connection: Connection) => boolean, code: number): void {
     this.#database.afterCommit(() => {
-      for (const connection of this.all().filter(which)) connection.socket.close(code);
+      for (const connection of this.all().filter(which)) {
+        this.#writeWaiting(connection);
+        connection.socket.close(code);
+      }
     });
+  }
+
+  #write(connection: Connection, text: Buffer): void {
+    const texts = this.#waiting.get(connection);
+    if (texts) return void texts.push(text);
+    if (!this.#waiting.size) process.nextTick(() => this.#writeSome());
+    this.#waiting.set(connection, [text]);
+  }
+
+  /** With a thousand people, writing costs more than all else: it leaves room for others now and then. */
+  #writeSome(): void {
+    const end = performance.now() + MOST_WRITING_MS;
+    for (const connection of this.#waiting.keys()) {
+      if (performance.now() > end) return void setImmediate(() => this.#writeSome());
+      this.#writeWaiting(connection);
+    }
+  }
+
+  /** The frames of one moment leave together. */
+  #writeWaiting(connection: Connection): void {
+    const texts = this.#waiting.get(connection) ?? [];
+    this.#waiting.delete(connection);
+    connection.stream.cork();
+    for (const text of texts) connection.socket.send(text, { binary: false });
+    connection.stream.uncork();
   }
 }
 
@@ -111,13 +145,4 @@ function frameText(t: string, d: unknown, part?: Buffer): Buffer {
   if (!part) return Buffer.from(text);
   const [before, after] = text.split(`"${SHARED}"`) as [string, string];
   return Buffer.concat([Buffer.from(before), part, Buffer.from(after)]);
-}
-
-/** The frames of one moment leave together: with a thousand people, writing costs more than all else. */
-function write({ socket, stream }: Connection, text: Buffer): void {
-  if (!stream.writableCorked) {
-    stream.cork();
-    process.nextTick(() => stream.uncork());
-  }
-  socket.send(text, { binary: false });
 }

@@ -61,6 +61,8 @@ export class Rights {
   }
 
   membership(serverId: Id, userId: Id): Membership | undefined {
+    // Those of a deleted server go little by little.
+    if (!this.of(serverId)) return undefined;
     let own = this.#memberships.get(userId);
     if (!own) this.#memberships.set(userId, (own = this.#readMemberships(userId)));
     return own.get(serverId);

@@ -31,7 +31,7 @@ export class ServerRights {
   /** Nothing when there is no such server. */
   static read(db: Database, serverId: Id): ServerRights | undefined {
     const server = db.get<Pick<Server, 'id' | 'owner_id'>>(
-      'SELECT id, owner_id FROM servers WHERE id = ?',
+      'SELECT id, owner_id FROM servers WHERE id = ? AND deleted = 0',
       serverId,
     );
     return server && new ServerRights(db, server);

@@ -4,6 +4,7 @@ import type { Id, StorageOverview, StoredFile } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
+import { seenIds } from '../communities/channels.ts';
 import { everyPiece } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
@@ -63,11 +64,12 @@ interface FileRow {
 }
 
 async function overviewFor(korva: Korva, serverId: Id, userId: Id): Promise<StorageOverview> {
-  const { db, rights } = korva;
-  const places = db
-    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ?', serverId)
-    .map(({ id }) => id)
-    .filter((id) => rights.canView(id, userId));
+  const { db } = korva;
+  const channels = db.all<{ id: Id; place: Id }>(
+    'SELECT id, coalesce(parent_id, id) AS place FROM channels WHERE server_id = ?',
+    serverId,
+  );
+  const places = seenIds(korva, userId, channels);
   // A file that was sent several times lies on the disk once.
   const [sums] = await db.read<{ used: number; file_count: number }>(
     `SELECT coalesce(sum(size), 0) AS used, count(*) AS file_count

@@ -1,7 +1,7 @@
 /** The game tables of the voice channels: at most one in each, in memory as long as somebody comes by. */
 import { randomInt } from 'node:crypto';
 import type { GameKind, GameOp, Id } from '../../domain/records.ts';
-import { route, type Area } from '../area.ts';
+import { slowRoute, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { type Connection, SHARED } from '../core/hub.ts';
 import { inMemory } from '../core/in-memory.ts';
@@ -42,9 +42,9 @@ export const games: Area = {
      );`,
   ],
   routes: [
-    route('GET /api/servers/:server/game-stats', ({ korva, user, params }) => {
+    slowRoute('GET /api/servers/:server/game-stats', async ({ korva, user, params }) => {
       korva.rights.requireInServer(params.server!, user.id);
-      return { rows: listScores(korva, params.server!) };
+      return { rows: await listScores(korva, params.server!) };
     }),
   ],
   frames: {

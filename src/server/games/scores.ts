@@ -50,20 +50,15 @@ export function countGame(
 }
 
 /** Everybody who has played here and is still a member: most chips first, then most games won. */
-export function listScores({ db }: Korva, serverId: Id): LeaderboardRow[] {
-  const counts = db.all<{ user_id: Id; kind: string; played: number; won: number; chips: number | null }>(
-    `SELECT user_id, kind, played, won, chips FROM game_scores JOIN members USING (server_id, user_id)
-     LEFT JOIN purses USING (user_id) WHERE server_id = ?`,
+export async function listScores({ db }: Korva, serverId: Id): Promise<LeaderboardRow[]> {
+  const rows = await db.read<{ user_id: Id; chips: number; stats: string }>(
+    `SELECT user_id, coalesce(chips, ?2) AS chips,
+       json_group_object(kind, json_object('played', played, 'won', won)) AS stats
+     FROM game_scores JOIN members USING (server_id, user_id) LEFT JOIN purses USING (user_id)
+     WHERE server_id = ?1 GROUP BY user_id
+     ORDER BY coalesce(chips, ?2) DESC, sum(won) FILTER (WHERE substr(kind, -3) <> '_el') DESC`,
     serverId,
+    START_CHIPS,
   );
-  const rows = new Map<Id, LeaderboardRow>();
-  for (const { user_id, kind, played, won, chips } of counts) {
-    const row = rows.get(user_id) ?? { user_id, chips: chips ?? START_CHIPS, stats: {} };
-    row.stats[kind] = { played, won };
-    rows.set(user_id, row);
-  }
-  return [...rows.values()].toSorted((a, b) => b.chips - a.chips || gamesWon(b) - gamesWon(a));
+  return rows.map((row) => ({ ...row, stats: JSON.parse(row.stats) as LeaderboardRow['stats'] }));
 }
-
-const gamesWon = ({ stats }: LeaderboardRow): number =>
-  Object.entries(stats).reduce((sum, [kind, { won }]) => (kind.endsWith('_el') ? sum : sum + won), 0);

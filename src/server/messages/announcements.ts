@@ -2,6 +2,7 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, FollowLink, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { someAtOnce } from '../core/clock.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -11,6 +12,7 @@ import { requireTakingPart } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
 const HOURLY = 10;
+const DELIVERED_AT_ONCE = 5;
 
 export const announcements: Area = {
   name: 'announcements',
@@ -101,7 +103,14 @@ function publish({ korva, user, params }: Call): { delivered: number } {
   sendMessageUpdate(korva, place.id);
   const { kind: _, ...crosspost } = source;
   const followers = listLinks(korva, 'target_id', 'source_id', channelId);
-  for (const { channel_id } of followers) {
+  const deliver = ({ channel_id }: FollowLink) => {
+    // Of those that get their copy later, the channel, the link or the message may have gone meanwhile.
+    const isWanted = db.get(
+      `SELECT 1 FROM follows JOIN messages ON messages.channel_id = source_id WHERE target_id = ? AND messages.id = ?`,
+      channel_id,
+      place.id,
+    );
+    if (!isWanted) return;
     postMessage(korva, {
       channelId: channel_id,
       author: message.author,
@@ -110,6 +119,7 @@ function publish({ korva, user, params }: Call): { delivered: number } {
       crosspost,
       filesOf: place.id,
     });
-  }
+  };
+  someAtOnce('crossposts', korva, followers, deliver, DELIVERED_AT_ONCE);
   return { delivered: followers.length };
 }

@@ -1,6 +1,6 @@
 /** Removes messages together with what belongs to them. */
 import type { Id, Time } from '../../domain/records.ts';
-import { inPieces, portionsOf } from '../core/clock.ts';
+import { portionsOf, someAtOnce } from '../core/clock.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendForumPost } from './forum-posts.ts';
 import { clearLeftMarks, leaveReadPoints } from './read-states.ts';
@@ -9,10 +9,7 @@ const PORTION = 100;
 
 /** Deletes what somebody wrote in days, which may be thousands of messages: then little by little. */
 export function deleteHistory(korva: Korva, messageIds: readonly Id[]): void {
-  const portions = portionsOf(messageIds, PORTION);
-  const remove = (ids: readonly Id[]) => deleteMessages(korva, ids);
-  if (portions.length <= 1) portions.forEach(remove);
-  else korva.db.afterCommit(() => void inPieces('deleted history', korva, portions, remove));
+  someAtOnce('deleted history', korva, portionsOf(messageIds, PORTION), (ids) => deleteMessages(korva, ids));
 }
 
 /** Deletes messages and tells everybody who sees them or keeps them; several of a channel with one event. */

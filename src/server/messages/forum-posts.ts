@@ -64,10 +64,13 @@ export function sendForumPost(
   type: 'forum_post_create' | 'forum_post_update' = 'forum_post_update',
 ): void {
   const post = getForumPost(korva, postId, null);
-  korva.hub.send(korva.rights.viewers(post.forum_id), type, (userId) => ({
-    ...post,
-    unread: isUnread(korva, post, userId),
-  }));
+  const viewers = korva.rights.viewers(post.forum_id);
+  const unread = unreadFor(korva, post, viewers);
+  const [news, known] = [
+    { ...post, unread: true },
+    { ...post, unread: false },
+  ];
+  korva.hub.send(viewers, type, (userId) => (unread.has(userId) ? news : known));
 }
 
 export interface PostRow extends UserRow {
@@ -126,7 +129,7 @@ export function toForumPost(korva: Korva, row: PostRow, userId: Id | null): Foru
     last_activity_at: row.last_message_at ?? row.post_time,
     created_at: row.post_time,
   };
-  return userId ? { ...post, unread: isUnread(korva, post, userId) } : post;
+  return userId ? { ...post, unread: unreadFor(korva, post, [userId]).has(userId) } : post;
 }
 
 /** The first picture that the post's author put into it. */
@@ -142,21 +145,16 @@ function pictureOf(korva: Korva, { post_id, author_id }: PostRow): string | null
   return files.find((file) => file.content_type.startsWith('image/') && !file.expired)?.url ?? null;
 }
 
-/** Somebody else wrote after the person's read point of the post or, without one, of the forum. */
-function isUnread({ db }: Korva, post: ForumPost, userId: Id): boolean {
-  const point = db.get<{ last_read_at: string | null }>(
-    `SELECT last_read_at FROM read_states WHERE user_id = ? AND channel_id IN (?, ?)
-     ORDER BY channel_id = ? DESC LIMIT 1`,
-    userId,
+/** Those after whose read point of the post or, without one, of the forum somebody else wrote. */
+function unreadFor({ db }: Korva, post: ForumPost, userIds: readonly Id[]): Set<Id> {
+  const rows = db.all<{ id: Id }>(
+    `SELECT reader.value AS id FROM json_each(?1) AS reader WHERE EXISTS (
+       SELECT 1 FROM messages WHERE channel_id = ?2 AND author_id <> reader.value AND created_at > coalesce(
+         (SELECT last_read_at FROM read_states WHERE user_id = reader.value AND channel_id = ?2),
+         (SELECT last_read_at FROM read_states WHERE user_id = reader.value AND channel_id = ?3), ''))`,
+    JSON.stringify(userIds),
     post.id,
     post.forum_id,
-    post.id,
   );
-  const newer = db.get(
-    'SELECT 1 FROM messages WHERE channel_id = ? AND created_at > ? AND author_id <> ? LIMIT 1',
-    post.id,
-    point?.last_read_at ?? '',
-    userId,
-  );
-  return newer !== undefined;
+  return new Set(rows.map((row) => row.id));
 }

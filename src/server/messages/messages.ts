@@ -4,6 +4,7 @@ import type {
   ForwardInfo,
   Id,
   Message,
+  Poll,
   PollDraft,
   ReplyRef,
   Server,
@@ -20,7 +21,7 @@ import type { Korva } from '../core/korva.ts';
 import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
 import { sendForumActivity } from './forum-posts.ts';
 import { MENTIONS_BY_TARGET, MENTIONS_TABLE, storeMentions } from './mentions.ts';
-import { createPoll, pollOf, readPollDraft } from './polls.ts';
+import { createPoll, pollByVoter, pollOf, readPollDraft } from './polls.ts';
 import { reactionsOf } from './reactions.ts';
 import { markOwn, markWritten } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
@@ -173,8 +174,16 @@ export function sendMessageUpdate(korva: Korva, messageId: Id): void {
   const message = getMessage(korva, messageId, null);
   const viewers = korva.rights.viewers(message.channel_id);
   // Pages keep their own marks on reactions, but take a poll's marks as they come.
-  if (!message.poll) korva.hub.send(viewers, 'message_update', message);
-  else korva.hub.send(viewers, 'message_update', (userId) => getMessage(korva, messageId, userId));
+  const { poll } = message;
+  if (!poll) return korva.hub.send(viewers, 'message_update', message);
+  const pollFor = pollByVoter(korva, messageId, poll);
+  const updates = new Map<Poll, Message>();
+  korva.hub.send(viewers, 'message_update', (userId) => {
+    const own = pollFor(userId);
+    const update = updates.get(own) ?? { ...message, poll: own };
+    updates.set(own, update);
+    return update;
+  });
 }
 
 /** Tells a server's welcome channel, if it has one, who joined. */

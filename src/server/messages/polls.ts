@@ -105,6 +105,25 @@ export function pollOf({ db }: Korva, messageId: Id, userId: Id | null): Poll | 
   return { ...row, options, multi: row.multi === 1, voters, ended: row.ended_at !== null };
 }
 
+/** The poll with the marks of each person; those who voted alike get the same object. */
+export function pollByVoter({ db }: Korva, messageId: Id, poll: Poll): (userId: Id) => Poll {
+  const votes = db.all<{ user_id: Id; choices: string }>(
+    'SELECT user_id, group_concat(option) AS choices FROM votes WHERE message_id = ? GROUP BY user_id',
+    messageId,
+  );
+  const choicesOf = new Map(votes.map((row) => [row.user_id, row.choices]));
+  const polls = new Map<string, Poll>([['', poll]]);
+  return (userId) => {
+    const choices = choicesOf.get(userId) ?? '';
+    const marked = polls.get(choices) ?? {
+      ...poll,
+      options: poll.options.map((option) => ({ ...option, me: choices.split(',').includes(`${option.id}`) })),
+    };
+    polls.set(choices, marked);
+    return marked;
+  };
+}
+
 function requirePoll(korva: Korva, messageId: Id, userId: Id | null): Poll {
   const poll = pollOf(korva, messageId, userId);
   if (!poll) throw notFound('Anket bulunamadı.');

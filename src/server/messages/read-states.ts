@@ -3,6 +3,7 @@ import type { ReadyChannel } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { inPieces } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
 import { now, timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -60,23 +61,30 @@ function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[])
       userId,
     )!;
     const made = timeOf(id);
-    setFirstPoints(korva, [userId], id, made > joined_at ? made : joined_at);
+    setFirstPoints(korva, [userId], [id], made > joined_at ? made : joined_at);
   }
 }
 
-/** A forum is read as one: what is new in any of its posts is new in the forum. */
-const IN_CHANNEL = `channel_id IN (SELECT read_states.channel_id
-  UNION ALL SELECT id FROM channels WHERE parent_id = read_states.channel_id)`;
+/** Counts, up to a limit, what the query finds in a read state's channel. A forum is read as one, with all its posts. */
+function countNew(find: (place: string) => string): string {
+  const posts = 'SELECT id FROM channels WHERE parent_id = read_states.channel_id';
+  const count = (place: string) => `(SELECT count(*) FROM (${find(place)} LIMIT ${MOST_COUNTED}))`;
+  return `CASE WHEN EXISTS (${posts}) THEN ${count(`IN (${posts})`)}
+    ELSE ${count('= read_states.channel_id')} END`;
+}
 
 /** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
-const UNREAD = `FROM messages WHERE messages.${IN_CHANNEL} AND messages.created_at > last_read_at AND ${BY_OTHERS}`;
-const UNREAD_MENTIONS = `FROM mentions JOIN messages ON messages.id = message_id WHERE mentions.${IN_CHANNEL}
-  AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`;
+const UNREAD = countNew(
+  (place) =>
+    `SELECT 1 FROM messages WHERE messages.channel_id ${place} AND messages.created_at > last_read_at AND ${BY_OTHERS}`,
+);
+const UNREAD_MENTIONS = countNew(
+  (place) => `SELECT DISTINCT message_id FROM mentions JOIN messages ON messages.id = message_id
+    WHERE ${place.startsWith('IN') ? '+' : ''}mentions.channel_id ${place} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
+);
 
-const selectState = `SELECT channel_id, last_read_id, last_read_at,
-  (SELECT count(*) FROM (SELECT 1 ${UNREAD} LIMIT ${MOST_COUNTED})) AS unread_count,
-  (SELECT count(*) FROM (SELECT DISTINCT message_id ${UNREAD_MENTIONS} LIMIT ${MOST_COUNTED})) AS mention_count
-  FROM read_states WHERE read_states.user_id = ?1`;
+const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
+  ${UNREAD_MENTIONS} AS mention_count FROM read_states WHERE read_states.user_id = ?1`;
 
 const readStatesOf = ({ db, rights }: Korva, userId: Id): ReadState[] =>
   db.all<ReadState>(selectState, userId).filter((state) => rights.canView(state.channel_id, userId));
@@ -84,9 +92,16 @@ const readStatesOf = ({ db, rights }: Korva, userId: Id): ReadState[] =>
 const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>
   db.get<ReadState>(`${selectState} AND channel_id = ?2`, userId, channelId);
 
-/** How many messages wait for this person in the channel; more than 100 aren't counted. */
-export const unreadCount = (korva: Korva, userId: Id, channelId: Id): number =>
-  readStateOf(korva, userId, channelId)?.unread_count ?? 0;
+/** How many messages wait for this person, by channel; more than 100 aren't counted. */
+export function unreadCounts({ db }: Korva, userId: Id, channelIds: readonly Id[]): Map<Id, number> {
+  const rows = db.all<{ channel_id: Id; unread: number }>(
+    `SELECT channel_id, ${UNREAD} AS unread FROM read_states
+     WHERE user_id = ?1 AND channel_id IN (SELECT value FROM json_each(?2))`,
+    userId,
+    JSON.stringify(channelIds),
+  );
+  return new Map(rows.map((row) => [row.channel_id, row.unread]));
+}
 
 /** Moves the read point to this message, which may stand in a post of the channel. */
 function markRead({ db }: Korva, userId: Id, channelId: Id, messageId: Id): void {
@@ -157,9 +172,13 @@ function markUnread({ korva, user, params, body }: Call): ReadState {
 const justBefore = (time: string): string => new Date(Date.parse(time) - 1).toISOString();
 
 /** The newest message of a channel or, for a forum, of any of its posts. */
-const newestIn = (channel: string, until = "'9'") => `(SELECT max(
-    (SELECT id FROM messages WHERE channel_id = place.id AND created_at <= ${until} ORDER BY created_at DESC LIMIT 1)
-  ) FROM channels AS place WHERE place.id = ${channel} OR place.parent_id = ${channel})`;
+function newestIn(channel: string, until = "'9'"): string {
+  const newest = (place: string) =>
+    `(SELECT id FROM messages WHERE channel_id = ${place} AND created_at <= ${until} ORDER BY created_at DESC LIMIT 1)`;
+  // Forums themselves hold no messages.
+  return `coalesce(${newest(channel)},
+    (SELECT max(${newest('post.id')}) FROM channels AS post WHERE post.parent_id = ${channel}))`;
+}
 
 /** Every channel that the person sees in their servers, with what is newest there. */
 const placesOf = ({ db, rights }: Korva, userId: Id): (ReadyChannel & { kind: ChannelKind })[] =>
@@ -176,7 +195,7 @@ function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadSt
   rights.requireInServer(params.server!, user.id);
   const behind = db
     .all<{ channel_id: Id; newest: Id | null; last_read_id: Id }>(
-      `SELECT channel_id, last_read_id, ${newestIn('channel_id')} AS newest
+      `SELECT channel_id, last_read_id, ${newestIn('read_states.channel_id')} AS newest
        FROM read_states JOIN channels ON channels.id = channel_id WHERE user_id = ? AND server_id = ?`,
       user.id,
       params.server!,
@@ -184,36 +203,75 @@ function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadSt
     .filter(
       (row) => row.newest && row.newest !== row.last_read_id && rights.canView(row.channel_id, user.id),
     );
-  const states = behind.map(({ channel_id, newest }) => {
-    markRead(korva, user.id, channel_id, newest!);
-    return readStateOf(korva, user.id, channel_id)!;
-  });
+  const states = setFirstPoints(
+    korva,
+    [user.id],
+    behind.map((row) => row.channel_id),
+  );
   for (const state of states) hub.send([user.id], 'read_state', state);
   return { read_states: states };
 }
+
+/** So many people's read points are moved at once; others have their turn in between. */
+const PORTION = 500;
 
 /**
  * Moves the read points that stood on deleted messages to what is the newest before them: pages take a channel
  * whose newest message isn't the last one read for unread.
  */
-export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): void {
-  const left = db.all<ReadState & { user_id: Id; newest: Id | null }>(
-    `SELECT user_id, channel_id, last_read_at, ${newestIn('channel_id')} AS newest,
-       coalesce((SELECT id FROM messages WHERE messages.${IN_CHANNEL} AND messages.created_at <= last_read_at
-         ORDER BY messages.created_at DESC LIMIT 1), '0') AS last_read_id
-     FROM read_states WHERE last_read_id IN (SELECT value FROM json_each(?))`,
+export function leaveReadPoints(korva: Korva, deletedIds: readonly Id[]): void {
+  const { db } = korva;
+  const left = db.all<Omit<LeftPoint, 'last_read_at'>>(
+    `SELECT DISTINCT channel_id, last_read_id AS deleted FROM read_states CROSS JOIN channels ON channels.id = channel_id
+     WHERE last_read_id IN (SELECT value FROM json_each(?)) AND kind <> 'deleted'`,
     JSON.stringify(deletedIds),
   );
-  for (const { user_id, newest, channel_id, last_read_id, last_read_at } of left) {
-    db.run(
-      'UPDATE read_states SET last_read_id = ? WHERE user_id = ? AND channel_id = ?',
-      last_read_id,
-      user_id,
-      channel_id,
-    );
-    const state = { channel_id, last_read_id, last_read_at, mention_count: 0, unread_count: 0 };
-    if ((newest ?? '0') === last_read_id) hub.send([user_id], 'read_state', state);
+  const points = left.map(({ channel_id, deleted }): LeftPoint => {
+    const sql = 'SELECT last_read_at FROM read_states WHERE last_read_id = ? AND channel_id = ? LIMIT 1';
+    return { channel_id, deleted, ...db.get<Pick<LeftPoint, 'last_read_at'>>(sql, deleted, channel_id)! };
+  });
+  const crowded = points.filter((point) => leavePoint(korva, point));
+  if (!crowded.length) return;
+  /** Thousands may have read the last message before it was deleted. */
+  function* others(): Generator<() => void, void> {
+    for (const point of crowded) {
+      let isLeft = true;
+      while (isLeft) yield () => void (isLeft = leavePoint(korva, point));
+    }
   }
+  db.afterCommit(() => void inPieces('left read points', korva, others(), (work) => work()));
+}
+
+interface LeftPoint {
+  channel_id: Id;
+  /** The message on which people's points stand. */
+  deleted: Id;
+  last_read_at: Time;
+}
+
+/** Moves some of the points; true when there may be more. */
+function leavePoint({ db, hub }: Korva, { channel_id, deleted, last_read_at }: LeftPoint): boolean {
+  const readers = db
+    .all<{ id: Id }>(
+      `SELECT user_id AS id FROM read_states WHERE last_read_id = ? AND channel_id = ? LIMIT ${PORTION}`,
+      deleted,
+      channel_id,
+    )
+    .map((row) => row.id);
+  const { newest, last_read_id } = db.get<{ newest: Id | null; last_read_id: Id }>(
+    `SELECT ${newestIn('?1')} AS newest, coalesce(${newestIn('?1', '?2')}, '0') AS last_read_id`,
+    channel_id,
+    last_read_at,
+  )!;
+  db.run(
+    `UPDATE read_states SET last_read_id = ? WHERE channel_id = ? AND user_id IN (SELECT value FROM json_each(?))`,
+    last_read_id,
+    channel_id,
+    JSON.stringify(readers),
+  );
+  const state = { channel_id, last_read_id, last_read_at, mention_count: 0, unread_count: 0 };
+  if ((newest ?? '0') === last_read_id) hub.send(readers, 'read_state', state);
+  return readers.length === PORTION;
 }
 
 /**
@@ -223,10 +281,11 @@ export function leaveReadPoints({ db, hub }: Korva, deletedIds: readonly Id[]): 
 export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Time): void {
   const readers = db.all<ReadState & { user_id: Id }>(
     `SELECT user_id, channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
-     FROM read_states WHERE channel_id = ?1 AND last_read_at < ?2
+     FROM read_states WHERE user_id IN (SELECT value FROM json_each(?3)) AND channel_id = ?1 AND last_read_at < ?2
        AND last_read_at >= coalesce((SELECT created_at FROM messages WHERE id = ${newestIn('?1')}), '')`,
     channelId,
     deletedAt,
+    JSON.stringify([...hub.connectedUsers()]),
   );
   for (const { user_id, ...state } of readers) hub.send([user_id], 'read_state', state);
 }
@@ -236,36 +295,47 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
  * a read state a channel would never show as unread.
  */
 export function startReading(korva: Korva, userId: Id, serverId: Id): void {
-  const channels = korva.db.all<{ id: Id }>(
-    'SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL',
-    serverId,
-  );
-  for (const { id } of channels) {
-    if (korva.rights.canView(id, userId)) startReadingChannel(korva, [userId], id);
-  }
+  const channels = korva.db
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
+    .map(({ id }) => id)
+    .filter((id) => korva.rights.canView(id, userId));
+  for (const state of setFirstPoints(korva, [userId], channels))
+    korva.hub.send([userId], 'read_state', state);
 }
 
 /** The same for one channel, which these people see since then, or from now on. Their pages hear of it. */
 export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
-  const [first] = userIds;
-  if (!first) return;
-  setFirstPoints(korva, userIds, channelId, since);
-  korva.hub.send(userIds, 'read_state', readStateOf(korva, first, channelId)!);
+  const [state] = setFirstPoints(korva, userIds, [channelId], since);
+  if (state) korva.hub.send(userIds, 'read_state', state);
 }
 
-/** Counts what the channel held at that time, or holds now, as read for these people, if they hadn't read more. */
-export function setFirstPoints({ db }: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
-  db.run(
-    `INSERT INTO read_states
-     WITH newest AS MATERIALIZED (SELECT id, created_at FROM messages WHERE id = ${newestIn('?2', '?3')})
-     SELECT reader.value, ?2, coalesce(newest.id, '0'), coalesce(newest.created_at, ?4)
-     FROM json_each(?1) AS reader LEFT JOIN newest WHERE true
-     ON CONFLICT DO UPDATE SET last_read_id = excluded.last_read_id, last_read_at = excluded.last_read_at
-       WHERE excluded.last_read_at > last_read_at`,
-    JSON.stringify(userIds),
-    channelId,
+/**
+ * Counts what the channels held at that time, or hold now, as read for these people, if they hadn't read more. Gives
+ * the read states, which are the same for all of them.
+ */
+export function setFirstPoints(
+  { db }: Korva,
+  userIds: readonly Id[],
+  channelIds: readonly Id[],
+  since?: Time,
+): ReadState[] {
+  const states = db.all<ReadState>(
+    `SELECT channel.value AS channel_id, coalesce(newest.id, '0') AS last_read_id,
+       coalesce(newest.created_at, ?3) AS last_read_at, 0 AS unread_count, 0 AS mention_count
+     FROM json_each(?1) AS channel LEFT JOIN messages AS newest ON newest.id = ${newestIn('channel.value', '?2')}`,
+    JSON.stringify(channelIds),
     since ?? '9',
     // The next message may come within the same millisecond.
     justBefore(since ?? now()),
   );
+  db.run(
+    `INSERT INTO read_states
+     SELECT reader.value, state.value ->> 'channel_id', state.value ->> 'last_read_id', state.value ->> 'last_read_at'
+     FROM json_each(?1) AS reader, json_each(?2) AS state WHERE true
+     ON CONFLICT DO UPDATE SET last_read_id = excluded.last_read_id, last_read_at = excluded.last_read_at
+       WHERE excluded.last_read_at > last_read_at`,
+    JSON.stringify(userIds),
+    JSON.stringify(states),
+  );
+  return states;
 }

@@ -1,6 +1,7 @@
 /** Finding messages by their words, authors, files and days. */
 import type { Id, Message } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
+import { seenIds } from '../communities/channels.ts';
 import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
 import { inTurn } from '../core/in-turn.ts';
@@ -80,21 +81,21 @@ const HAS = {
 };
 
 /** Every channel of the asked scope that this person can see. */
-function searchedChannels({ db, rights }: Korva, userId: Id, query: Fields): Id[] {
-  const list = (): { id: Id }[] => {
-    if (query.has('channel_id')) return [{ id: query.id('channel_id') }];
+function searchedChannels(korva: Korva, userId: Id, query: Fields): Id[] {
+  const { db } = korva;
+  const list = (): { id: Id; place: Id }[] => {
+    if (query.has('channel_id')) return [{ id: query.id('channel_id'), place: query.id('channel_id') }];
+    const place = 'coalesce(parent_id, id) AS place';
     if (query.has('server_id')) {
       const kinds = query.raw('voice') === '1' ? '' : "AND kind <> 'voice'";
-      return db.all(`SELECT id FROM channels WHERE server_id = ? ${kinds}`, query.id('server_id'));
+      return db.all(`SELECT id, ${place} FROM channels WHERE server_id = ? ${kinds}`, query.id('server_id'));
     }
     if (query.raw('all') !== '1') throw invalid('Nerede aranacağı belli değil.');
     return db.all(
-      `SELECT id FROM channels WHERE server_id IN (SELECT server_id FROM members WHERE user_id = ?1)
-       UNION ALL SELECT channel_id FROM recipients WHERE user_id = ?1`,
+      `SELECT id, ${place} FROM channels WHERE server_id IN (SELECT server_id FROM members WHERE user_id = ?1)
+       UNION ALL SELECT channel_id, channel_id FROM recipients WHERE user_id = ?1`,
       userId,
     );
   };
-  return list()
-    .map(({ id }) => id)
-    .filter((id) => rights.canView(id, userId));
+  return seenIds(korva, userId, list());
 }

@@ -109,6 +109,11 @@ export const peopleInVoice = ({ db }: Korva, channelId: Id): Id[] =>
     .all<{ user_id: Id }>('SELECT user_id FROM voice_states WHERE channel_id = ?', channelId)
     .map((row) => row.user_id);
 
+export const peopleInServersVoice = ({ db }: Korva, serverId: Id): Id[] =>
+  db
+    .all<{ user_id: Id }>('SELECT user_id FROM voice_states WHERE server_id = ?', serverId)
+    .map((row) => row.user_id);
+
 /** The voice states of a server's channels that this person can see. */
 export const listVoiceStates = (korva: Korva, serverId: Id, userId: Id): VoiceState[] =>
   korva.db
