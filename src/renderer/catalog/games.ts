@@ -57,7 +57,7 @@ export const games = {
   '4 kişi': '4 players',
   '5–12 kişi': '5–12 players',
 
-  'Vampir Köylü': 'Vampires and Villagers',
+  'Vampir Köylü': 'Vampire Village',
   'Gizli roller: gece vampirler avlanır, gündüz köy konuşup oylar. Doktor, gözcü, avcı, soytarı.':
     'Secret roles: vampires hunt at night, the village talks and votes by day. Doctor, seer, hunter, jester.',
   Slot: 'Slots',
