@@ -45,6 +45,7 @@ export function EmlakCellView(props: EmlakCellViewProps) {
   const isOwned = cell !== null && cell.o !== null;
   const rent = cell && (kind === 'company' ? `${cell.r}×` : formatLira(cell.r));
   const price = formatLira(EMLAK_BOARD[sq]!.price ?? 0);
+  const value = cell?.m ? translate('İPOTEK') : isOwned ? rent! : price;
   const label =
     cell === null
       ? name
@@ -83,7 +84,7 @@ export function EmlakCellView(props: EmlakCellViewProps) {
           <span className="label">
             <EmlakCellLabel sq={sq} name={name} />
             {cell ? (
-              <small>{cell.m ? translate('İPOTEK') : isOwned ? rent : price}</small>
+              <small className={joinClassNames(value.length > 7 && 'long')}>{value}</small>
             ) : (
               tax !== undefined && <small>{formatLira(tax)}</small>
             )}
