@@ -22,9 +22,9 @@ export const amiral = {
   'Gemilerini diz': 'Place your ships',
   Hazırsın: 'You’re ready',
   'Gemiyi sürükle; seçili gemiye tıkla ya da R ile döndür. Gemiler birbirine değemez, çapraz da.':
-    'Drag a ship; click the chosen one or press R to turn it. Ships can’t touch, not even at corners.',
+    'Drag a ship; click the selected one or press R to rotate it. Ships can’t touch, not even at corners.',
   'Rakip hazır olunca savaş başlar.': 'The battle begins when your opponent is ready.',
-  Döndür: 'Turn',
+  Döndür: 'Rotate',
   'Rastgele diz': 'Place at random',
   'Hazırı kaldır': 'Not ready yet',
   'Diziyor…': 'Placing…',
@@ -32,7 +32,7 @@ export const amiral = {
 
   '{n} gemi yüzüyor': { one: '{n} ship afloat', other: '{n} ships afloat' },
   '{n} atış': { one: '{n} shot', other: '{n} shots' },
-  '%{n} isabet': '{n}% hits',
+  '%{n} isabet': '{n}% accuracy',
   '{ship} battı!': '{ship} sunk!',
   'Sıra sende: ateş et': 'Your turn: fire',
   'İsabet! Yeniden ateş et': 'A hit! Fire again',

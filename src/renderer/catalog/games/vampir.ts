@@ -7,21 +7,21 @@ export const vampir = {
   'rol|Avcı': 'Hunter',
   'rol|Soytarı': 'Jester',
   'Her gece arkadaşlarınla bir köylüyü ısır. Gündüz köylü gibi davran; sayınız köylülere yetişince kazanırsınız.':
-    'Bite a villager each night with your friends. Pass for a villager by day; you win when there are as many of you as of them.',
+    'Bite a villager each night. Blend in by day; you win once you are as many as the villagers.',
   'Gece uyursun. Gündüz konuş, şüphelendiğini oyla; bütün vampirler ölünce köy kazanır.':
-    'You sleep at night. Talk by day and vote for whom you suspect; the village wins when all vampires are dead.',
+    'You sleep at night. Talk by day and vote for a suspect; the village wins when all vampires are dead.',
   'Her gece birini koru; ısırılırsa ölmez. Aynı kişiyi iki gece üst üste koruyamazsın, kendini bir kez korursun.':
-    'Protect somebody each night; a bite won’t kill them. Never the same person two nights in a row, and yourself only once.',
+    'Save one person from a bite each night: never the same one twice in a row, yourself only once.',
   'Her gece birine bak: vampir mi, değil mi öğren. Bildiğini gündüz dikkatli paylaş; vampirler seni arar.':
-    'Look at somebody each night and learn whether they’re a vampire. Share it with care by day; the vampires are looking for you.',
+    'Learn each night whether one person is a vampire. Share it with care: the vampires want you dead.',
   'Köyün yanındasın. Ölünce son bir atış yaparsın: yanında birini götürürsün.':
-    'You’re on the village’s side. When you die you fire a last shot and take somebody with you.',
+    'You’re on the village’s side. When you die, you fire a last shot and take somebody with you.',
   'Kimsenin yanında değilsin. Köyü seni asmaya ikna et: asılırsan tek başına kazanırsın.':
     'You’re on nobody’s side. Get the village to hang you: then you alone win.',
 
   'Kurbanını seç: çemberden birine dokun.': 'Choose your victim: tap somebody in the circle.',
-  'Bu gece kimi koruyacaksın?': 'Whom will you protect tonight?',
-  'Kimin vampir olduğuna bakacaksın?': 'Whom will you look at tonight?',
+  'Bu gece kimi koruyacaksın?': 'Who will you protect tonight?',
+  'Kimin vampir olduğuna bakacaksın?': 'Who do you want to check tonight?',
   'Seçimin: {name}. Gece bitene dek değiştirebilirsin.':
     'Your choice: {name}. You can change it until the night ends.',
   '{name} bir VAMPİR!': '{name} is a VAMPIRE!',
@@ -33,18 +33,18 @@ export const vampir = {
   'Öldün. Konuşmadan izle; roller oyun sonunda açılır.':
     'You’re dead. Watch in silence; the roles are shown when the game ends.',
   'Rolünü ezberle; kimseye gösterme.': 'Remember your role; show it to nobody.',
-  'Köy uyanıyor…': 'The village wakes up…',
+  'Köy uyanıyor…': 'The village is waking up…',
   'Konuşun: vampir kim? Hazır olunca oylamaya geçin.':
     'Talk: who is a vampire? Go on to the vote when you’re ready.',
   'Oylamaya geç': 'Go to the vote',
   'Beklemeye dön': 'Keep talking',
-  'Asılacak kişiye dokun ya da pas geç.': 'Tap whom to hang, or pass.',
+  'Asılacak kişiye dokun ya da pas geç.': 'Tap the person to hang, or pass.',
   'Oyunu verdin; süre bitene dek değiştirebilirsin.': 'You’ve voted; you can change it until time is up.',
   'Oylar sayıldı.': 'The votes are counted.',
-  'Son atışın: götüreceğin kişiye dokun.': 'Your last shot: tap whom you take with you.',
+  'Son atışın: götüreceğin kişiye dokun.': 'Your last shot: tap the person you take with you.',
   'Ateş etme': 'Hold fire',
   '{name} son atışını yapıyor…': '{name} is taking a last shot…',
-  'Bütün roller açıldı.': 'All roles are open.',
+  'Bütün roller açıldı.': 'All roles are revealed.',
 
   'ROLLER DAĞITILDI': 'ROLES ARE DEALT',
   'GECE {n}': 'NIGHT {n}',
@@ -64,7 +64,7 @@ export const vampir = {
 
   Rolün: 'Your role',
   'rol|Gizli': 'Hidden',
-  '{n} arkadaşın var': { one: '{n} fellow', other: '{n} fellows' },
+  '{n} arkadaşın var': { one: '{n} fellow vampire', other: '{n} fellow vampires' },
   'Rolümü gizle (yayın açıkken)': 'Hide my role (while streaming)',
   'Rolümü göster': 'Show my role',
 
@@ -76,7 +76,7 @@ export const vampir = {
   'avcının okuyla öldü': 'died by the hunter’s arrow',
   'Rolü gizli kaldı': 'Their role stays secret',
   'ŞAFAK SÖKTÜ': 'DAWN BREAKS',
-  'Bu gece kimse ölmedi': 'Nobody died tonight',
+  'Bu gece kimse ölmedi': 'Nobody died last night',
   'Doktor birini ölümden döndürdü!': 'The doctor brought somebody back from death!',
   'KÖYÜN KARARI': 'THE VILLAGE’S VERDICT',
   'Kimse asılmadı': 'Nobody was hanged',
@@ -120,11 +120,11 @@ export const vampir = {
   Kapanır: 'Off',
   'Açık kalır': 'Stay on',
   'Gece vampirler birlikte bir kurban seçer; doktor birini korur, gözcü birinin vampir olup olmadığını öğrenir.':
-    'At night the vampires choose a victim together; the doctor protects somebody, the seer learns whether somebody is a vampire.',
+    'At night the vampires choose a victim together; the doctor protects one person, the seer learns whether one is a vampire.',
   'Gündüz herkes konuşur, sonra oylanır: en çok oyu tek başına alan asılır; eşitlikte kimse asılmaz.':
-    'By day everybody talks, then votes: who alone has the most votes is hanged; on a tie nobody is.',
+    'By day everybody talks, then votes: whoever gets the most votes is hanged; on a tie, nobody is.',
   'Vampirler ölünce köy, vampirler köylülere sayıca yetişince vampirler kazanır.':
-    'The village wins when the vampires are dead, the vampires when they are as many as the villagers.',
+    'The village wins when all vampires are dead, the vampires once they are as many as the villagers.',
   'Gece sesli kanalda konuşulmaz; vampirler kendi aralarında fısıltıyla yazışır.':
     'Nobody talks in the voice channel at night; the vampires write to each other in whispers.',
 };
