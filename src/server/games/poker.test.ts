@@ -287,6 +287,15 @@ test('a free table waits for somebody to buy chips, and closing one plays its ha
   expect([bank.free('ayse'), bank.free('can')]).toEqual([1010, 990]);
 });
 
+test('the last one in a hand has won it, however soon they get up', () => {
+  const { play, act, bank, table } = deal([1000, 1000], { mode: 'free' });
+  const [first, second] = table.game.button ? ['can', 'ayse'] : ['ayse', 'can'];
+  play(`${first} fold`);
+  act(second!, 'leave');
+  act(first!, 'leave');
+  expect([bank.owned(first!), bank.owned(second!)]).toEqual([990, 1010]);
+});
+
 test('who gets up folds, but an all-in stays; who sits down takes the richest computer’s place', () => {
   const { play, see, act, pass, table } = deal([1000, 200, 1000], {
     hands: ['2c 7d', 'As Ah', 'Ks Kh'],

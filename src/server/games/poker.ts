@@ -271,10 +271,11 @@ export const poker: Engine<Poker, PokerState> = {
   },
 };
 
-/** All in, or past all betting: these cards stay in the hand, whoever goes. */
+/** All in, past all betting, or the last ones left: these cards stay in the hand, whoever goes. */
 function isBound({ game, phase }: PokerTable, seat: number): boolean {
   const player = game.players[seat]!;
-  return isIn(player) && (phase === 'runout' || (phase === 'betting' && !player.stack));
+  const isDecided = !player.stack || livingSeats(game).length < 2;
+  return isIn(player) && (phase === 'runout' || (phase === 'betting' && isDecided));
 }
 
 // Hands
