@@ -9,6 +9,6 @@ export const trick = {
   'Elindeki kartlar': 'Your cards',
   'El toplanıyor': 'The trick is being taken',
   'trick|{n} el': { one: '{n} trick', other: '{n} tricks' },
-  '{n}/{total}. el': 'Hand {n} of {total}',
+  '{n}/{total}. el': 'Hand {n}/{total}',
   'Puan çizelgesi': 'Score table',
 };

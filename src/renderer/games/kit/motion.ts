@@ -8,21 +8,28 @@ export function offsetBetween(from: Element, to: Element): { x: number; y: numbe
   return { x: a.x + a.width / 2 - b.x - b.width / 2, y: a.y + a.height / 2 - b.y - b.height / 2 };
 }
 
+/** What bears this mark on the table that an element lies on: "deck" finds the one with `data-deck`. */
+export const markedOnTable = (element: Element, mark: string): Element | null =>
+  element.closest('.felt')!.querySelector(`[data-${mark}]`);
+
+export const seatOnTable = (element: Element, seat: number): Element | null =>
+  markedOnTable(element, `seat="${seat}"`);
+
 /** Quick at first, then it settles: for a single hop or throw. */
 export const SNAP_EASING = 'cubic-bezier(0.23, 1, 0.32, 1)';
 
 /** A dealt thing flies in from where it was dealt, once, when it is first shown. */
 export function useDealIn(
   ref: RefObject<Element | null>,
-  getSource: () => Element | null | undefined,
+  getSource: (dealt: Element) => Element | null | undefined,
   { enabled = true, delay = 0 }: { enabled?: boolean; delay?: number } = {},
 ): void {
   const first = useRef({ getSource, enabled, delay });
   useLayoutEffect(() => {
     const { getSource: find, enabled: isWanted, delay: wait } = first.current;
-    const source = isWanted && find();
     const element = ref.current;
-    if (!element || !source || prefersReducedMotion()) return;
+    const source = isWanted && element && find(element);
+    if (!source || prefersReducedMotion()) return;
     const { x, y } = offsetBetween(source, element);
     const start = { transform: `translate(${x}px, ${y}px) rotate(-12deg) scale(0.85)`, opacity: 0.6 };
     const timing = { duration: 380, delay: wait, fill: 'backwards', easing: SNAP_EASING } as const;

@@ -42,6 +42,11 @@ export function usePlayerInfo(userId: Id): PlayerInfo {
   return { user, name: nick || user?.display_name || '…', bot: false };
 }
 
+/** The winner's seat as it was at the end: they may get up while the others still read the result. */
+export function useWinner<Seat>(seats: readonly (Seat | null)[], winner: number | null): Seat | null {
+  return useState(() => seats[winner ?? -1] ?? null)[0];
+}
+
 export function botName(userId: Id): string {
   const number = userId.slice(BOT_PREFIX.length);
   return /^\d+$/.test(number) ? BOT_NAMES[Number(number) % BOT_NAMES.length]! : translate('Bilgisayar');

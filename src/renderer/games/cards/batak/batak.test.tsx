@@ -81,6 +81,14 @@ test('by keyboard the next turn begins where the choice is', async () => {
   expect(document.activeElement).toBe(button('9d oyna'));
 });
 
+test('whoever opens the table in the middle of a trick sees who has played what', async () => {
+  const animate = vi.spyOn(Element.prototype, 'animate');
+  render(view(playing!));
+  await Promise.resolve();
+  const flown = animate.mock.contexts as Element[];
+  expect(flown.filter((card) => card.closest('.trick'))).toHaveLength(playing!.trick.length);
+});
+
 test('a taken trick goes to whoever took it', async () => {
   const trick = [...playing!.trick, { seat: 0, card: 'Ah' as const }];
   const { rerender } = render(view({ ...playing!, trick, won_by: 0, turn: null }));

@@ -2,14 +2,16 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { Card } from '../../../../domain/games/cards.ts';
 import type { PistiState } from '../../../../domain/games/pisti.ts';
 import { translate } from '../../../core/translate.ts';
-import { offsetBetween, prefersReducedMotion, useStateChange } from '../../kit/index.ts';
+import {
+  markedOnTable,
+  offsetBetween,
+  prefersReducedMotion,
+  seatOnTable,
+  useStateChange,
+} from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { pileJitter, pileSpacing } from './layout.ts';
 import { playKey } from './use-pisti-sounds.ts';
-
-/** Finds on the table who played, or the deck. */
-export const seatElement = (table: Element | null, seat: number): Element | null =>
-  table?.querySelector(`[data-seat="${seat}"]`) ?? null;
 
 export const Deck = ({ count, width }: { count: number; width: number }) => (
   <div
@@ -32,11 +34,10 @@ export const Deck = ({ count, width }: { count: number; width: number }) => (
 interface PileProps {
   state: PistiState;
   width: number;
-  table: RefObject<HTMLElement | null>;
   ref: RefObject<HTMLDivElement | null>;
 }
 
-export function Pile({ state: { pile, last }, width, table, ref }: PileProps) {
+export function Pile({ state: { pile, last }, width, ref }: PileProps) {
   const { hidden, open, count } = pile;
   return (
     <div ref={ref} className="pile" style={{ width: 1.9 * width, height: 1.4 * width }}>
@@ -56,10 +57,8 @@ export function Pile({ state: { pile, last }, width, table, ref }: PileProps) {
           count={open.length}
           width={width}
           isOnHidden={hidden > 0}
-          getSource={() =>
-            last?.card === code
-              ? seatElement(table.current, last.seat)
-              : table.current?.querySelector('[data-deck]')
+          getSource={(card) =>
+            last?.card === code ? seatOnTable(card, last.seat) : markedOnTable(card, 'deck')
           }
         />
       ))}
@@ -74,7 +73,7 @@ interface PileCardProps {
   count: number;
   width: number;
   isOnHidden: boolean;
-  getSource(): Element | null | undefined;
+  getSource(card: Element): Element | null;
 }
 
 const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
@@ -88,10 +87,11 @@ function PileCard({ code, place, count, width, isOnHidden, getSource }: PileCard
   const first = useRef({ isTop, getSource, jitter });
   useLayoutEffect(() => {
     const { isTop: wasTop, getSource: find, jitter: tilt } = first.current;
-    const source = wasTop && !prefersReducedMotion() && find();
-    if (!source || !ref.current) return;
-    const { x, y } = offsetBetween(source, ref.current);
-    ref.current.animate(
+    const card = ref.current!;
+    const source = wasTop && !prefersReducedMotion() && find(card);
+    if (!source) return;
+    const { x, y } = offsetBetween(source, card);
+    card.animate(
       [
         { transform: `translate(${x}px, ${y}px) rotate(${tilt - 18}deg) scale(0.8)`, opacity: 0.7 },
         { transform: `rotate(${tilt}deg)`, opacity: 1 },
@@ -150,7 +150,7 @@ export function CaptureSweep({ cards, seat, table, pile, onEnd }: CaptureSweepPr
     ];
     group.style.left = `${pileBox.x - tableBox.x}px`;
     group.style.top = `${pileBox.y - tableBox.y}px`;
-    const taker = seatElement(table.current, seat);
+    const taker = seatOnTable(group, seat);
     if (!taker) return;
     const { x, y } = offsetBetween(taker, group);
     const flight = group.animate(

@@ -39,7 +39,7 @@ interface PistiTableProps extends Pick<GameViewProps<PistiState>, 'game' | 'wide
 
 function PistiTable({ game, act, wide }: PistiTableProps) {
   const { state, deadlineAt, seq } = game;
-  const { phase, seats, me, turn, last, winner } = state;
+  const { phase, seats, me, turn, last } = state;
   const table = useRef<HTMLDivElement>(null);
   const pile = useRef<HTMLDivElement>(null);
   const { sweep, endSweep } = usePileCapture(state);
@@ -67,7 +67,7 @@ function PistiTable({ game, act, wide }: PistiTableProps) {
           ))}
           <div className="middle">
             <Deck count={state.deck} width={0.78 * width} />
-            <Pile ref={pile} state={state} width={width} table={table} />
+            <Pile ref={pile} state={state} width={width} />
           </div>
           {mine && (
             <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={wide ? 92 : 62} />
@@ -78,9 +78,7 @@ function PistiTable({ game, act, wide }: PistiTableProps) {
           <BurstText id={seq} text={last.pisti === 20 ? translate('PİŞTİ! +20') : translate('PİŞTİ! +10')} />
         )}
         {phase === 'round_end' && <PistiRoundEnd state={state} deadlineAt={deadlineAt} />}
-        {phase === 'game_end' && winner !== null && (
-          <PistiGameEnd state={state} winner={seats[winner]!} act={act} />
-        )}
+        {phase === 'game_end' && <PistiGameEnd state={state} act={act} />}
       </FeltTable>
       <PistiStatusBar state={state} deadlineAt={deadlineAt} act={act} />
     </>

@@ -3,7 +3,14 @@ import type { CardCode } from '../../../../domain/games/cards.ts';
 import type { PokerMove, PokerSeat, PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { ChipStack, formatNumber, SeatAvatar, SeatStatusBadge, useDealIn } from '../../kit/index.ts';
+import {
+  ChipStack,
+  formatNumber,
+  markedOnTable,
+  SeatAvatar,
+  SeatStatusBadge,
+  useDealIn,
+} from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { isAtSide, type Point } from './layout.ts';
 import { handName } from './showdown.ts';
@@ -25,7 +32,6 @@ const at = ({ x, y }: Point): CSSProperties => ({ left: `${x}%`, top: `${y}%` })
 export interface Dealing {
   /** False while a table that was just opened is drawn. */
   live: RefObject<boolean>;
-  table: RefObject<HTMLElement | null>;
   /** The winning five, once there are any. */
   best?: ReadonlySet<string>;
 }
@@ -126,7 +132,6 @@ function HoleCards({ state, seat, place, count, wide, isWinner, isOwn, isOver, .
             delay={(card * count + place) * 60}
             mark={markOf(code)}
             live={dealing.live}
-            table={dealing.table}
           />
         ))}
       </span>
@@ -137,7 +142,7 @@ function HoleCards({ state, seat, place, count, wide, isWinner, isOwn, isOver, .
   );
 }
 
-interface HoleCardProps extends Pick<Dealing, 'live' | 'table'> {
+interface HoleCardProps extends Pick<Dealing, 'live'> {
   code: CardCode;
   card: number;
   width: number;
@@ -145,9 +150,9 @@ interface HoleCardProps extends Pick<Dealing, 'live' | 'table'> {
   mark?: 'best' | 'dim';
 }
 
-function HoleCard({ code, card, width, delay, mark, live, table }: HoleCardProps) {
+function HoleCard({ code, card, width, delay, mark, live }: HoleCardProps) {
   const ref = useRef<HTMLSpanElement>(null);
-  useDealIn(ref, () => (live.current ? table.current?.querySelector('[data-pot]') : null), { delay });
+  useDealIn(ref, (dealt) => (live.current ? markedOnTable(dealt, 'pot') : null), { delay });
   return (
     <span ref={ref} className={mark} style={card ? { marginLeft: -0.42 * width } : undefined}>
       <PlayingCard code={code} width={width} glow={mark === 'best'} dim={mark === 'dim'} />

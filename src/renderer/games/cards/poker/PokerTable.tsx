@@ -4,7 +4,7 @@ import type { PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, BurstText, formatNumber, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, BurstText, formatNumber, usePlayerInfo, useWinner } from '../../kit/index.ts';
 import { usePotChipFlights } from './ChipFlights.tsx';
 import { betMarkerPoint, seatEllipsePoint, seatsInOrder } from './layout.ts';
 import { PokerBoard } from './PokerBoard.tsx';
@@ -49,7 +49,6 @@ export function PokerTable({ state, deadlineAt, wide, live, act }: PokerTablePro
           deadlineAt={deadlineAt}
           isWinner={winners.has(chair.index)}
           live={live}
-          table={table}
           best={best}
         />
       ))}
@@ -92,7 +91,7 @@ function PokerHeader({ state: { mode, blinds, hand_no, me } }: { state: PokerSta
 }
 
 function PokerMatchEnd({ state: { winner, seats, me }, act }: { state: PokerState; act: Act }) {
-  const seat = winner === null ? null : seats[winner];
+  const seat = useWinner(seats, winner);
   const { name } = usePlayerInfo(seat?.user ?? '');
   return (
     <div className="glass game-result">

@@ -5,11 +5,12 @@ import { translate } from '../../../core/translate.ts';
 import {
   type Act,
   gameSoundRecipes,
+  markedOnTable,
   offsetBetween,
   prefersReducedMotion,
+  seatOnTable,
   SNAP_EASING,
 } from '../../kit/index.ts';
-import { deckElement, seatElement } from './flights.tsx';
 import { cardJitter } from './layout.ts';
 import { colorName, RENK_COLORS } from './names.ts';
 import { ColorMark, RenkCard } from './RenkCard.tsx';
@@ -17,19 +18,18 @@ import { ColorMark, RenkCard } from './RenkCard.tsx';
 interface RenkCentreProps {
   state: RenkState;
   width: number;
-  table: RefObject<HTMLElement | null>;
   /** What lies there when the view opens doesn't fly in. */
   live: RefObject<boolean>;
   act: Act;
 }
 
-export function RenkCentre({ state, width, table, live, act }: RenkCentreProps) {
+export function RenkCentre({ state, width, live, act }: RenkCentreProps) {
   const { pile, plays, round, color, last, direction, reverses } = state;
-  const getSource = (card: Card) =>
+  const sourceOf = (code: Card, card: Element) =>
     live.current
-      ? last?.kind === 'play' && last.card === card
-        ? seatElement(table.current, last.seat)
-        : deckElement(table.current)
+      ? last?.kind === 'play' && last.card === code
+        ? seatOnTable(card, last.seat)
+        : markedOnTable(card, 'deck')
       : null;
   return (
     <div className="centre">
@@ -47,7 +47,7 @@ export function RenkCentre({ state, width, table, live, act }: RenkCentreProps) 
               isTop={isTop}
               width={width}
               chosen={isTop ? color : undefined}
-              getSource={() => getSource(card)}
+              getSource={(element) => sourceOf(card, element)}
             />
           );
         })}
@@ -137,7 +137,7 @@ interface PileCardProps {
   isTop: boolean;
   width: number;
   chosen: RenkColor | undefined;
-  getSource(): Element | null;
+  getSource(card: Element): Element | null;
 }
 
 function PileCard({ code, play, isTop, width, chosen, getSource }: PileCardProps) {
@@ -148,10 +148,11 @@ function PileCard({ code, play, isTop, width, chosen, getSource }: PileCardProps
   const first = useRef({ isTop, getSource, tilt, rest });
   useLayoutEffect(() => {
     const { isTop: wasTop, getSource: find, tilt: angle, rest: end } = first.current;
-    const source = wasTop && !prefersReducedMotion() && find();
-    if (!source || !ref.current) return;
-    const way = offsetBetween(source, ref.current);
-    ref.current.animate(
+    const card = ref.current!;
+    const source = wasTop && !prefersReducedMotion() && find(card);
+    if (!source) return;
+    const way = offsetBetween(source, card);
+    card.animate(
       [
         {
           transform: `translate(${way.x}px, ${way.y}px) rotate(${angle - 25}deg) scale(0.75)`,

@@ -14,13 +14,13 @@ import { IconButton, useBorrowedFocus } from '../../../shell/kit/index.ts';
 import {
   type Act,
   gameSoundRecipes,
+  markedOnTable,
   SeatAvatar,
   SeatStatusBadge,
   useDealIn,
   useFocusOnTurn,
   useSize,
 } from '../../kit/index.ts';
-import { deckElement } from './flights.tsx';
 import { FAN_LIMITS, fanDrop, handFanLayout } from './layout.ts';
 import { colorName, RENK_COLORS, renkCardLabel, renkSortKey } from './names.ts';
 import { ColorMark, RenkCard } from './RenkCard.tsx';
@@ -30,7 +30,6 @@ interface RenkHandProps {
   seat: RenkSeat;
   width: number;
   deadlineAt: number | null;
-  table: RefObject<HTMLElement | null>;
   live: RefObject<boolean>;
   act: Act;
 }
@@ -52,7 +51,7 @@ function entriesOf({ me: { hand = [], playable = [] }, round }: RenkState): Entr
   return entries.toSorted((a, b) => renkSortKey(a.code) - renkSortKey(b.code));
 }
 
-export function RenkHand({ state, seat, width, deadlineAt, table, live, act }: RenkHandProps) {
+export function RenkHand({ state, seat, width, deadlineAt, live, act }: RenkHandProps) {
   const { me, phase, turn, plays, paused } = state;
   const row = useRef<HTMLDivElement>(null);
   const room = useSize(row).width;
@@ -100,7 +99,6 @@ export function RenkHand({ state, seat, width, deadlineAt, table, live, act }: R
                 enabled={isOpen && entry.playable}
                 dim={isMyTurn && !entry.playable}
                 raised={pending?.key === entry.key || wild?.code === entry.code}
-                table={table}
                 live={live}
                 onPlay={() => (isWildCard(entry.code) ? setWild(entry) : play(entry))}
               />
@@ -151,15 +149,14 @@ interface RenkHandCardProps {
   enabled: boolean;
   dim: boolean;
   raised: boolean;
-  table: RefObject<HTMLElement | null>;
   live: RefObject<boolean>;
   onPlay(): void;
 }
 
 function RenkHandCard(props: RenkHandCardProps) {
-  const { entry, width, x, y, tilt, delay, enabled, dim, raised, table, live, onPlay } = props;
+  const { entry, width, x, y, tilt, delay, enabled, dim, raised, live, onPlay } = props;
   const ref = useRef<HTMLSpanElement>(null);
-  useDealIn(ref, () => (live.current ? deckElement(table.current) : null), { delay });
+  useDealIn(ref, (card) => (live.current ? markedOnTable(card, 'deck') : null), { delay });
   return (
     // It flies straight: only what lies in it is tilted.
     <span ref={ref} style={{ translate: `${x}px ${y}px` }}>

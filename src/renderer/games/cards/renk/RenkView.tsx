@@ -1,5 +1,4 @@
 import { Layers, LogOut } from 'lucide-react';
-import { useRef } from 'react';
 import type { RenkState } from '../../../../domain/games/renk.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
@@ -46,7 +45,6 @@ interface RenkTableProps extends Pick<GameViewProps<RenkState>, 'game' | 'wide'>
 function RenkTable({ game, act, wide }: RenkTableProps) {
   const { state, deadlineAt } = game;
   const { phase, seats, me } = state;
-  const table = useRef<HTMLDivElement>(null);
   const live = useLiveAfterMount();
   const { flights, endFlight } = useDrawFlights(state);
   const burst = renkBurst(state);
@@ -55,7 +53,7 @@ function RenkTable({ game, act, wide }: RenkTableProps) {
   const mine = me.seat === null ? null : seats[me.seat];
   return (
     <>
-      <FeltTable ref={table} className={joinClassNames('renk', wide && 'wide')}>
+      <FeltTable className={joinClassNames('renk', wide && 'wide')}>
         <div className="round-table">
           {others.map((index, place) => (
             <RenkSeatPlate
@@ -67,7 +65,7 @@ function RenkTable({ game, act, wide }: RenkTableProps) {
               deadlineAt={deadlineAt}
             />
           ))}
-          <RenkCentre state={state} width={wide ? 76 : 54} table={table} live={live} act={act} />
+          <RenkCentre state={state} width={wide ? 76 : 54} live={live} act={act} />
           <CatchButton state={state} act={act} />
         </div>
         {mine ? (
@@ -76,7 +74,7 @@ function RenkTable({ game, act, wide }: RenkTableProps) {
             seat={mine}
             width={wide ? 84 : 60}
             deadlineAt={deadlineAt}
-            table={table}
+
             live={live}
             act={act}
           />
@@ -87,7 +85,7 @@ function RenkTable({ game, act, wide }: RenkTableProps) {
         )}
         <div className="flights" aria-hidden>
           {flights.map((flight) => (
-            <DrawFlight key={flight.id} {...flight} table={table} onEnd={() => endFlight(flight.id)} />
+            <DrawFlight key={flight.id} {...flight} onEnd={() => endFlight(flight.id)} />
           ))}
         </div>
         {burst && <BurstText {...burst} />}

@@ -1,13 +1,15 @@
 /** Cards on their way from the deck to whoever draws them. */
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { RenkState } from '../../../../domain/games/renk.ts';
-import { offsetBetween, prefersReducedMotion, SNAP_EASING, useStateChange } from '../../kit/index.ts';
+import {
+  markedOnTable,
+  offsetBetween,
+  prefersReducedMotion,
+  seatOnTable,
+  SNAP_EASING,
+  useStateChange,
+} from '../../kit/index.ts';
 import { RenkCard } from './RenkCard.tsx';
-
-export const deckElement = (table: Element | null): Element | null =>
-  table?.querySelector('[data-deck]') ?? null;
-export const seatElement = (table: Element | null, seat: number): Element | null =>
-  table?.querySelector(`[data-seat="${seat}"]`) ?? null;
 
 interface Flight {
   id: string;
@@ -41,16 +43,15 @@ export function useDrawFlights(state: RenkState): { flights: Flight[]; endFlight
 }
 
 interface DrawFlightProps extends Flight {
-  table: RefObject<HTMLElement | null>;
   onEnd(): void;
 }
 
-export function DrawFlight({ seat, delay, table, onEnd }: DrawFlightProps) {
+export function DrawFlight({ seat, delay, onEnd }: DrawFlightProps) {
   const ref = useRef<HTMLSpanElement>(null);
   const end = useRef(onEnd);
   useLayoutEffect(() => {
     const card = ref.current!;
-    const [from, to] = [deckElement(table.current), seatElement(table.current, seat)];
+    const [from, to] = [markedOnTable(card, 'deck'), seatOnTable(card, seat)];
     if (!from || !to) return end.current();
     const [start, target] = [offsetBetween(from, card), offsetBetween(to, card)];
     const flight = card.animate(
@@ -65,7 +66,7 @@ export function DrawFlight({ seat, delay, table, onEnd }: DrawFlightProps) {
     );
     flight.onfinish = () => end.current();
     return () => flight.cancel();
-  }, [seat, delay, table]);
+  }, [seat, delay]);
   return (
     <span ref={ref}>
       <RenkCard code="?" width={34} />

@@ -1,8 +1,8 @@
-import { type RefObject, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Card } from '../../../../domain/games/cards.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { useDealIn } from '../../kit/index.ts';
+import { markedOnTable, useDealIn } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { fanPlace, fanStep } from './layout.ts';
 
@@ -17,10 +17,9 @@ interface HandFanProps {
   width: number;
   /** With another one all cards are new, and dealt again. */
   dealKey: number;
-  felt: RefObject<HTMLElement | null>;
 }
 
-export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKey, felt }: HandFanProps) {
+export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKey }: HandFanProps) {
   const [pending, setPending] = useState<Card | null>(null);
   if (pending && !(myTurn && cards.includes(pending))) setPending(null);
   const count = cards.length;
@@ -50,7 +49,6 @@ export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKe
           playable={myTurn && !pending && legal.includes(card)}
           dim={myTurn && !legal.includes(card)}
           pending={card === pending}
-          felt={felt}
           onPlay={() => play(card)}
         />
       ))}
@@ -58,12 +56,13 @@ export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKe
   );
 }
 
-interface HandCardProps extends Pick<HandFanProps, 'cardWidth' | 'felt'> {
+interface HandCardProps {
   code: Card;
   index: number;
   left: number;
   drop: number;
   tilt: number;
+  cardWidth: number;
   playable: boolean;
   dim: boolean;
   pending: boolean;
@@ -82,11 +81,10 @@ function HandCard({
   playable,
   dim,
   pending,
-  felt,
   onPlay,
 }: HandCardProps) {
   const ref = useRef<HTMLSpanElement>(null);
-  useDealIn(ref, () => felt.current?.querySelector('[data-trick]'), { delay: DEAL_DELAY * index });
+  useDealIn(ref, (card) => markedOnTable(card, 'trick'), { delay: DEAL_DELAY * index });
   return (
     // It flies straight: only what lies in it is tilted.
     <span ref={ref} style={{ left, top: drop }}>

@@ -1,24 +1,18 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import type { TakenTrick, TrickPlay, TrickState } from '../../../../domain/games/tricks.ts';
-import { offsetBetween, prefersReducedMotion, useDealIn } from '../../kit/index.ts';
+import { offsetBetween, prefersReducedMotion, seatOnTable, useDealIn } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { relativeSeat, TRICK_SLOTS, trickSlotOffset } from './layout.ts';
-
-type Felt = RefObject<HTMLElement | null>;
-
-const seatElement = (felt: Felt, seat: number): Element | null =>
-  felt.current?.querySelector(`[data-seat="${seat}"]`) ?? null;
 
 interface TrickCentreProps {
   state: TrickState;
   /** The seat at the bottom of the table. */
   base: number;
-  felt: Felt;
   cardWidth: number;
 }
 
 /** The trick that is played, and the last one on its way to whoever took it. */
-export function TrickCentre({ state, base, felt, cardWidth }: TrickCentreProps) {
+export function TrickCentre({ state, base, cardWidth }: TrickCentreProps) {
   const { trick, won_by, last_trick: last } = state;
   const round = `${state.hand_no}:${state.tricks_done}`;
   const [seenRound, setSeenRound] = useState(round);
@@ -37,7 +31,6 @@ export function TrickCentre({ state, base, felt, cardWidth }: TrickCentreProps) 
             order={order}
             rel={relativeSeat(play.seat, base)}
             cardWidth={cardWidth}
-            felt={felt}
             glow={play.seat === won_by}
           />
         ))}
@@ -48,7 +41,6 @@ export function TrickCentre({ state, base, felt, cardWidth }: TrickCentreProps) 
           {...collected}
           base={base}
           cardWidth={cardWidth}
-          felt={felt}
           onDone={() => setCollected(null)}
         />
       )}
@@ -61,13 +53,12 @@ interface TrickCardProps {
   order: number;
   rel: number;
   cardWidth: number;
-  felt: Felt;
   glow: boolean;
 }
 
-function TrickCard({ play, order, rel, cardWidth, felt, glow }: TrickCardProps) {
+function TrickCard({ play, order, rel, cardWidth, glow }: TrickCardProps) {
   const ref = useRef<HTMLSpanElement>(null);
-  useDealIn(ref, () => seatElement(felt, play.seat));
+  useDealIn(ref, (card) => seatOnTable(card, play.seat));
   return (
     <span ref={ref} style={{ ...trickSlotOffset(rel, cardWidth), zIndex: 10 + order }}>
       <PlayingCard code={play.card} width={cardWidth} style={TRICK_SLOTS[rel]!.tilt} glow={glow} />
@@ -78,15 +69,14 @@ function TrickCard({ play, order, rel, cardWidth, felt, glow }: TrickCardProps) 
 interface TrickCollectProps extends TakenTrick {
   base: number;
   cardWidth: number;
-  felt: Felt;
   onDone(): void;
 }
 
-function TrickCollect({ cards, winner, base, cardWidth, felt, onDone }: TrickCollectProps) {
+function TrickCollect({ cards, winner, base, cardWidth, onDone }: TrickCollectProps) {
   const layer = useRef<HTMLDivElement>(null);
   const done = useRef(onDone);
   useLayoutEffect(() => {
-    const taker = seatElement(felt, winner);
+    const taker = seatOnTable(layer.current!, winner);
     if (!taker) return done.current();
     const { x, y } = offsetBetween(taker, layer.current!);
     const flight = layer.current!.animate(
@@ -98,7 +88,7 @@ function TrickCollect({ cards, winner, base, cardWidth, felt, onDone }: TrickCol
     );
     flight.onfinish = () => done.current();
     return () => flight.cancel();
-  }, [winner, felt]);
+  }, [winner]);
   return (
     <div ref={layer} className="trick collected" aria-hidden>
       {cards.map(({ seat, card }) => {

@@ -92,7 +92,7 @@ export function TrickTable({
               ),
           )}
           {rest.contract}
-          <TrickCentre state={state} base={base} felt={felt} cardWidth={wide ? 66 : 48} />
+          <TrickCentre state={state} base={base} cardWidth={wide ? 66 : 48} />
           {!myTurn && waiting && <div className="waiting">{waiting}</div>}
           {mine && (
             <div ref={own} data-seat={me.seat} className="own">
@@ -109,7 +109,6 @@ export function TrickTable({
                   cardWidth={wide ? 80 : width < 400 ? 52 : 58}
                   width={width - FAN_MARGIN}
                   dealKey={state.hand_no}
-                  felt={felt}
                 />
               )}
             </div>
