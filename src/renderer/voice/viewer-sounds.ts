@@ -1,7 +1,7 @@
 /** Tells somebody who streams, by ear, that a viewer has come or gone. */
 import type { Id } from '../../domain/records.ts';
 import { uiTones } from '../core/sounds/index.ts';
-import { ClientStore } from '../core/store/index.ts';
+import { followState } from '../core/store/index.ts';
 import { voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 import { currentViewers } from './viewers.ts';
 
@@ -36,9 +36,7 @@ export function updateViewerSounds(): void {
 /** Answers what ends it. */
 export function setupViewerSounds(): () => void {
   const ends = [
-    ClientStore.subscribe((now, before) => {
-      if (now.voiceStates !== before.voiceStates) updateViewerSounds();
-    }),
+    followState(['voiceStates'], updateViewerSounds),
     voiceSessionStore.subscribe((now, before) => {
       const isSame =
         now.sharing === before.sharing && now.channelId === before.channelId && now.status === before.status;

@@ -3,7 +3,7 @@ import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
-import { ClientStore, valuesOf, voiceStateKey } from '../store/index.ts';
+import { ClientStore, followState, valuesOf, voiceStateKey } from '../store/index.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { callNoticeKey } from './incoming-call.ts';
@@ -70,16 +70,16 @@ function playCallTone(): void {
 /** Rings while a call waits, and ends it when it is answered or left. Answers what ends that. */
 export function setupCalls(): () => void {
   const ends = [
+    // Also when the call begins: somebody may be waiting there already.
+    followState(['outgoingCall', 'voiceStates'], () => {
+      const { outgoingCall, voiceStates, me } = ClientStore.getState();
+      const isAnswered = valuesOf(voiceStates).some(
+        ({ server_id, channel_id, user_id }) =>
+          server_id === null && channel_id === outgoingCall && user_id !== me?.id,
+      );
+      if (outgoingCall && isAnswered) endOutgoingCall(outgoingCall);
+    }),
     ClientStore.subscribe((now, before) => {
-      const call = now.outgoingCall;
-      // Also when the call begins: somebody may be waiting there already.
-      if (call && (call !== before.outgoingCall || now.voiceStates !== before.voiceStates)) {
-        const isAnswered = valuesOf(now.voiceStates).some(
-          ({ server_id, channel_id, user_id }) =>
-            server_id === null && channel_id === call && user_id !== now.me?.id,
-        );
-        if (isAnswered) endOutgoingCall(call);
-      }
       const ringing = now.incomingCall?.channelId;
       // Answered on another device, or by joining from the conversation.
       if (ringing && now.me) {

@@ -8,6 +8,7 @@
  */
 import type { Id, VoiceState } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
+import { FieldFollowers, useSelected } from '../field-followers.ts';
 import { KeyedListeners } from '../keyed-listeners.ts';
 import { readLastLocation, readVoiceChatOpen } from '../stores/last-location.ts';
 import type { ById, ClientState, ClientStoreState } from './types.ts';
@@ -56,12 +57,24 @@ let draft: ClientStoreState | undefined;
 const unseen = new Set<object>();
 /** The newest state, for a look that keeps nothing of it. */
 export let peek: () => ClientStoreState;
+/** The maps that `changeInPlace` has changed since subscribers heard of the state. */
+const changedMaps = new Set<unknown>();
+let followers: FieldFollowers<ClientState>;
+/** Makes this the state, and tells everybody. */
+let publish: (now: ClientStoreState) => void;
 
-export const ClientStore = createStore<ClientStoreState>()((_set, _get, api) => {
+const store = createStore<ClientStoreState>()((_set, _get, api) => {
   const { getState: announcedState, setState: announce } = api;
-  peek = () => draft ?? announcedState();
+  const newest = () => draft ?? announcedState();
+  const initial = initialState();
+  followers = new FieldFollowers<ClientState>(Object.keys(initial) as (keyof ClientState)[], () => {
+    // Views keep what they select.
+    if (unseen.size) unseen.clear();
+    return newest();
+  });
+  peek = () => (followers.noting as ClientStoreState | undefined) ?? newest();
   api.getState = () => {
-    unseen.clear();
+    if (unseen.size) unseen.clear();
     return peek();
   };
   api.setState = (
@@ -70,16 +83,33 @@ export const ClientStore = createStore<ClientStoreState>()((_set, _get, api) => 
   ) => {
     const state = api.getState();
     const difference = typeof next === 'function' ? next(state) : next;
-    if (difference === state && !draft) return;
+    // Merging in the library takes ten times as long with this many fields.
+    if (difference !== state || draft) publish({ ...state, ...difference });
+  };
+  publish = (now) => {
+    const before = announcedState();
+    const changed = followers.changed(before, now, changedMaps);
+    const people = [...changedPeople];
     draft = undefined;
     unseen.clear();
-    // Merging in the library takes ten times as long with this many fields.
-    announce({ ...state, ...difference }, true);
-    peopleListeners.tell(changedPeople);
+    changedMaps.clear();
     changedPeople.clear();
+    announce(now, true);
+    peopleListeners.tell(people);
+    followers.tell(changed);
   };
-  return initialState() as ClientStoreState;
+  return initial as ClientStoreState;
 });
+
+/** As a hook it gives what is selected of the state. */
+export const ClientStore = Object.assign(
+  <Selected>(select: (state: ClientState) => Selected): Selected => useSelected(followers, select),
+  store,
+);
+
+/** Calls when one of these fields has changed, also those that change in place. Answers what ends it. */
+export const followState = (fields: readonly (keyof ClientState)[], listener: () => void): (() => void) =>
+  followers.follow(fields, listener);
 
 /** Changes the state, and tells subscribers when the frames that wait already have been applied too. */
 export function change(step: (state: ClientState) => Partial<ClientState> | undefined): void {
@@ -87,9 +117,9 @@ export function change(step: (state: ClientState) => Partial<ClientState> | unde
   const difference = step(state);
   for (const key in difference) {
     const field = key as keyof ClientState;
-    // What was changed in place is on its way to the subscribers already.
-    if (difference[field] === state[field]) continue;
-    (ownDraft() as object as Record<string, unknown>)[key] = difference[field];
+    if (difference[field] !== state[field]) {
+      (ownDraft() as object as Record<string, unknown>)[key] = difference[field];
+    } else if (!changedMaps.has(difference[field])) continue;
     if (document.hidden && SHOWN_ELSEWHERE.includes(field)) turn.postMessage(null);
   }
 }
@@ -105,28 +135,39 @@ function ownDraft(): ClientStoreState {
   return draft;
 }
 
-/** By person, for what `changeInPlace` changes. */
-export const peopleListeners = new KeyedListeners();
-const changedPeople = new Set<Id>();
-
 /**
- * Sets or removes what a person does in a map that may have thousands of entries, and of which something changes with
- * nearly every picture: it stays the same map. `peopleListeners` hear of it when subscribers do.
+ * Sets or removes an entry of a map that may have thousands of them, and of which something changes with nearly every
+ * picture: it stays the same map. Views that select from it hear of it all the same, and so does `followState`.
  */
-export function changeInPlace<T>(map: ById<T>, userId: Id, value: T | undefined): ById<T> {
-  if (value === undefined) delete map[userId];
-  else map[userId] = value;
-  changedPeople.add(userId);
+export function changeInPlace<T>(map: ById<T>, id: Id, value: T | undefined): ById<T> {
+  if (value === undefined) delete map[id];
+  else map[id] = value;
+  changedMaps.add(map);
   ownDraft();
   return map;
 }
 
+/** Removes entries of such a map. */
+export function removeInPlace<T>(map: ById<T>, ids: readonly Id[]): ById<T> {
+  for (const id of ids) if (map[id] !== undefined) changeInPlace(map, id, undefined);
+  return map;
+}
+
+/** By person, for what `changePerson` changes. */
+export const peopleListeners = new KeyedListeners();
+const changedPeople = new Set<Id>();
+
+/** The same for what a person does. Of that only `peopleListeners` of the person hear. */
+export function changePerson<T>(map: ById<T>, userId: Id, value: T | undefined): ById<T> {
+  changedPeople.add(userId);
+  return changeInPlace(map, userId, value);
+}
+
 /** Tells subscribers now. */
 export function announceChanges(): void {
-  clearTimeout(noPictureTimer);
   if (!draft) return;
   toldAt = performance.now();
-  ClientStore.setState({});
+  publish(draft);
 }
 
 // A hidden window draws no pictures, and its timers may be slow.
@@ -136,24 +177,30 @@ document.addEventListener('visibilitychange', announceChanges);
 
 /** How long to wait for a picture that may not be drawn at all. */
 const NO_PICTURE_MS = 250;
-let noPictureTimer: ReturnType<typeof setTimeout> | undefined;
 /** How often views are told in a window that nobody sees. */
 const HIDDEN_MS = 1000;
 let toldAt = -HIDDEN_MS;
+let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** With the next picture that is drawn: nobody sees more of a burst than that. */
 function announceSoon(): void {
-  clearTimeout(noPictureTimer);
   if (document.hidden) {
     const wait = toldAt + HIDDEN_MS - performance.now();
-    if (wait > 0) noPictureTimer = setTimeout(announceChanges, wait);
+    clearTimeout(timer);
+    if (wait > 0) timer = announceIn(wait);
     else turn.postMessage(null);
     return;
   }
   requestAnimationFrame(announceChanges);
   // Some systems draw nothing of a window on another desktop, yet don't call it hidden: its badge must go on.
-  noPictureTimer = setTimeout(announceChanges, NO_PICTURE_MS);
+  timer ??= announceIn(NO_PICTURE_MS);
 }
+
+const announceIn = (ms: number) =>
+  setTimeout(() => {
+    timer = undefined;
+    announceChanges();
+  }, ms);
 
 /** The map with one entry changed. */
 export function put<T>(map: ById<T>, id: Id, value: T): ById<T> {

@@ -36,7 +36,7 @@ const taken = new Map<Id, number>();
 export async function loadServer(serverId: Id): Promise<void> {
   const load = ++loads;
   ClientStore.setState(({ serverErrors }) => ({ serverErrors: without(serverErrors, [serverId]) }));
-  const { readStates } = ClientStore.getState();
+  const readStates = { ...peek().readStates };
   const wasMarked = marksFromNow();
   const meanwhile = recordFrames();
   let payload: ServerPayload;

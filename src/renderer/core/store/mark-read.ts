@@ -4,7 +4,7 @@ import type { Id, Message } from '../../../domain/records.ts';
 import { pause } from '../api/account-session.ts';
 import { isMissingFeature, restApi } from '../api/index.ts';
 import { translate } from '../translate.ts';
-import { change, ClientStore, peek, put } from './client-store.ts';
+import { change, changeInPlace, ClientStore, peek } from './client-store.ts';
 import { loadServer } from './load-server.ts';
 import { marksFromNow, newestMessageId } from './mark-log.ts';
 import { withMentions, withoutMarks, withUnread } from './marks.ts';
@@ -53,7 +53,7 @@ export function ackChannelNow(serverId: Id, channelId: Id): void {
   const newest = known > read ? known : read;
   clearMarks(channelId);
   if (!readStatesLoaded || newest <= (readStates[channelId] ?? '')) return;
-  change((state) => ({ readStates: put(state.readStates, channelId, newest) }));
+  change((state) => ({ readStates: changeInPlace(state.readStates, channelId, newest) }));
   sendAck(channelId, newest);
 }
 
@@ -105,20 +105,19 @@ export const markServerRead: ClientActions['markServerRead'] = async (serverId) 
 function readAllChannels(serverId: Id, isNewer: (channelId: Id) => boolean): Map<Id, Id> {
   const marked = new Map<Id, Id>();
   ClientStore.setState((state) => {
-    const { details, knownChannels, messages, unread, mentions } = state;
-    let { readStates } = state;
+    const { details, knownChannels, messages, unread, mentions, readStates } = state;
     const channels = (details[serverId]?.channels ?? []).filter(({ id }) => !isNewer(id));
     for (const { id, last_message_id } of channels) {
       const window = messages[id];
       const newest = last_message_id ?? (window?.hasNewer ? undefined : window?.items.at(-1)?.id);
       if (!newest || readStates[id] === newest) continue;
-      readStates = put(readStates, id, newest);
+      changeInPlace(readStates, id, newest);
       if (unread[id] || mentions[id]) marked.set(id, newest);
     }
     const known = Object.keys(knownChannels).filter(
       (id) => knownChannels[id]?.server_id === serverId && !isNewer(id),
     );
-    return { ...withoutMarks(state, [...known, ...channels.map(({ id }) => id)]), readStates };
+    return withoutMarks(state, [...known, ...channels.map(({ id }) => id)]);
   });
   return marked;
 }

@@ -1,6 +1,6 @@
 /** The unread marks of server channels. Pure steps over the state. */
 import type { Id } from '../../../domain/records.ts';
-import { put, without } from './client-store.ts';
+import { changeInPlace, put, removeInPlace, without } from './client-store.ts';
 import type { ClientState } from './types.ts';
 
 type Marks = Pick<ClientState, 'unread' | 'unreadCount' | 'mentions'>;
@@ -12,7 +12,7 @@ export const capUnread = (count: number): number => Math.min(MAX_UNREAD, count);
 
 export const withoutMarks = ({ unread, unreadCount, mentions }: Marks, channelIds: readonly Id[]): Marks => ({
   unread: without(unread, channelIds),
-  unreadCount: without(unreadCount, channelIds),
+  unreadCount: removeInPlace(unreadCount, channelIds),
   mentions: without(mentions, channelIds),
 });
 
@@ -26,7 +26,7 @@ export const withUnread = (
   unreadCount:
     count === undefined || unreadCount[channelId] === capUnread(count)
       ? unreadCount
-      : put(unreadCount, channelId, capUnread(count)),
+      : changeInPlace(unreadCount, channelId, capUnread(count)),
 });
 
 export const withMentions = ({ mentions }: Pick<Marks, 'mentions'>, channelId: Id, count = 0) => ({

@@ -7,7 +7,7 @@ import { restApi } from '../api/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { readLastLocation } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
-import { change, peek, put } from './client-store.ts';
+import { change, changeInPlace, peek, put } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION } from './constants.ts';
 import { dropChannelMessages, loadMessages, resetUnseen, touchMessageCache } from './load-messages.ts';
 import { withoutMarks } from './marks.ts';
@@ -63,8 +63,8 @@ export function markRead(channelId: Id): void {
 
 export const moveReadPoint = ({ id, channel_id, created_at }: Message): void =>
   change(({ readStates, readAt }) => ({
-    readStates: put(readStates, channel_id, id),
-    readAt: put(readAt, channel_id, created_at),
+    readStates: changeInPlace(readStates, channel_id, id),
+    readAt: changeInPlace(readAt, channel_id, created_at),
   }));
 
 export function clearMarks(channelId: Id): void {

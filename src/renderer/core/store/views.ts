@@ -2,6 +2,7 @@
 import { useMemo } from 'react';
 import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
 import { useKeyed } from '../keyed-listeners.ts';
+import { useSorted } from '../sorted.ts';
 import { findMember, isMemberOnline, onlineMemberIds, voiceStatesIn } from '../stores/lookups.ts';
 import { ClientStore, peek, peopleListeners, valuesOf } from './client-store.ts';
 import { compareByDisplayName } from './lookups.ts';
@@ -72,25 +73,22 @@ export const useIsOnline = (userId: Id): boolean =>
   });
 
 /** The same set until somebody in the list comes or goes. */
-export function useOnlineUserIds(members: readonly Member[]): ReadonlySet<Id> {
-  const ids = ClientStore(({ presence }) => onlineMemberIds(presence, members));
-  return useMemo(() => new Set(ids), [ids]);
-}
+export const useOnlineUserIds = (members: readonly Member[]): ReadonlySet<Id> =>
+  ClientStore(({ presence }) => onlineMemberIds(presence, members));
 
 /** Who is in a voice channel, by name. People who aren't loaded members are left out. */
 export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): VoiceOccupant[] {
   const states = ClientStore(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id));
   const members = ClientStore(({ details }) => details[channel.server_id]?.members);
-  return useMemo(
-    () =>
-      states
-        .flatMap((state) => {
-          const user = findMember(members, state.user_id)?.user;
-          return user ? [{ user, state }] : [];
-        })
-        .toSorted(compareByDisplayName),
+  const present = useMemo(
+    () => states.flatMap((state) => findMember(members, state.user_id) ?? []),
     [states, members],
   );
+  const sorted = useSorted(present, compareByDisplayName);
+  return useMemo(() => {
+    const byUser = new Map(states.map((state) => [state.user_id, state]));
+    return sorted.map(({ user }) => ({ user, state: byUser.get(user.id)! }));
+  }, [states, sorted]);
 }
 
 let own: Presence | undefined;

@@ -5,7 +5,7 @@ import { gateway } from '../gateway/index.ts';
 import { allowAttention } from '../notices/attention.ts';
 import { clearPendingNotices } from '../notices/desktop-notices.ts';
 import { translate } from '../translate.ts';
-import { ClientStore, peek, without } from './client-store.ts';
+import { change, ClientStore, peek, removeInPlace } from './client-store.ts';
 import { receive } from './handle.ts';
 import { isWindowActive, openChannelIdOf } from './open-channel.ts';
 import { followOpenChannel, readWhatIsOpen, sendWaitingAcks } from './reading.ts';
@@ -47,5 +47,5 @@ export function onWindowActivated(): void {
 function dropStaleCounts(): void {
   const { unread, unreadCount } = peek();
   const stale = Object.keys(unreadCount).filter((id) => !unread[id]);
-  if (stale.length) ClientStore.setState((state) => ({ unreadCount: without(state.unreadCount, stale) }));
+  change((state) => ({ unreadCount: removeInPlace(state.unreadCount, stale) }));
 }

@@ -64,23 +64,44 @@ interface OnlineMembers {
   comings: readonly Id[];
   /** How many of them are counted in. */
   seen: number;
-  ids: Id[];
+  ids: ReadonlySet<Id>;
 }
 
 const onlineMembers = new WeakMap<readonly Member[], OnlineMembers>();
 
-/** The same list as before while nobody in it came or went, whoever else did. */
-export function onlineMemberIds(presence: PresenceMap, members: readonly Member[]): Id[] {
+/** The same set as before while nobody in the list came or went, whoever else did. */
+export function onlineMemberIds(presence: PresenceMap, members: readonly Member[]): ReadonlySet<Id> {
   const known = onlineMembers.get(members);
   if (known?.presence === presence && known.comings === comings) {
-    const news = comings.slice(known.seen);
+    if (known.seen === comings.length) return known.ids;
+    known.ids = withNews(known.ids, comings.slice(known.seen), presence, members);
     known.seen = comings.length;
-    if (!news.some((id) => findMember(members, id))) return known.ids;
+    return known.ids;
   }
-  let ids = members.filter((member) => isMemberOnline(presence, member)).map(({ user }) => user.id);
-  if (known?.ids.length === ids.length && ids.every((id, place) => id === known.ids[place])) ids = known.ids;
+  const now = new Set(
+    members.filter((member) => isMemberOnline(presence, member)).map(({ user }) => user.id),
+  );
+  const ids = known && sameSet(known.ids, now) ? known.ids : now;
   onlineMembers.set(members, { presence, comings, seen: comings.length, ids });
   return ids;
+}
+
+function withNews(
+  before: ReadonlySet<Id>,
+  news: readonly Id[],
+  presence: PresenceMap,
+  members: readonly Member[],
+): ReadonlySet<Id> {
+  let ids: Set<Id> | undefined;
+  for (const id of news) {
+    const member = findMember(members, id);
+    const isOnline = member && isMemberOnline(presence, member);
+    if (!member || isOnline === (ids ?? before).has(id)) continue;
+    ids ??= new Set(before);
+    if (isOnline) ids.add(id);
+    else ids.delete(id);
+  }
+  return ids ?? before;
 }
 
 type VoiceStates = Readonly<Record<string, VoiceState | undefined>>;
@@ -107,6 +128,23 @@ export function voiceStatesIn(voiceStates: VoiceStates, channelId: Id): readonly
     voiceIndex = { of: voiceStates, byChannel };
   }
   return voiceIndex.byChannel.get(channelId) ?? NOBODY;
+}
+
+/** To be told before such a map changes in place: who was where, and who is there from now on. */
+export function moveInVoice(
+  voiceStates: VoiceStates,
+  before: VoiceState | undefined,
+  after: VoiceState | undefined,
+): void {
+  if (voiceIndex.of !== voiceStates) return;
+  const { byChannel } = voiceIndex;
+  const left = before && (byChannel.get(before.channel_id) ?? []);
+  if (before && after && before.channel_id === after.channel_id) {
+    byChannel.set(after.channel_id, left!.with(left!.indexOf(before), after));
+    return;
+  }
+  if (before) byChannel.set(before.channel_id, left!.toSpliced(left!.indexOf(before), 1));
+  if (after) byChannel.set(after.channel_id, [...(byChannel.get(after.channel_id) ?? []), after]);
 }
 
 export const sameSet = <Value>(a: ReadonlySet<Value>, b: ReadonlySet<Value>): boolean =>

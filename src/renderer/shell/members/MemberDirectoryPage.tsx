@@ -1,8 +1,9 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { SearchX, Users } from 'lucide-react';
 import { useMemo, useState } from 'react';
+import { useShallow } from 'zustand/react/shallow';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
-import { ClientStore, useOnlineUserIds } from '../../core/store/index.ts';
+import { ClientStore, useOnlineUserIds, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { EmptyState, SearchInput, Skeleton } from '../kit/index.ts';
 import { NavButton } from '../layout/index.ts';
@@ -21,6 +22,7 @@ const TABS: readonly { id: Tab; label: string }[] = [
 ];
 const NOBODY: Member[] = [];
 const NO_ROLES: Role[] = [];
+const NOBODY_IN_VOICE: Id[] = [];
 const ROW_HEIGHT = 56;
 const SEARCH_DELAY_MS = 150;
 
@@ -91,15 +93,21 @@ interface TableProps {
 function MemberTable({ server, members, online, tab, query }: TableProps) {
   const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
   // Only this tab has to know who is in voice: elsewhere each row looks for itself.
-  const voiceStates = ClientStore((state) => (tab === 'voice' ? state.voiceStates : undefined));
+  const inVoice = ClientStore(
+    useShallow(({ voiceStates }) =>
+      tab === 'voice'
+        ? valuesOf(voiceStates)
+            .filter(({ server_id }) => server_id === server.id)
+            .map(({ user_id }) => user_id)
+        : NOBODY_IN_VOICE,
+    ),
+  );
   const sorted = useMemo(() => members.toSorted(byPresenceAndName(online)), [members, online]);
   const shown = useMemo(() => {
-    const inVoice = new Set(
-      Object.values(voiceStates ?? {}).map((state) => state?.server_id === server.id && state.user_id),
-    );
-    const inTab = { all: () => true, online: (id: Id) => online.has(id), voice: (id: Id) => inVoice.has(id) };
+    const present = new Set(inVoice);
+    const inTab = { all: () => true, online: (id: Id) => online.has(id), voice: (id: Id) => present.has(id) };
     return findMembers(sorted, roles, query).filter(({ user }) => inTab[tab](user.id));
-  }, [sorted, roles, query, tab, online, voiceStates, server.id]);
+  }, [sorted, roles, query, tab, online, inVoice]);
 
   if (!shown.length) return <NobodyFound tab={tab} isSearch={!isBlank(query)} />;
   return (

@@ -65,24 +65,8 @@ const useNotify = (): Notify =>
     useShallow(({ servers, channels, channelLevels, tick }) => ({ servers, channels, channelLevels, tick })),
   );
 
-/** The same object until its content changes, and worked out only when the marks may have changed. */
+/** The same object until its content changes. */
 function useMarks<Result extends object>(work: (state: Marks, notify: Notify) => Result): Result {
   const notify = useNotify();
-  return ClientStore(useShallow((state) => remembered(work, state, notify)));
-}
-
-const last = new Map<unknown, { inputs: unknown[]; result: unknown }>();
-
-function remembered<Result>(
-  work: (state: Marks, notify: Notify) => Result,
-  state: Marks,
-  notify: Notify,
-): Result {
-  const { unread, unreadCount, mentions, knownChannels, details, servers } = state;
-  const inputs = [unread, unreadCount, mentions, knownChannels, details, servers, notify];
-  const known = last.get(work);
-  if (known?.inputs.every((input, place) => input === inputs[place])) return known.result as Result;
-  const result = work(state, notify);
-  last.set(work, { inputs, result });
-  return result;
+  return ClientStore(useShallow((state) => work(state, notify)));
 }

@@ -4,7 +4,7 @@ import type { Id, VoiceState } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { uiTones } from '../../core/sounds/index.ts';
-import { ClientStore, setVoiceStateListener, voiceStateKey } from '../../core/store/index.ts';
+import { ClientStore, followState, setVoiceStateListener, voiceStateKey } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
@@ -86,9 +86,7 @@ export function removedToast(engine: VoiceEngine, wasCall: boolean): void {
 }
 
 export function followModeration(engine: VoiceEngine): void {
-  ClientStore.subscribe((now, before) => {
-    if (now.voiceStates !== before.voiceStates) applyModeration(engine);
-  });
+  followState(['voiceStates'], () => applyModeration(engine));
 }
 
 /** Whether moderators have muted or deafened me in the session's server. */

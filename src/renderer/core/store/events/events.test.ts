@@ -56,13 +56,15 @@ test('the answers to a message show what has become of it', () => {
 });
 
 test('deleted messages are no longer counted; that none is left, the server says', () => {
-  const unread = {
-    readStates: { genel: '3', d1: '3' },
-    unreadCount: { genel: 2 },
-    dms: { d1: dm('d1', { unread: 1 }) },
-  };
   const countsAfter = (channel_id: string, ids: string[]) => {
-    const { unreadCount, dms } = after({ t: 'message_delete_bulk', d: { channel_id, ids } }, unread);
+    const { unreadCount, dms } = after(
+      { t: 'message_delete_bulk', d: { channel_id, ids } },
+      {
+        readStates: { genel: '3', d1: '3' },
+        unreadCount: { genel: 2 },
+        dms: { d1: dm('d1', { unread: 1 }) },
+      },
+    );
     return [unreadCount.genel, dms.d1?.unread];
   };
   expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1]);

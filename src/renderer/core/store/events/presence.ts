@@ -1,7 +1,7 @@
 import type { FriendEntry, Id, Member, Presence } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
 import { noteComingOrGoing } from '../../stores/lookups.ts';
-import { changeInPlace, put } from '../client-store.ts';
+import { changePerson, put } from '../client-store.ts';
 import type { ById, ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
@@ -60,12 +60,12 @@ function putPresence(map: ById<Presence>, id: Id, presence: Presence): ById<Pres
   const isSame = status === presence.status && !custom_status && !presence.custom_status;
   if (isSame) return map;
   if ((status === 'offline') !== (presence.status === 'offline')) noteComingOrGoing(id);
-  return changeInPlace(map, id, presence);
+  return changePerson(map, id, presence);
 }
 
 /** Nothing is kept of people who do nothing. */
 const putValue = <T>(map: ById<T | null>, id: Id, value: T | null): ById<T | null> =>
-  (map[id] ?? null) === value ? map : changeInPlace(map, id, value ?? undefined);
+  (map[id] ?? null) === value ? map : changePerson(map, id, value ?? undefined);
 
 export function changeFriend(
   { friends }: ClientState,

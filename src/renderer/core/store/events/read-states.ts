@@ -1,5 +1,5 @@
 import type { ClientState } from '../types.ts';
-import { put, without } from '../client-store.ts';
+import { changeInPlace, put } from '../client-store.ts';
 import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
@@ -7,10 +7,8 @@ export const readStateEvents: EventHandlers = {
   read_state: (state, read) => {
     const { channel_id, last_read_id, last_read_at } = read;
     const points: Partial<ClientState> = {
-      readStates: put(state.readStates, channel_id, last_read_id),
-      readAt: last_read_at
-        ? put(state.readAt, channel_id, last_read_at)
-        : without(state.readAt, [channel_id]),
+      readStates: changeInPlace(state.readStates, channel_id, last_read_id),
+      readAt: changeInPlace(state.readAt, channel_id, last_read_at ?? undefined),
     };
     const dm = state.dms[channel_id];
     if (dm) {

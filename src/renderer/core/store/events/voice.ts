@@ -1,13 +1,14 @@
 import { withOwnChange } from '../../own-changes.ts';
-import { put, voiceStateKey, without } from '../client-store.ts';
+import { moveInVoice } from '../../stores/lookups.ts';
+import { changeInPlace, voiceStateKey } from '../client-store.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 export const voiceEvents: EventHandlers = {
   voice_state_update: ({ voiceStates }, told) => {
     const key = voiceStateKey(told);
     const voiceState = withOwnChange(`voice ${key}`, told);
-    return {
-      voiceStates: voiceState.channel_id ? put(voiceStates, key, voiceState) : without(voiceStates, [key]),
-    };
+    const after = voiceState.channel_id ? voiceState : undefined;
+    moveInVoice(voiceStates, voiceStates[key], after);
+    return { voiceStates: changeInPlace(voiceStates, key, after) };
   },
 };

@@ -1,0 +1,95 @@
+import { useState, useSyncExternalStore } from 'react';
+
+interface Follower {
+  /** A bit for each field that concerns it. */
+  fields: number;
+  tell(): void;
+}
+
+/**
+ * Who follows which fields of a state. One with many fields changes all the time, and a page has hundreds of views of
+ * it: each hears only of the fields that its selector has read. There may be 31 fields.
+ */
+export class FieldFollowers<State extends object> {
+  readonly #fields: readonly (keyof State)[];
+  readonly #followers = new Set<Follower>();
+  /** The state as selectors see it: what they read of it is noted. */
+  readonly #noting: State;
+  /** What the selector that runs now has read so far. */
+  #read = 0;
+
+  /** Set while a selector runs: functions that it calls have to look at the state through this too. */
+  noting: State | undefined;
+
+  constructor(fields: readonly (keyof State)[], newest: () => State) {
+    this.#fields = fields;
+    const note = (field: keyof State, place: number) => ({
+      enumerable: true,
+      get: () => {
+        this.#read |= 1 << place;
+        return newest()[field];
+      },
+    });
+    this.#noting = Object.defineProperties(
+      {},
+      Object.fromEntries(fields.map((field, place) => [field, note(field, place)])),
+    ) as State;
+  }
+
+  /** For `useSelected`. */
+  newView() {
+    const view: Follower = { fields: 0, tell: () => {} };
+    return {
+      follow: (tell: () => void) => {
+        view.tell = tell;
+        return this.#add(view);
+      },
+      look: <Selected>(select: (state: State) => Selected): Selected => {
+        this.#read = 0;
+        this.noting = this.#noting;
+        try {
+          return select(this.#noting);
+        } finally {
+          this.noting = undefined;
+          // Those from before too: what is looked at now may never be drawn.
+          view.fields |= this.#read;
+        }
+      },
+    };
+  }
+
+  follow(fields: readonly (keyof State)[], tell: () => void): () => void {
+    return this.#add({
+      fields: fields.reduce((bits, field) => bits | (1 << this.#fields.indexOf(field)), 0),
+      tell,
+    });
+  }
+
+  #add(follower: Follower): () => void {
+    this.#followers.add(follower);
+    return () => this.#followers.delete(follower);
+  }
+
+  /** What to tell of: fields with another value, and those whose value has changed in place. */
+  changed(before: State, now: State, inPlace: ReadonlySet<unknown>): number {
+    let bits = 0;
+    for (let place = 0; place < this.#fields.length; place++) {
+      const field = this.#fields[place]!;
+      if (now[field] !== before[field] || inPlace.has(now[field])) bits |= 1 << place;
+    }
+    return bits;
+  }
+
+  tell(changed: number): void {
+    for (const { fields, tell } of this.#followers) if (fields & changed) tell();
+  }
+}
+
+/** What is selected of the state; the view is drawn again only when that has changed. */
+export function useSelected<State extends object, Selected>(
+  followers: FieldFollowers<State>,
+  select: (state: State) => Selected,
+): Selected {
+  const [view] = useState(() => followers.newView());
+  return useSyncExternalStore(view.follow, () => view.look(select));
+}
