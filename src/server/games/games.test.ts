@@ -119,3 +119,16 @@ test('a fault in the rules ends that table only', async () => {
   hers.send('game_create', { channel_id, kind: 'pisti' });
   expect(await heard(hers)).toMatchObject([{ seq: 1 }]);
 });
+
+test('tables are played out when their server is deleted in the middle of a game', async () => {
+  const { id, owner, channel_id, hers, act } = await meet('yaren', 'onur');
+  hers.send('game_create', { channel_id, kind: 'slot' });
+  act(hers, 'sit');
+  act(hers, 'spin');
+  await hers.events();
+  log.mockClear();
+  await owner.ask(`DELETE /api/servers/${id}`);
+  // Tables are looked at after the answer.
+  for (let asked = 0; asked < 3; asked++) await owner.ask('GET /api/me');
+  expect(log).not.toHaveBeenCalled();
+});

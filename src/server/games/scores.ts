@@ -30,6 +30,7 @@ export const makeBank = ({ db }: Korva): Bank =>
       db.run('INSERT OR REPLACE INTO purses VALUES (?, ?, ?)', userId, chips, bonus_day),
   });
 
+/** Nothing is counted for a server that has just been deleted: its tables are still played out. */
 export function countGame(
   { db }: Korva,
   serverId: Id,
@@ -39,12 +40,12 @@ export function countGame(
 ): void {
   for (const userId of played) {
     db.run(
-      `INSERT INTO game_scores VALUES (?, ?, ?, 1, ?)
+      `INSERT INTO game_scores SELECT ?, id, ?, 1, ? FROM servers WHERE id = ?
        ON CONFLICT DO UPDATE SET played = played + 1, won = won + excluded.won`,
       userId,
-      serverId,
       kind,
       Number(won.includes(userId)),
+      serverId,
     );
   }
 }
