@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
+import type { Channel, Me, Role, ServerPayload } from '../src/domain/records.ts';
 import { createServer } from '../src/server/server.ts';
 import { expect, lastingPort, PASSWORD, type Person, test } from './people.ts';
 
@@ -162,3 +163,59 @@ async function channelsOf({ ask }: Person): Promise<Record<string, string>> {
   );
   return Object.fromEntries(channels.map(({ id, name }) => [name, id]));
 }
+
+test('who comes back loads everything once, and again only what changed before the connection stood', async ({
+  korva,
+  person,
+}) => {
+  const { ask, page, user } = await person('defne');
+  await expect(composer(page)).toBeVisible();
+  const [server] = (await ask<Me>('GET /api/me')).servers;
+  const { channels } = await ask<ServerPayload>(`GET /api/servers/${server!.id}`);
+  const { id: channelId } = channels.find(({ kind }) => kind === 'text')!;
+  const say = (content: string) => ask(`POST /api/channels/${channelId}/messages`, { content });
+
+  const members = page.getByRole('complementary', { name: 'Üyeler' });
+  const log = page.getByRole('log');
+  const changes = [
+    { change: async () => {}, sign: log, loads: 1 },
+    { change: () => say('tam arada'), sign: log.getByText('tam arada'), loads: 2 },
+    {
+      change: () => ask<Channel>(`POST /api/servers/${server!.id}/channels`, { name: 'yeni', kind: 'text' }),
+      sign: channel(page, 'yeni'),
+      loads: 2,
+    },
+    {
+      async change() {
+        const role = await ask<Role>(`POST /api/servers/${server!.id}/roles`, {
+          name: 'Kaptan',
+          hoist: true,
+        });
+        await ask(`PUT /api/servers/${server!.id}/members/${user.id}/roles`, { roles: [role.id] });
+      },
+      sign: members.getByText('Kaptan'),
+      loads: 2,
+    },
+  ];
+  await say('ilk');
+  let loads: string[] = [];
+  page.on('request', (request) => {
+    const { pathname } = new URL(request.url());
+    if (pathname.endsWith(server!.id) || pathname.endsWith('/messages')) loads.push(pathname);
+  });
+  for (const [round, { change, sign, loads: expected }] of changes.entries()) {
+    loads = [];
+    const ticket = korva.trouble.add({ on: 'POST /api/gateway/ticket', hold: true, times: 1 });
+    await page.reload();
+    await expect(log).toContainText('ilk');
+    await ticket.met;
+    await change();
+    ticket.end();
+    await expect(sign).toBeVisible();
+    // It comes over the connection.
+    await expect(page.getByRole('banner').getByRole('status')).toBeHidden();
+    await say(`sonra ${round}`);
+    await expect(log).toContainText(`sonra ${round}`);
+    expect(loads).toHaveLength(2 * expected);
+  }
+});

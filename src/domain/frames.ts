@@ -82,6 +82,8 @@ export interface ReadyChannel {
 
 export interface Ready {
   user: User;
+  /** An answer with the same one is as new as this frame. */
+  moment?: string;
   features: Features;
   servers: Server[];
   presence: Presence;
@@ -226,6 +228,9 @@ type FrameOf<Frames> = { [T in keyof Frames]: { t: T; d: Frames[T] } }[keyof Fra
 export type ClientFrame = FrameOf<ClientFrames>;
 /** One frame from the server. `t` tells the type of `d`. */
 export type GatewayFrame = FrameOf<ServerFrames>;
+
+/** Of answers: names the moment that they tell of, as `Ready` does with its own. */
+export const MOMENT_HEADER = 'X-Korva-Moment';
 
 /** Close codes that carry a meaning for the page; after any other it reconnects. */
 export const CLOSE_UNAUTHORIZED = 4001;

@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { MOMENT_HEADER } from '../domain/frames.ts';
 import type { Mail } from './accounts/email.ts';
 import { findSession } from './accounts/sessions.ts';
 import type { Area, OpenCall, Route } from './area.ts';
@@ -19,6 +20,7 @@ import { openHttps } from './core/https.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
+import { momentOf } from './core/moment.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, newToken, readKey } from './core/secrets.ts';
@@ -140,6 +142,7 @@ function allowOtherOrigins(app: FastifyInstance): void {
       'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
       'access-control-allow-headers': 'Authorization, Content-Type, X-Korva-Caps',
       'access-control-max-age': '86400',
+      'access-control-expose-headers': MOMENT_HEADER,
       'x-content-type-options': 'nosniff',
     });
     if (request.method === 'OPTIONS') await reply.status(204).send();
@@ -192,6 +195,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         ...(session && { user: session.user, sessionId: session.id }),
         ...(route.raw && { stream }),
       };
+      if (session) reply.header(MOMENT_HEADER, momentOf(korva));
       const answer = await (route.waits ? handle(call) : korva.change(() => handle(call)));
       return reply.sent ? reply : sendAnswer(request, reply, answer);
     },

@@ -19,6 +19,8 @@ export class Database {
   #afterCommit: (() => void)[] = [];
   #inTransaction = false;
   isOpen = true;
+  /** Rises with all that is stored. */
+  changes = 0;
   /** Those who watch what the running transaction has changed. */
   #told = new Set<() => void>();
 
@@ -67,6 +69,7 @@ export class Database {
   run(sql: string, ...values: Value[]): number {
     const { statement, changed } = this.#prepared(sql);
     const rows = Number(statement.run(...values).changes);
+    this.changes += rows;
     for (const tell of changed) {
       tell();
       this.#told.add(tell);

@@ -18,6 +18,7 @@ import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
+import { momentOf } from './moment.ts';
 import { nextTurn } from './turns.ts';
 
 const TICKET_MS = 30_000;
@@ -106,7 +107,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const isReady = guarded('ready', () => {
       korva.hub.add(connection);
       const ready = Object.assign({}, ...areas.map((area) => area.ready?.(korva, user))) as Ready;
-      korva.hub.answer(connection, 'ready', { ...ready, user });
+      korva.hub.answer(connection, 'ready', { ...ready, user, moment: momentOf(korva) });
       areas.forEach((area) => area.connected?.(korva, connection));
     });
     if (!isReady) socket.close(CLOSE_TRY_LATER);

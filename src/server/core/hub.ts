@@ -33,6 +33,8 @@ export class Hub {
   readonly #byUser = new Map<Id, Set<Connection>>();
   /** What is still to be written, in the order in which each connection gets it. */
   readonly #waiting = new Map<Connection, Buffer[]>();
+  /** Rises with every event, whether anybody is there to hear it or not. */
+  events = 0;
 
   constructor(database: Database) {
     this.#database = database;
@@ -79,6 +81,7 @@ export class Hub {
     data: FrameData<T>,
     part?: object,
   ): void {
+    this.events += 1;
     const readers = new Map<ServerFrames[T], Id[]>();
     for (const userId of new Set(userIds)) {
       if (!this.isConnected(userId)) continue;

@@ -1,3 +1,4 @@
+import { MOMENT_HEADER } from '../../../domain/frames.ts';
 import type { TextKey } from '../../catalog/index.ts';
 import { translate, translateText } from '../translate.ts';
 import { inThisSession } from './account-session.ts';
@@ -85,8 +86,14 @@ async function request<Answer>(
   // Before the status: an answer that isn't JSON comes from something in front of the server.
   const answer = text === '' ? null : parseAnswer(text, response.status);
   if (!response.ok) throw refusal(answer, response.status, 'Beklenmeyen bir hata oluştu.');
+  if (answer instanceof Object) moments.set(answer, response.headers.get(MOMENT_HEADER));
   return answer as Answer;
 }
+
+const moments = new WeakMap<object, string | null>();
+
+/** When the server gave this answer: what has the same moment is equally new. Null from a server that doesn't say. */
+export const momentOf = (answer: object): string | null => moments.get(answer) ?? null;
 
 export const authorization = (): Record<string, string> =>
   apiConfig.token ? { Authorization: `Bearer ${apiConfig.token}` } : {};

@@ -8,6 +8,7 @@ import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
 import { userEvents } from './events/users.ts';
 import { recordFrames } from './frame-recorder.ts';
+import { noteMoment } from './moments.ts';
 import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
@@ -49,6 +50,7 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
   const page = await restApi.messages(channelId, place).catch(() => null);
   meanwhile.stop();
   return () => {
+    noteMoment(channelId, mode === 'latest' ? page : null);
     updateWindow(channelId, (window) =>
       page
         ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
@@ -94,6 +96,7 @@ export async function loadAround(channelId: Id, messageId: Id): Promise<boolean>
   const window = windowAround(page, messageId, messageFrames(meanwhile.frames, channelId), after);
   if (!window) return false;
   if (!isWanted) return true;
+  noteMoment(channelId);
   updateWindow(channelId, ({ unseen }) => ({ ...window, unseen }));
   repeatChanges(meanwhile.frames);
   return true;

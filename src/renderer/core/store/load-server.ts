@@ -1,6 +1,6 @@
 /** Loads a server's channels, members and roles, and brings marks and presence up to date with them. */
 import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../api/index.ts';
+import { apiErrorText, momentOf, restApi } from '../api/index.ts';
 import { underOwnChanges } from '../own-changes.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
@@ -23,6 +23,7 @@ import { keepSame } from './keep-same.ts';
 import { leaveChannels } from './leave-channels.ts';
 import { forgetMark, marksFromNow } from './mark-log.ts';
 import { withoutMarks, withUnread } from './marks.ts';
+import { noteMoment } from './moments.ts';
 import { applyServerExtras } from './server-extras.ts';
 import { storeHooks } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -54,9 +55,10 @@ export async function loadServer(serverId: Id): Promise<void> {
   if (!isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
   const before = ClientStore.getState();
   // An answer from before the connection may lack what happened while there was none: it's only a first look.
-  const isOld = meanwhile.frames.some(({ t }) => t === 'ready');
+  const isOld = meanwhile.frames.some(({ t, d }) => t === 'ready' && d.moment !== momentOf(payload));
   if (isOld && before.details[serverId]) return loadServer(serverId);
   taken.set(serverId, load);
+  noteMoment(serverId, payload);
   if (isOld) staleServers.add(serverId);
   else staleServers.delete(serverId);
   applyServerExtras(serverId, payload);

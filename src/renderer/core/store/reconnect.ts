@@ -10,6 +10,7 @@ import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
 import { updateWindow } from './events/messages.ts';
 import { jumpToPresent, keepWindows, loadAround, loadMessages, runningLoad } from './load-messages.ts';
+import { isAsNewAs } from './moments.ts';
 import { openChannelId } from './open-channel.ts';
 import {
   isAtPresent,
@@ -39,12 +40,12 @@ export function afterReady(
     // The first time they come with the session.
     if (readStatesLoaded) void loadNotes();
     reopenConversation(ready);
-    updateServers(wasLoaded);
+    updateServers(ready, wasLoaded);
     const channelId = openChannelId();
     keepWindows((id) => id === channelId);
     if (!channelId) return;
     if (readStatesLoaded) countMissed(channelId);
-    void reloadOpenChannel(channelId).then(() => {
+    void reloadOpenChannel(channelId, ready).then(() => {
       // At the start it was opened before anybody knew what was read. Who is further up by now reads the rest later.
       const hasUnseen = peek().messages[channelId]?.unseen;
       if (!readStatesLoaded && openChannelId() === channelId && !hasUnseen) markReadWhenActive(channelId);
@@ -68,33 +69,39 @@ function reopenConversation({ dms }: Partial<Ready>): void {
   if (!currentServerId && !homeView && dms?.some(({ id }) => id === last)) selectDm(last!);
 }
 
-function updateServers(wasLoaded: ReadonlySet<Id>): void {
+function updateServers(ready: Partial<Ready>, wasLoaded: ReadonlySet<Id>): void {
   const { me, servers, details, currentServerId, voiceStates } = peek();
-  for (const id of Object.keys(details)) staleServers.add(id);
+  for (const id of Object.keys(details)) if (!isAsNewAs(ready, id)) staleServers.add(id);
+  const update = (id: Id) => staleServers.has(id) && loadQuietly(id);
   if (currentServerId) {
     if (!servers.some(({ id }) => id === currentServerId)) selectFirstServer();
-    else if (wasLoaded.has(currentServerId)) loadQuietly(currentServerId);
+    else if (wasLoaded.has(currentServerId)) update(currentServerId);
     else void selectServer(currentServerId);
   }
   // Where I am in voice, rights and names matter at once too.
   const inVoice = servers.find(
     ({ id }) => me && id !== currentServerId && voiceStates[voiceStateKey({ server_id: id, user_id: me.id })],
   );
-  if (inVoice && details[inVoice.id]) loadQuietly(inVoice.id);
+  if (inVoice && details[inVoice.id]) update(inVoice.id);
 }
 
 /** Brings the messages that are shown up to date, and keeps the place where the user reads. */
-export async function reloadOpenChannel(channelId: Id): Promise<void> {
+export async function reloadOpenChannel(channelId: Id, ready: Partial<Ready> = {}): Promise<void> {
   const running = runningLoad(channelId);
   if (running) {
     // What it brings may have been read from the server before the connection was there to tell of the rest.
     await running;
-    if (openChannelId() === channelId) await reloadOpenChannel(channelId);
+    if (openChannelId() === channelId) await reloadOpenChannel(channelId, ready);
     return;
   }
   const window = peek().messages[channelId];
   // The first load may have failed for the same reason as the connection.
   if (!window?.loaded) return window?.error ? openChannel(channelId) : undefined;
+  if (!isAsNewAs(ready, channelId)) await loadAgain(channelId);
+  if (isReadingChannel(channelId)) markRead(channelId);
+}
+
+async function loadAgain(channelId: Id): Promise<void> {
   const place = isAtPresent(channelId) ? null : firstVisibleMessageId();
   // Whoever goes to the end before that place is loaded would miss what was written meanwhile.
   if (place) change((state) => updateWindow(state, channelId, (old) => ({ ...old, hasNewer: true })));
@@ -106,7 +113,6 @@ export async function reloadOpenChannel(channelId: Id): Promise<void> {
     await pause(RETRY_MS);
     if (isLeftBehind()) await jumpToPresent(channelId);
   }
-  if (isReadingChannel(channelId)) markRead(channelId);
 }
 
 /** The uppermost message that the user sees, in the list that shows the chat. */

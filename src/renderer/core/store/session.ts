@@ -10,6 +10,7 @@ import { beginSession, pause } from '../api/account-session.ts';
 import { ClientStore, emptyAccount, peek } from './client-store.ts';
 import { HOME_LOCATION } from './constants.ts';
 import { withFriends } from './events/friends.ts';
+import { withOwnPresence } from './events/presence.ts';
 import { runningLoad } from './load-messages.ts';
 import { openChannelId } from './open-channel.ts';
 import { selectServer } from './selection.ts';
@@ -69,7 +70,8 @@ export const signIn: ClientActions['signIn'] = async (token, user, servers) => {
 /** Shows the place where the user was. Done when its messages are there. */
 async function enter(user: User, servers: Server[]): Promise<void> {
   const { server: last, channels } = readLastLocation();
-  ClientStore.setState(({ lastChannel }) => ({
+  ClientStore.setState(({ lastChannel, presence, myPresence }) => ({
+    ...withOwnPresence({ me: user, presence }, myPresence),
     me: user,
     servers,
     bootError: null,

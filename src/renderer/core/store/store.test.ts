@@ -105,6 +105,8 @@ test('who is further up while the page still starts hasn’t read what comes bel
   await state().signIn(ali.token, ali.user);
   await until(() => expect(state().messages[genel.id]).toMatchObject({ loaded: true, loading: false }));
   const answer = await holdAnswer(`GET /api/channels/${genel.id}/messages`);
+  // Something has changed since the messages were loaded, so they are loaded again.
+  await as(veli.token, `PATCH /api/servers/${server.id}`, { name: 'Sofra' });
   await connection.end();
   await answer.met();
   setChannelAtBottom(genel.id, false);

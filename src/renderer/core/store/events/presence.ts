@@ -6,7 +6,7 @@ import type { ById, ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 export const presenceEvents: EventHandlers = {
-  presence_self: (_, told) => ({ myPresence: ownPresence(told) }),
+  presence_self: withOwnPresence,
   presence_update: (state, { user_id, online, status, custom_status }) => ({
     presence: putPresence(state.presence, user_id, presenceOf(online, status && { status, custom_status })),
     ...changeFriend(state, user_id, (friend) =>
@@ -25,19 +25,27 @@ export const presenceEvents: EventHandlers = {
   }),
 };
 
-/** What the server tells of my own presence, with what I have just chosen. */
-export const ownPresence = ({ status, custom_status }: Presence): Presence => ({
-  status: withOwnChange('status', status),
-  custom_status: withOwnChange('custom_status', custom_status),
-});
+/** What the server tells of my own presence, with what I have just chosen. Lists of people show me by it too. */
+export function withOwnPresence(
+  { me, presence }: Pick<ClientState, 'me' | 'presence'>,
+  { status, custom_status }: Presence,
+): Pick<ClientState, 'myPresence' | 'presence'> {
+  const myPresence = {
+    status: withOwnChange('status', status),
+    custom_status: withOwnChange('custom_status', custom_status),
+  };
+  const seen = myPresence.status === 'invisible' ? OFFLINE : myPresence;
+  return { myPresence, presence: me ? putPresence(presence, me.id, seen) : presence };
+}
 
 /** Takes what members or friends are doing into the maps that views read. What isn't told stays as it is. */
 export function withPeople(
-  { presence, activities, listenings }: ClientState,
+  { me, presence, activities, listenings }: ClientState,
   people: readonly Pick<Member, 'user' | 'online' | 'presence' | 'activity' | 'listening'>[],
 ): Pick<ClientState, 'presence' | 'activities' | 'listenings'> {
   for (const { user, online, presence: own, activity, listening } of people) {
-    presence = putPresence(presence, user.id, presenceOf(online, own));
+    // An answer from before the connection doesn't know yet that I am here.
+    if (user.id !== me?.id) presence = putPresence(presence, user.id, presenceOf(online, own));
     if (activity !== undefined) activities = putValue(activities, user.id, activity);
     if (listening !== undefined) listenings = putValue(listenings, user.id, listening);
   }

@@ -6,7 +6,7 @@ import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 import { withFriends } from './friends.ts';
-import { ownPresence } from './presence.ts';
+import { withOwnPresence } from './presence.ts';
 import { withoutServers } from './servers.ts';
 
 /** The state as it is after a connection, in place of what was missed. A small server may leave lists out. */
@@ -21,18 +21,19 @@ export const readyEvents: EventHandlers = {
         left.map(({ id }) => id),
       ),
     };
+    const withPresence = presence && withOwnPresence({ ...state, me: user }, presence);
     return keepSame<Partial<ClientState>>(before, {
       ...state,
       me: user,
       servers,
       voiceStates: Object.fromEntries(voice_states.map((voice) => [voiceStateKey(voice), voice])),
-      ...(presence && { myPresence: ownPresence(presence) }),
       ...(dms && {
         dms: Object.fromEntries(dms.map((dm) => [dm.id, dm])),
         // It may have been closed on another device.
         homeView: dms.some(({ id }) => id === before.homeView) ? before.homeView : null,
       }),
-      ...(friends && withFriends(state, friends)),
+      ...withPresence,
+      ...(friends && withFriends({ ...state, ...withPresence }, friends)),
       ...readStatesOf(state, ready),
     });
   },
