@@ -68,14 +68,14 @@ function toChannel(korva: Korva, { bitrate, parent_id, ...row }: ChannelRow): Ch
 export const listChannels = (korva: Korva, serverId: Id): Channel[] =>
   korva.db
     .all<ChannelRow>(
-      `${selectChannel} WHERE server_id = ? AND parent_id IS NULL ORDER BY position, id`,
+      `${selectChannel} WHERE server_id = ? AND +parent_id IS NULL ORDER BY position, id`,
       serverId,
     )
     .map((row) => toChannel(korva, row));
 
 export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
   db
-    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND +parent_id IS NULL', serverId)
     .map((row) => row.id);
 
 /**
@@ -138,7 +138,7 @@ export function createChannel(
   const { db } = korva;
   const id = newId();
   const { next } = db.get<{ next: number }>(
-    'SELECT coalesce(max(position) + 1, 0) AS next FROM channels WHERE server_id = ? AND parent_id IS NULL',
+    'SELECT coalesce(max(position) + 1, 0) AS next FROM channels WHERE server_id = ? AND +parent_id IS NULL',
     serverId,
   )!;
   db.insert('channels', {

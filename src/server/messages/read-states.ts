@@ -66,21 +66,26 @@ function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[])
 }
 
 /** Counts, up to a limit, what the query finds in a read state's channel. A forum is read as one, with all its posts. */
-function countNew(find: (place: string) => string): string {
-  const posts = 'SELECT id FROM channels WHERE parent_id = read_states.channel_id';
-  const count = (place: string) => `(SELECT count(*) FROM (${find(place)} LIMIT ${MOST_COUNTED}))`;
-  return `CASE WHEN EXISTS (${posts}) THEN ${count(`IN (${posts})`)}
-    ELSE ${count('= read_states.channel_id')} END`;
+function countNew(find: (isThere: string) => string, isInChannel: string, isInForum: string): string {
+  const count = (isThere: string) => `(SELECT count(*) FROM (${find(isThere)} LIMIT ${MOST_COUNTED}))`;
+  return `CASE WHEN EXISTS (${POSTS}) THEN ${count(isInForum)} ELSE ${count(isInChannel)} END`;
 }
+
+const POSTS = 'SELECT id FROM channels WHERE parent_id = read_states.channel_id';
 
 /** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
 const UNREAD = countNew(
-  (place) =>
-    `SELECT 1 FROM messages WHERE messages.channel_id ${place} AND messages.created_at > last_read_at AND ${BY_OTHERS}`,
+  (isThere) =>
+    `SELECT 1 FROM messages WHERE ${isThere} AND messages.created_at > last_read_at AND ${BY_OTHERS}`,
+  'messages.channel_id = read_states.channel_id',
+  `messages.channel_id IN (${POSTS})`,
 );
 const UNREAD_MENTIONS = countNew(
-  (place) => `SELECT DISTINCT message_id FROM mentions JOIN messages ON messages.id = message_id
-    WHERE ${place.startsWith('IN') ? '+' : ''}mentions.channel_id ${place} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
+  (isThere) => `SELECT DISTINCT message_id FROM mentions CROSS JOIN messages ON messages.id = message_id
+    WHERE ${isThere} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
+  'mentions.channel_id = read_states.channel_id',
+  // Somebody has fewer mentions than a forum may have posts.
+  '(SELECT parent_id FROM channels WHERE id = mentions.channel_id) = read_states.channel_id',
 );
 
 const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
@@ -185,7 +190,7 @@ const placesOf = ({ db, rights }: Korva, userId: Id): (ReadyChannel & { kind: Ch
   db
     .all<ReadyChannel & { kind: ChannelKind }>(
       `SELECT id, server_id, name, kind, ${newestIn('channels.id')} AS last_message_id FROM channels
-       WHERE parent_id IS NULL AND server_id IN (SELECT server_id FROM members WHERE user_id = ?)`,
+       WHERE +parent_id IS NULL AND server_id IN (SELECT server_id FROM members WHERE user_id = ?)`,
       userId,
     )
     .filter(({ id }) => rights.canView(id, userId));
@@ -296,7 +301,7 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
  */
 export function startReading(korva: Korva, userId: Id, serverId: Id): void {
   const channels = korva.db
-    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND parent_id IS NULL', serverId)
+    .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND +parent_id IS NULL', serverId)
     .map(({ id }) => id)
     .filter((id) => korva.rights.canView(id, userId));
   for (const state of setFirstPoints(korva, [userId], channels))
