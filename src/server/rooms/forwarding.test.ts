@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Feed, Outgoing } from './forwarding.ts';
 import type { RtpHeader } from './packets.ts';
 import type { Link } from './transport.ts';
@@ -11,8 +11,8 @@ interface Sent {
   from: number;
 }
 
-/** One camera in two sizes, and one receiver; what the receiver gets is written down. */
-function watch() {
+/** One camera in two sizes or one, and one receiver; what the receiver gets is written down. */
+function watch(hasTwoSizes = true) {
   const sent: Sent[] = [];
   const link = {
     isConnected: true,
@@ -26,13 +26,13 @@ function watch() {
   const feed = new Feed('VP8', link);
   const outgoing = new Outgoing(feed, link);
   outgoing.payloadType = 96;
-  const sizes = [feed.add(1, 0), feed.add(2, 2)];
+  const sizes = [feed.add(1, 0), ...(hasTwoSizes ? [feed.add(2, 2)] : [])];
   /** A picture of one packet. Its count and time stamps begin elsewhere for each size. */
-  const show = (size: 0 | 1, number: number, isKeyFrame = false) => {
+  const show = (size: 0 | 1, number: number, isKeyFrame = false, bytes = 0) => {
     const index = number + size * 5000;
     const header = { marker: true, timestamp: index * 3000, isPadded: false } as RtpHeader;
     const descriptor = [0x90, 0xe0, 0x80 | (index >> 8), index & 0xff, number & 0xff, 0x20];
-    const payload = Buffer.from([...descriptor, isKeyFrame ? 0 : 1, 0, size]);
+    const payload = Buffer.from([...descriptor, isKeyFrame ? 0 : 1, ...new Uint8Array(bytes + 1), size]);
     feed.receive(sizes[size]!, header, payload, index);
   };
   return { sent, outgoing, show };
@@ -70,4 +70,28 @@ test('who goes on losing packets gets the smaller picture', () => {
   show(0, 2, true);
   show(1, 4, true);
   expect(sent.map(({ from }) => from)).toEqual([0, 1, 1, 1, 0]);
+});
+
+test('a way that can’t take the only size gets whole pictures now and then, and the stream when it is wider', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.advanceTimersByTime(1000);
+  const { sent, outgoing, show } = watch(false);
+  let number = 0;
+  /** Ten pictures a second, each tenth of which needs none before it. */
+  const watchFor = (seconds: number, lost: number) => {
+    sent.length = 0;
+    for (let picture = 0; picture < seconds * 10; picture++) {
+      vi.advanceTimersByTime(100);
+      show(0, ++number, number % 10 === 1, 10_000);
+      outgoing.pulse(performance.now());
+      if (number % 10 === 0) outgoing.hear(lost);
+    }
+    return sent.length;
+  };
+  expect(watchFor(2, 200)).toBe(20);
+  expect(watchFor(20, 10)).toBeLessThan(10);
+  expect(steps(sent, 'index').every((step) => step === 1)).toBe(true);
+  watchFor(40, 0);
+  expect(watchFor(2, 0)).toBe(20);
 });

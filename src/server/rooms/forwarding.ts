@@ -10,6 +10,7 @@ import {
   type ReceptionBlock,
   type RtpHeader,
 } from './packets.ts';
+import { Slides, type Piece } from './slides.ts';
 import type { Link } from './transport.ts';
 
 export type Codec = 'opus' | 'VP8' | 'H264';
@@ -155,12 +156,20 @@ export class Feed {
     const live = this.incoming.filter((one) => one && now - one.lastHeard < SILENT_MS);
     return live.findLast((one) => one!.size <= size) ?? live[0];
   }
+
+  hasSmaller({ size }: Incoming): boolean {
+    return this.incoming.some((one) => one && one.size < size);
+  }
 }
 
 export const LARGEST = 2;
 /** In 256ths: a tenth of the packets. */
 const HEAVY_LOSS = 26;
 const LIGHT_LOSS = 5;
+/** No time for one size after the other. */
+const FLOOD = 128;
+/** Bytes a millisecond: half a megabit a second. What is less does no harm. */
+const HEAVY_STREAM = 64;
 const TRY_LARGER_MS = 10_000;
 const LONGEST_WAIT_MS = 160_000;
 /** More than this is asked for again only by a page that wants to keep the server busy. */
@@ -179,6 +188,9 @@ export class Outgoing {
   /** What the way to the receiver can take. */
   #limit = LARGEST;
   #lossyReports = 0;
+  #heard = { bytes: 0, at: 0 };
+  /** In place of a stream that the way can't take. */
+  #slides: Slides | undefined;
   #triedAt = 0;
   #wait = TRY_LARGER_MS;
 
@@ -224,7 +236,8 @@ export class Outgoing {
   choose(now: number): void {
     if (this.wanted < 0) return;
     this.#next = this.#feed.best(this.wanted, now);
-    if (this.#feed.codec !== 'opus' && this.#next && this.#next !== this.#source) {
+    const isStartNeeded = this.#slides ? this.#slides.isReady(now) : this.#next !== this.#source;
+    if (this.#feed.codec !== 'opus' && this.#next && isStartNeeded) {
       this.#feed.askForKeyFrame(this.#next, now);
     }
   }
@@ -238,20 +251,40 @@ export class Outgoing {
     now: number,
   ): void {
     if (this.payloadType === undefined || this.isPaused || !this.#link.isConnected) return;
+    if (this.#slides) return this.#showSlide(this.#slides, from, { header, payload, index }, isStart, now);
     if (from !== this.#source) {
       if (from !== this.#next || !isStart) return;
       this.#switchTo(from, header.timestamp, payload, index, now);
     }
-    if (index < this.#begin) return;
+    if (index >= this.#begin) this.#link.send(this.#seal({ header, payload, index }, now));
+  }
+
+  #showSlide(slides: Slides, from: Incoming, piece: Piece, isStart: boolean, now: number): void {
+    const picture = from === this.#next ? slides.gather(piece, isStart, now) : undefined;
+    if (!picture) return;
+    const [{ header, payload, index }] = picture as [Piece];
+    // Its time is when all of it has arrived: sound would wait for a picture that seems late.
+    const due = now + slides.duration(picture);
+    this.#switchTo(from, header.timestamp, payload, index, due);
+    for (const one of picture) slides.add(this.#seal(one, due));
+  }
+
+  #seal({ header, payload, index }: Piece, now: number): Buffer {
     const own = index + this.#indexShift;
     const timestamp = (header.timestamp + this.#timeShift) >>> 0;
     const media = this.#feed.codec === 'VP8' ? this.#continuePictures(payload) : payload;
-    const packet = this.#link.seal(header.marker, this.payloadType, own, timestamp, this.ssrc, media);
-    this.#link.send(packet);
+    const packet = this.#link.seal(header.marker, this.payloadType!, own, timestamp, this.ssrc, media);
     this.#sent[own % this.#remembered] = { index: own, packet };
     if (own > this.#last.index) this.#last = { index: own, timestamp, at: now };
     this.#packets++;
     this.#bytes += media.length;
+    return packet;
+  }
+
+  /** Several times a second: sizes come and go, and what has waited may leave. */
+  pulse(now: number): void {
+    for (const packet of this.#slides?.take(now) ?? []) this.#link.send(packet);
+    this.choose(now);
   }
 
   #switchTo(from: Incoming, timestamp: number, payload: Buffer, index: number, now: number): void {
@@ -292,24 +325,35 @@ export class Outgoing {
   }
 
   askForKeyFrame(): void {
-    if (this.#source) this.#feed.askForKeyFrame(this.#source, performance.now());
+    if (this.#source && !this.#slides) this.#feed.askForKeyFrame(this.#source, performance.now());
   }
 
-  /** A receiver that goes on losing much gets a smaller picture, and later, less and less often, the larger again. */
+  /**
+   * A receiver that goes on losing much gets a smaller picture, or where there is none single ones; and later, less
+   * and less often, the larger again.
+   */
   hear(lost: number): void {
+    const now = performance.now();
+    const sent = (this.#bytes - this.#heard.bytes) / Math.max(1, now - this.#heard.at);
+    this.#heard = { bytes: this.#bytes, at: now };
     this.lost = lost;
     if (this.#feed.codec === 'opus' || !this.#source) return;
-    const now = performance.now();
+    this.#slides?.hear(lost > LIGHT_LOSS);
     this.#lossyReports = lost >= HEAVY_LOSS ? this.#lossyReports + 1 : 0;
-    if (this.#lossyReports >= 2 && this.#source.size > 0) {
-      if (now - this.#triedAt < this.#wait) this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT_MS);
-      this.#limit = this.#source.size - 1;
-      this.#lossyReports = 0;
-      this.#triedAt = now;
-    } else if (this.#limit < LARGEST && lost <= LIGHT_LOSS && now - this.#triedAt > this.#wait) {
+    const isLossy = this.#lossyReports >= 2 && !this.#slides;
+    const mayTryLarger = lost <= LIGHT_LOSS && now - this.#triedAt > this.#wait;
+    if (isLossy && this.#feed.hasSmaller(this.#source)) {
+      this.#limit = lost >= FLOOD ? 0 : this.#source.size - 1;
+    } else if (isLossy && sent > HEAVY_STREAM) {
+      this.#slides = new Slides(sent * (1 - lost / 256));
+    } else if (mayTryLarger && this.#slides?.takesAll(now)) {
+      this.#slides = this.#source = undefined;
+    } else if (mayTryLarger && !this.#slides && this.#limit < LARGEST) {
       this.#limit++;
-      this.#triedAt = now;
     } else return;
+    if (isLossy && now - this.#triedAt < this.#wait) this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT_MS);
+    this.#lossyReports = 0;
+    this.#triedAt = now;
     this.choose(now);
   }
 

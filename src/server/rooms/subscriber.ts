@@ -130,10 +130,10 @@ export class Subscriber {
     return undefined;
   }
 
-  /** Several times a second: sizes come and go. */
+  /** Several times a second. */
   pulse(now: number): void {
     for (const { track, outgoing } of this.#given.values()) {
-      if (track.info.type === TrackType.VIDEO) outgoing?.choose(now);
+      if (track.info.type === TrackType.VIDEO) outgoing?.pulse(now);
     }
   }
 
