@@ -23,7 +23,7 @@ export const batak = {
   'En az {n}': 'At least {n}',
   'İhale sırası sende': 'Your bid',
   'İhalede söz {name} adlı oyuncuda': '{name} is bidding',
-  'Herkes pas dedi: ihale sende': 'Everybody passed: you have to bid',
+  'Herkes pas dedi: ihale sende': 'Everybody passed: your bid',
   'Herkes pas dedi; en az {n} söylemelisin': 'Everybody passed; you have to bid at least {n}',
   'Kaç alırsın?': 'How many will you take?',
   'Kaç alırsın? En az {n}': 'How many will you take? At least {n}',
