@@ -44,6 +44,8 @@ export const kelime = {
   'Buldun! {n}/6 · +{p} puan': 'Found it! {n}/6 · score +{p}',
   'Hakların bitti; diğerleri bekleniyor.': 'No guesses left; waiting for the others.',
   'Sıra sende: grup için bir sözcük yaz.': 'Your turn: type a word for the group.',
+  'kelime|Sonraki ele otur': 'Join the next round',
+  'kelime|SONRAKİ ELDE': 'NEXT ROUND',
   'kelime|Tur bitti': 'The round is over',
   'kelime|Sonraki tur {n} sn': 'Next round in {n} s',
   'Yarış sürüyor': 'The race is on',

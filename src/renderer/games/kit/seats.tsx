@@ -104,13 +104,20 @@ export function SeatStatusBadge({ away, waiting }: Pick<GameSeat, 'away' | 'wait
   return waiting ? <span className="pill">{translate('SONRAKİ ELDE')}</span> : null;
 }
 
+export interface TakeSeatButtonProps {
+  seats: readonly (GameSeat | null)[];
+  act: Act;
+  /** What an empty seat offers, in a game without hands. */
+  next?: string;
+}
+
 /** For spectators of a running game. The server decides which seat it is. */
-export function TakeSeatButton({ seats, act }: { seats: readonly (GameSeat | null)[]; act: Act }) {
+export function TakeSeatButton({ seats, act, next = translate('Sonraki ele otur') }: TakeSeatButtonProps) {
   const hasComputer = seats.some((seat) => seat?.bot);
   if (!hasComputer && seats.every(Boolean)) return null;
   return (
     <Button size="sm" onClick={() => act({ op: 'sit' })}>
-      {hasComputer ? translate('Bilgisayarın yerine geç') : translate('Sonraki ele otur')}
+      {hasComputer ? translate('Bilgisayarın yerine geç') : next}
     </Button>
   );
 }

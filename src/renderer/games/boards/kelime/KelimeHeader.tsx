@@ -4,6 +4,7 @@ import type { KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { SeatAvatar, SeatStatusBadge, TimeBar, useCountdown } from '../../kit/index.ts';
+import { WaitingBadge } from './MiniBoards.tsx';
 
 const LATE_SECONDS = 15;
 
@@ -88,7 +89,7 @@ export const CoopSeats = ({ state, deadlineAt }: { state: KelimeState; deadlineA
               deadlineAt={deadlineAt}
               total={state.turn_ms}
             />
-            <SeatStatusBadge {...seat} />
+            {seat.waiting && !seat.away ? <WaitingBadge /> : <SeatStatusBadge away={seat.away} />}
           </div>
         ),
     )}

@@ -70,7 +70,9 @@ export function KelimeStatusBar({ state, act, isContrast, toggleContrast }: Keli
         <Contrast size={18} aria-hidden />
       </IconButton>
       {me.seat === null ? (
-        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
+        phase !== 'game_end' && (
+          <TakeSeatButton seats={seats} act={act} next={translateWithContext('kelime', 'Sonraki ele otur')} />
+        )
       ) : (
         <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
           <LogOut size={18} aria-hidden />

@@ -8,8 +8,8 @@ import {
   type KelimeSeat,
 } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
-import { PlayerAvatar, SeatStatusBadge, usePlayerInfo } from '../../kit/index.ts';
+import { translate, translateWithContext } from '../../../core/translate.ts';
+import { PlayerAvatar, usePlayerInfo } from '../../kit/index.ts';
 
 interface MiniBoardProps {
   rows: readonly KelimeMark[][];
@@ -35,10 +35,14 @@ export const MiniBoard = ({ rows, cell, gap = 2 }: MiniBoardProps) => (
   </span>
 );
 
+export const WaitingBadge = () => (
+  <span className="pill">{translateWithContext('kelime', 'SONRAKİ ELDE')}</span>
+);
+
 export const FirstSolverIcon = () => <Zap size={14} role="img" aria-label={translate('İlk çözen')} />;
 
 export function KelimeSeatMeta({ seat }: { seat: KelimeSeat }) {
-  if (seat.waiting) return <SeatStatusBadge waiting />;
+  if (seat.waiting) return <WaitingBadge />;
   if (seat.solved) {
     return (
       <span className="progress solved">

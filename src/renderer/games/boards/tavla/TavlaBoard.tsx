@@ -38,7 +38,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   const canMove = me.seat !== null && phase === 'playing' && turn === me.seat && stage === 'move' && !paused;
   const legal = (canMove && me.legal) || NOTHING;
   const reach = (canMove && me.reach) || NOTHING;
-  const [selected, select] = useSource(legal);
+  const [selected, select] = useSource(legal, state.left.length);
 
   const go = (from: number, to: number) => {
     act({ op: 'move', from, to });
@@ -161,10 +161,10 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   );
 }
 
-/** The selected source; the only one there is is selected by itself. */
-function useSource(legal: TavlaTargets): [number | null, (source: number | null) => void] {
+/** The selected source; the only one there is is selected by itself, with each of the dice that are left. */
+function useSource(legal: TavlaTargets, diceLeft: number): [number | null, (source: number | null) => void] {
   const sources = Object.keys(legal);
-  const offer = sources.join();
+  const offer = [diceLeft, ...sources].join();
   const keep = (source: number | null): number | null => {
     if (source !== null && sources.includes(`${source}`)) return source;
     return sources.length === 1 ? Number(sources[0]) : null;

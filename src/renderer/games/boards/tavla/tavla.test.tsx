@@ -112,6 +112,20 @@ test('a checker is selected, then its target; buttons are there when the state s
   expect(screen.queryByRole('button', { name: 'Zar at' })).toBeNull();
 });
 
+test('the only checker that can move is chosen by itself, and the next one on the bar after it', async () => {
+  const onBar = (left: number[]): TavlaState => ({
+    ...playing,
+    bar: [left.length - 1, 0],
+    left,
+    me: { seat: 0, legal: { 24: [21] }, reach: { 24: [21] } },
+  });
+  const { rerender } = render(view(onBar([3, 3, 3])));
+  press(644, 100);
+  rerender(view(onBar([3, 3]), 2));
+  press(644, 100);
+  expect(sent()).toEqual([1, 2].map(() => ({ op: 'move', from: 24, to: 21 })));
+});
+
 test('a hit flies to the bar while the checker slides, and both sound once', async () => {
   const { rerender } = render(view(playing));
   const board = [...playing.board];
