@@ -7,7 +7,7 @@ export const ciz = {
   'çizim|El {n}/{m}': 'Round {n}/{m}',
   'Çizim süresi': 'Time to draw',
   'Her elde herkes bir kez çizer; çizen üç kelimeden birini seçer.':
-    'Everybody draws once a round, and chooses one of three words.',
+    'Everybody draws once a round, and chooses one of three Turkish words.',
   'Diğerleri yazarak tahmin eder: ne kadar hızlı bilirsen o kadar puan; çizen her bilenden puan alır.':
     'The others type their guesses: the quicker, the more points. The drawer gets points for each right guess.',
   'Süre ilerledikçe harfler açılır. Bir harf farkla yazarsan yalnızca sana "Çok yaklaştın" der.':
