@@ -54,14 +54,17 @@ test('wrong passwords are counted', async () => {
 });
 
 test.each([
-  [undefined, 400],
-  ['app://korva', 400],
-  ['http://kotu.example', 403],
-  ['null', 403],
-])('a page of the origin %s that wants to register: %i', async (origin, status) => {
+  [undefined, undefined, 400],
+  ['app://korva', undefined, 400],
+  ['http://localhost:4780', 'localhost:4780', 400],
+  ['http://kotu.example', undefined, 403],
+  // Whoever owns a name decides which computer it means.
+  ['http://kotu.example:4780', 'kotu.example:4780', 403],
+  ['null', undefined, 403],
+])('a page of the origin %s that wants to register at %s: %i', async (origin, host, status) => {
   // Fetch lets nobody name an origin.
   const { port } = new URL(korva.url);
-  const headers = { ...(origin && { origin }) };
+  const headers = { ...(origin && { origin }), ...(host && { host }) };
   const answer = await new Promise<http.IncomingMessage>((resolve) => {
     http.request({ port, method: 'POST', path: '/api/%61uth/register', headers }, resolve).end();
   });

@@ -73,7 +73,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   });
   const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
-  if (!options.anyOrigin) keepForeignPagesOut(app);
+  if (!options.anyOrigin) keepForeignPagesOut(app, options.host === undefined);
   readBodies(app);
   for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
   if (options.pageFolder) servePage(app, options.pageFolder);
@@ -153,10 +153,13 @@ function allowOtherOrigins(app: FastifyInstance): void {
  * Any page on the web may send requests to a server on the computer that it is looked at on. Without an account it
  * learns nothing, so it can't get one.
  */
-function keepForeignPagesOut(app: FastifyInstance): void {
+function keepForeignPagesOut(app: FastifyInstance, isLocal: boolean): void {
   app.addHook('onRequest', async ({ headers, routeOptions }) => {
-    const { origin, host } = headers;
-    const isOurs = !origin || origin === DESKTOP_ORIGIN || origin.replace(/^https?:\/\//, '') === host;
+    const { origin, host = '' } = headers;
+    // A foreign name can be made to mean this computer.
+    const isName = !isLocal || /^(?:localhost|127\.[\d.]+|\[::1\])(?::\d+)?$/i.test(host);
+    const isSame = isName && origin?.replace(/^https?:\/\//, '') === host;
+    const isOurs = !origin || origin === DESKTOP_ORIGIN || isSame;
     if (!isOurs && routeOptions.url?.startsWith('/api/auth/')) {
       throw forbidden('Bu sayfadan giriş yapılamaz. Korva’yı kendi adresinden aç.');
     }

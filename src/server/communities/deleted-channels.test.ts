@@ -35,6 +35,11 @@ test('a deleted channel is out of reach at once; what was said there goes little
   await ayse.ask(`DELETE /api/channels/${channel.id}`);
   expect(await reached()).toEqual({ file: 404, found: 0, saved: 0, edited: 404 });
 
+  await ayse.ask(`DELETE /api/servers/${server}`);
+  const { servers } = await ayse.ask<{ servers: Server[] }>('GET /api/me');
+  expect(servers.map(({ id }) => id)).not.toContain(server);
+  expect(await ayse.status(`GET /api/servers/${server}`)).toBe(404);
+
   const files = () => {
     korva.trouble.tick();
     return readdirSync(path.join(folder, 'files'));

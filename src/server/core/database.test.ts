@@ -17,3 +17,20 @@ test('only what undone work has changed must be read again', () => {
   expect(told).toEqual(['fruit', 'fruit']);
   db.close();
 });
+
+test('every changed row is told of, whatever changed it', () => {
+  const db = new Database(':memory:');
+  db.migrate('test', [
+    `CREATE TABLE trees (name TEXT PRIMARY KEY, height INTEGER);
+     CREATE TABLE fruit (name TEXT, tree TEXT REFERENCES trees ON DELETE CASCADE);`,
+  ]);
+  const told: unknown[] = [];
+  db.watchRows('trees', ['name'], (name) => told.push(name), ['name']);
+  db.watchRows('fruit', ['name', 'tree'], (...values) => told.push(values));
+  db.insert('trees', { name: 'ağaç', height: 1 });
+  db.run('UPDATE trees SET height = 2');
+  db.insert('fruit', { name: 'elma', tree: 'ağaç' });
+  db.run('DELETE FROM trees');
+  expect(told).toEqual(['ağaç', ['elma', 'ağaç'], ['elma', 'ağaç'], 'ağaç']);
+  db.close();
+});

@@ -19,7 +19,7 @@ import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
 import { momentOf } from './moment.ts';
-import { nextTurn } from './turns.ts';
+import { nextTurn, takingTurns } from './turns.ts';
 
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
@@ -113,15 +113,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (!isReady) socket.close(CLOSE_TRY_LATER);
   }
 
-  /** What a connection brings is done in its order. Others have their turn in between, however much it is. */
   function orderOf({ userId }: Connection): InOrder {
-    let last = Promise.resolve();
-    return (what, work) => {
-      last = last.then(async () => {
-        await nextTurn(userId);
+    const inOrder = takingTurns(userId);
+    return (what, work) =>
+      inOrder(() => {
         if (!isClosing) guarded(what, work);
       });
-    };
   }
 
   function frameReader(connection: Connection, inOrder: InOrder): (text: Buffer) => void {

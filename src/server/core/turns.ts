@@ -37,3 +37,11 @@ function nextRound(): void {
   setImmediate(nextRound);
   next!();
 }
+
+/** Does somebody's work in its order. Others have their turn in between, however much it is. */
+export function takingTurns(who: string): (work: () => void) => void {
+  let last = Promise.resolve();
+  return (work) => {
+    last = last.then(() => nextTurn(who)).then(work);
+  };
+}

@@ -149,3 +149,10 @@ test('roles are mentioned by those who have them, as long as that is allowed', a
   await write(ayse, general!, `<@&${closed.id}> toplanıyor`);
   expect(await waiting(can, general!)).toEqual([2, 1]);
 });
+
+test('what is written in a channel that was made while somebody was away waits for them', async () => {
+  const body = { name: 'yeni', kind: 'text' };
+  const { id } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
+  await write(ayse, id);
+  expect(await waiting(can, id)).toEqual([1, 0]);
+});

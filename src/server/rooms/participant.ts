@@ -34,6 +34,8 @@ const BANDWIDTH = 40_000_000;
 const MOST_WAITING = 8 * 1024 * 1024;
 /** Pages ask every few seconds whether they can still be heard. */
 const SILENT_MS = 8000;
+/** Of its own tracks, when a page comes back. */
+const MOST_NAMED = 100;
 
 export class Participant {
   readonly sid = newSid('PA');
@@ -191,6 +193,7 @@ export class Participant {
 
   /** A page that comes back tells what it has: what it doesn't know yet, or doesn't know to be over, it hears now. */
   #compare({ subscription, publishTracks, trackSidsDisabled }: SyncState): void {
+    if (publishTracks.length > MOST_NAMED) throw new Error('A page names too many tracks.');
     const published = new Set(publishTracks.map((one) => one.track?.sid ?? ''));
     for (const trackSid of published) {
       if (!this.tracks.has(trackSid)) this.tell({ case: 'trackUnpublished', value: { trackSid } });

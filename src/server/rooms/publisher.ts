@@ -26,6 +26,7 @@ interface Stream {
 }
 
 const MOST_TRACKS = 20;
+const LONGEST_NAME = 200;
 /** Right after publishing, a page doesn't know its own track yet. */
 const SETTLED_MS = 1000;
 
@@ -49,8 +50,11 @@ export class Publisher {
   /** The page announces a track; it comes with the next offer. */
   announce(request: AddTrackRequest): void {
     // A request that names a track wants to send it in a second codec, which nobody here needs.
-    if (request.sid || this.tracks.size >= MOST_TRACKS) return;
-    const { cid, type, name, muted, width, height, source, layers, stereo, disableDtx } = request;
+    if (request.sid || this.tracks.size >= MOST_TRACKS || request.cid.length > LONGEST_NAME) return;
+    const { cid, type, muted, width, height, source, stereo, disableDtx } = request;
+    // Everybody in the room gets these with each change of the track.
+    const name = request.name.slice(0, LONGEST_NAME);
+    const layers = request.layers.slice(0, LAYERS.length);
     const codec = request.simulcastCodecs[0]?.codec.toLowerCase() === 'h264' ? 'H264' : 'VP8';
     const isScreen = source === TrackSource.SCREEN_SHARE || source === TrackSource.SCREEN_SHARE_AUDIO;
     const info = new TrackInfo({

@@ -21,6 +21,7 @@ import { gunzipSync } from 'node:zlib';
 import type { WebSocket } from 'ws';
 import { forbidden, unauthorized } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
+import { takingTurns } from '../core/turns.ts';
 import { Participant, type Entry } from './participant.ts';
 import { Room } from './room.ts';
 import { MediaPort } from './transport.ts';
@@ -33,15 +34,14 @@ export interface Keys {
 type Log = (line: string, error?: unknown) => void;
 
 interface Decision {
-  /** In seconds, as in tokens. */
   at: number;
   permission?: ParticipantPermission;
 }
 
 interface Claims extends ClaimGrants {
   sub?: string;
-  /** When the token was made, in seconds. */
-  nbf?: number;
+  /** When the token was made: its own times are in whole seconds. */
+  metadata?: string;
 }
 
 const PULSE_MS = 100;
@@ -103,9 +103,9 @@ export class RoomServer {
     return new TokenVerifier(key, secret).verify(token).catch(() => undefined);
   }
 
-  #decisionAfter({ sub, video, nbf = 0 }: Claims): Decision | undefined {
+  #decisionAfter({ sub, video, metadata }: Claims): Decision | undefined {
     const decision = this.#decisions.get(`${video!.room} ${sub}`);
-    return decision && nbf < decision.at ? decision : undefined;
+    return decision && Number(metadata) < decision.at ? decision : undefined;
   }
 
   /** Takes the connection of a page whose token was checked. */
@@ -157,18 +157,23 @@ export class RoomServer {
 
   #listen(socket: WebSocket, participant: Participant, address: string): void {
     participant.attach(socket, addressesFor(address));
+    const inOrder = takingTurns(participant.identity);
     let said = { messages: 0, bytes: 0, since: Date.now() };
     socket.on('message', (data: Buffer) => {
       if (Date.now() - said.since > 10_000) said = { messages: 0, bytes: 0, since: Date.now() };
       said.messages++;
       said.bytes += data.length;
       if (said.messages > MOST_SAID.messages || said.bytes > MOST_SAID.bytes) return socket.terminate();
-      try {
-        participant.read(data);
-      } catch (error) {
-        this.#log('media room message', error);
-        socket.terminate();
-      }
+      inOrder(() => {
+        // What was still waiting when the connection ended is said by nobody.
+        if (socket.readyState !== socket.OPEN) return;
+        try {
+          participant.read(data);
+        } catch (error) {
+          this.#log('media room message', error);
+          socket.terminate();
+        }
+      });
     });
   }
 
@@ -211,9 +216,9 @@ export class RoomServer {
   }
 
   #decide(room: string, identity: string, permission?: ParticipantPermission): void {
-    const at = Math.floor(Date.now() / 1000);
+    const at = Date.now();
     for (const [who, old] of this.#decisions) {
-      if (old.at < at - TOKEN_SECONDS - 60) this.#decisions.delete(who);
+      if (old.at < at - (TOKEN_SECONDS + 60) * 1000) this.#decisions.delete(who);
     }
     this.#decisions.set(`${room} ${identity}`, { at, permission });
   }
@@ -247,6 +252,7 @@ export class RoomServer {
         identity: one.identity,
         name: one.info.name,
         ttl: TOKEN_SECONDS,
+        metadata: `${Date.now()}`,
       });
       token.addGrant({ roomJoin: true, room: room.name, ...grantOf(one.info.permission!) });
       one.tell({ case: 'refreshToken', value: await token.toJwt() });

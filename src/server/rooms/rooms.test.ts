@@ -1,4 +1,4 @@
-import { DisconnectReason } from '@livekit/protocol';
+import { AddTrackRequest, DisconnectReason, TrackSource, TrackType } from '@livekit/protocol';
 import type * as LiveKit from 'livekit-client';
 import { AccessToken } from 'livekit-server-sdk';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -251,6 +251,16 @@ test('the room itself lets nobody in, or publish, without the right', async () =
   expect(await caller.hears('leave')).toMatchObject({ reason: DisconnectReason.PARTICIPANT_REMOVED });
 });
 
+test('whoever is sent away stays away, with a token that they got a moment before', async () => {
+  const { id, channel, people } = await gather(['orhan', 'pelin']);
+  const [orhan, pelin] = people as [Person, Person];
+  const caller = await call(pelin, channel);
+  const { url, token } = await pelin.ask<Token>('POST /api/voice/token', { channel_id: channel });
+  await orhan.ask(`POST /api/servers/${id}/members/${pelin.id}/kick`);
+  await caller.hears('leave');
+  await expect(Caller.enter(url, token)).rejects.toThrow('401');
+});
+
 const quiet = await startServer({ log() {} });
 
 test('what no page would send harms nobody else', async () => {
@@ -261,6 +271,10 @@ test('what no page would send harms nobody else', async () => {
   await Promise.all([kemal.talk(), leyla.talk()]);
   // She talks all the time, but not as who made the offer.
   expect(await kemal.listens(20)).toBe(1);
+  // Everybody gets a track's name, each time that somebody mutes it.
+  const named = { cid: 'x', type: TrackType.AUDIO, source: TrackSource.MICROPHONE, name: 'n'.repeat(1e6) };
+  mert.say({ case: 'addTrack', value: new AddTrackRequest(named) });
+  expect((await mert.hears('trackPublished')).track!.name.length).toBeLessThan(1000);
   await mert.talk();
   for (let size = 0; size < 200; size++) mert.sendPacket(randomBytes(size));
   mert.say({ case: 'offer', value: { type: 'offer', sdp: 'm=audio 9 x\r\nm=video 1 y 5\r\n' } });

@@ -39,7 +39,11 @@ const KNOWN_EXTENSIONS: string[] = Object.values(EXTENSIONS);
 /** What larger layers are called, from the smallest to the largest. */
 export const LAYERS = ['q', 'h', 'f'];
 
+/** More than anybody can send and receive, with room for those that are free. */
+const MOST_SECTIONS = 1000;
+
 export function readOffer(sdp: string): Offer {
+  if (sdp.split('\nm=').length > MOST_SECTIONS) throw new Error('An offer has too many sections.');
   const offer = parse(sdp);
   const first = offer.media.find((media) => media.iceUfrag);
   const fingerprint = first?.fingerprint ?? offer.fingerprint;

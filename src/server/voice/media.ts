@@ -70,8 +70,14 @@ export async function roomToken(korva: Korva, channelId: Id, user: User): Promis
   const { AccessToken } = await livekit();
   const sources = allowedSources(korva, channelId, user.id);
   addGuest(korva, channelId, user.id, sources);
-  const { key, secret } = korva.rooms;
-  const token = new AccessToken(key, secret, { identity: user.id, name: user.display_name, ttl: TOKEN_LIFE });
+  const { key, secret, isOwn } = korva.rooms;
+  const token = new AccessToken(key, secret, {
+    identity: user.id,
+    name: user.display_name,
+    ttl: TOKEN_LIFE,
+    // Own rooms let nobody in with a token from before they were sent away, were it by a moment.
+    ...(isOwn && { metadata: `${Date.now()}` }),
+  });
   token.addGrant({ roomJoin: true, room: channelId, ...(await permission(sources)) });
   return token.toJwt();
 }
@@ -122,7 +128,11 @@ function align(korva: Korva, key: string, guest: Guest): void {
   const mayConnect = korva.rights.inChannel(channelId, userId) & PERMISSIONS.CONNECT;
   if (!mayConnect || !(isThere || isEntering)) {
     guests.delete(key);
-    return call(korva, async () => (await service(korva)).removeParticipant(channelId, userId));
+    return call(korva, async () => {
+      const rooms = await service(korva);
+      // They may be on their way back in already.
+      if (!guests.has(key)) await rooms.removeParticipant(channelId, userId);
+    });
   }
   const sources = allowedSources(korva, channelId, userId);
   if (String(sources) === String(guest.sources)) return;
