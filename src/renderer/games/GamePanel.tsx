@@ -37,9 +37,8 @@ const WIDE_FROM = { width: 440, height: 560 };
 /** Where the people of a voice channel play. */
 export function GamePanel({ channel, wide }: GamePanelProps) {
   const table = useGameTable(channel.id);
-  const isConnected = voiceSessionStore(
-    ({ status, channelId }) => status === 'connected' && channelId === channel.id,
-  );
+  const status = voiceSessionStore((session) => (session.channelId === channel.id ? session.status : 'idle'));
+  const isConnected = status === 'connected';
   useEffect(() => {
     if (isConnected) requestGameSync(channel.id);
   }, [isConnected, channel.id]);
@@ -90,11 +89,14 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       <div ref={body} className="game-body">
         {isRanking ? (
           <GameLeaderboard serverId={channel.server_id} />
-        ) : isConnected ? (
-          // What flies onto a table that has just opened needs its final places.
-          width > 0 && <GameBody channel={channel} wide={hasRoom} />
-        ) : (
+        ) : status === 'idle' ? (
           <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>
+        ) : status === 'connecting' ? (
+          <FeltTable className="loading" />
+        ) : (
+          // It stays while a lost connection comes back: moves wait for it. What flies onto a table that has just opened
+          // needs its final places.
+          width > 0 && <GameBody channel={channel} wide={hasRoom} />
         )}
       </div>
       {table && anchor && <TableMenu channelId={channel.id} table={table} anchor={anchor} onClose={close} />}

@@ -52,6 +52,18 @@ test('the table is asked for once one is there, and a new one opens with a click
   expect(send).toHaveBeenLastCalledWith('game_create', { channel_id: 'oda', kind: 'pisti' });
 });
 
+test('on the way in nothing asks to join, and a lost connection doesn’t take the table away', () => {
+  const text = 'Oynamak ve masayı görmek için bu ses kanalına katıl.';
+  show({ kind: 'pisti' });
+  const lobby = screen.getByRole('button', { name: 'Masaya otur' });
+  act(() => session.set({ status: 'reconnecting' }));
+  expect(screen.getByRole('button', { name: 'Masaya otur' })).toBe(lobby);
+  act(() => session.set({ status: 'connecting' }));
+  expect(screen.queryByText(text)).toBeNull();
+  act(() => session.set({ status: 'connected', channelId: 'baska' }));
+  screen.getByText(text);
+});
+
 test('every game has its place in the picker', () => {
   expect(gameCatalog.map((game) => game.kind).toSorted()).toEqual(gameKindOrder.toSorted());
 });
