@@ -5,6 +5,7 @@ import { joinReadyMadeCommunity } from '../communities/community.ts';
 import { serversOf } from '../communities/servers.ts';
 import { conflict, unauthorized } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
+import { inTurn } from '../core/in-turn.ts';
 import { hashPassword } from '../core/secrets.ts';
 import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
 import { isPasswordOf, PASSWORD_RULES } from './passwords.ts';
@@ -72,13 +73,14 @@ export const accounts: Area = {
   ],
 };
 
-async function register({ korva, body }: OpenCall): Promise<SignInAnswer> {
+async function register({ korva, body, address: remote }: OpenCall): Promise<SignInAnswer> {
   const username = body.text('username', USERNAME_RULES);
   const password = body.text('password', PASSWORD_RULES);
   const hasName = /\S/.test(String(body.raw('display_name') ?? ''));
   const displayName = hasName ? readDisplayName(body) : username;
   const address = korva.outbox && readAddress(body);
-  const hash = await hashPassword(password);
+  // Anybody may register, and hashing takes long: whoever does it all the time waits for themselves.
+  const hash = await inTurn(`register ${remote}`, () => hashPassword(password));
   return korva.change(() => {
     if (isTaken(korva, username)) throw conflict('Bu kullanıcı adı alınmış. Başka bir tane dene.');
     const id = newId();

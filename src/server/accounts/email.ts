@@ -125,6 +125,8 @@ export function pendingVerification(korva: Korva, userId: Id): VerificationPendi
 /** Sends a link to the address; until it's opened the address waits. */
 export function askToVerify(korva: Korva, userId: Id, address: string): void {
   korva.limits.take(`mail ${userId}`, 10, 3600);
+  // New accounts are free, but nobody's letter box is to be filled with them.
+  korva.limits.take(`mail to ${address.toLowerCase()}`, 10, 3600);
   if (korva.db.get('SELECT 1 FROM emails WHERE email = ? AND user_id <> ?', address, userId)) {
     throw conflict('Bu e-posta adresi başka bir hesapta kullanılıyor.');
   }

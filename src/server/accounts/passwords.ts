@@ -18,9 +18,11 @@ export async function requirePassword(korva: Korva, userId: Id, password: string
  * long for somebody who doesn't exist.
  */
 export async function isPasswordOf(korva: Korva, userId: Id | undefined, password: string): Promise<boolean> {
-  const read = () =>
-    korva.db.get<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId ?? null)
-      ?.password;
-  const stored = read();
-  return (await passwordMatches(password, stored)) && read() === stored;
+  const stored = storedPassword(korva, userId);
+  return (await passwordMatches(password, stored)) && storedPassword(korva, userId) === stored;
 }
+
+/** Its hash. */
+export const storedPassword = ({ db }: Korva, userId: Id | undefined): string | null =>
+  db.get<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId ?? null)?.password ??
+  null;

@@ -6,7 +6,7 @@ import { updateServer } from '../communities/servers.ts';
 import { invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
 import { cutAnimation } from '../files/animation.ts';
-import { storeArt } from '../files/art.ts';
+import { storeArt, TOO_MANY_PICTURES } from '../files/art.ts';
 import { bodyFor, readPicture } from '../files/uploads.ts';
 
 const AVATAR_BYTES = 4 * 1024 * 1024;
@@ -18,10 +18,12 @@ export const profileMedia: Area = {
   routes: [
     slowRoute(
       'POST /api/me/media',
-      async (call) =>
-        call.body.oneOf('purpose', ['avatar', 'banner']) === 'avatar'
-          ? storeMovingAvatar(call)
-          : { id: storeBanner(call), animated_id: null },
+      async (call) => {
+        const purpose = call.body.oneOf('purpose', ['avatar', 'banner']);
+        // Cutting moving pictures is work, for which others wait.
+        call.korva.limits.take(`media ${call.user.id}`, 50, 600, TOO_MANY_PICTURES);
+        return purpose === 'avatar' ? storeMovingAvatar(call) : { id: storeBanner(call), animated_id: null };
+      },
       { limit: bodyFor(AVATAR_BYTES) },
     ),
     route(

@@ -6,13 +6,14 @@ import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashRecoveryCode, newCode, newToken, seal, unseal } from '../core/secrets.ts';
-import { requirePassword } from './passwords.ts';
+import { requirePassword, storedPassword } from './passwords.ts';
 import { getUser } from './people.ts';
 import { deviceOf, endSessions, renewToken, startSession } from './sessions.ts';
 import { newSecret, secretAddress, stepOf } from './totp.ts';
 
 const TICKET_MS = 600_000;
 const MOST_TRIES = 5;
+const OVER = 'Bu girişin süresi doldu. Baştan giriş yap.';
 const WRONG_CODE = 'Kod yanlış ya da süresi dolmuş.';
 
 export const twoStep: Area = {
@@ -68,6 +69,8 @@ export const hasTwoStep = ({ db }: Korva, userId: Id): boolean =>
 
 interface Challenge {
   userId: Id;
+  /** As it was proved: with a new one, the sign-in begins anew. */
+  password: string | null;
   until: number;
   tries: number;
 }
@@ -80,7 +83,8 @@ export function admit(korva: Korva, user: User, device: string | null): SignInAn
   const own = challenges(korva);
   for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
   const ticket = newToken();
-  own.set(ticket, { userId: user.id, until: Date.now() + TICKET_MS, tries: 0 });
+  const password = storedPassword(korva, user.id);
+  own.set(ticket, { userId: user.id, password, until: Date.now() + TICKET_MS, tries: 0 });
   return { mfa_required: true, ticket };
 }
 
@@ -89,9 +93,10 @@ async function answerChallenge({ korva, body }: OpenCall): Promise<SignInAnswer>
   const code = body.text('code', { max: 64 });
   const challenge = challenges(korva).get(ticket);
   if (!challenge || challenge.until < Date.now() || ++challenge.tries > MOST_TRIES) {
-    throw unauthorized('Bu girişin süresi doldu. Baştan giriş yap.');
+    throw unauthorized(OVER);
   }
   if (!(await spendCode(korva, challenge.userId, code))) throw unauthorized(WRONG_CODE);
+  if (challenge.password !== storedPassword(korva, challenge.userId)) throw unauthorized(OVER);
   challenges(korva).delete(ticket);
   return startSession(korva, getUser(korva.db, challenge.userId), deviceOf(body.raw('device')));
 }

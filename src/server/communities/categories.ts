@@ -66,19 +66,24 @@ function changeLayout({ korva, user, params, body }: Call): void {
     })),
   };
   const ownCategories = new Set<Id | null>([null, ...listCategories(korva, serverId).map(({ id }) => id)]);
-  const stoodIn = new Map(listChannels(korva, serverId).map((channel) => [channel.id, channel.category_id]));
+  const stored = new Map(listChannels(korva, serverId).map((channel) => [channel.id, channel]));
   const isCurrent =
     layout.categories.every(({ id }) => ownCategories.has(id)) &&
-    layout.channels.every(({ id, category_id }) => stoodIn.has(id) && ownCategories.has(category_id));
+    layout.channels.every(({ id, category_id }) => stored.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
-  const moved = layout.channels.filter(({ id, category_id }) => stoodIn.get(id) !== category_id);
-  const changed = new Set(moved.flatMap(({ id, category_id }) => [stoodIn.get(id), category_id]));
+  const moved = layout.channels.filter(({ id, category_id }) => stored.get(id)!.category_id !== category_id);
+  const changed = new Set(moved.flatMap(({ id, category_id }) => [stored.get(id)!.category_id, category_id]));
   const seen = [...changed].flatMap((id) =>
     id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
   );
   for (const category of layout.categories)
     db.update('categories', category.id, { position: category.position });
-  for (const { id, ...place } of layout.channels) db.update('channels', id, place);
+  // Pages may send the whole list.
+  for (const { id, category_id, position } of layout.channels) {
+    const was = stored.get(id)!;
+    if (was.category_id !== category_id) db.update('channels', id, { category_id });
+    if (was.position !== position) db.update('channels', id, { position });
+  }
   for (const { id, before } of seen) {
     // Who sees a channel sees the category that it now stands in.
     const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));

@@ -15,6 +15,8 @@ const MOST_PIXELS = 2048;
 /** Pages upload each picture of a game or an album once, and name it again for as long as they are open. */
 const KEPT_SECONDS = 7 * 86_400;
 
+export const TOO_MANY_PICTURES = 'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.';
+
 export const art: Area = {
   name: 'art',
   migrations: [
@@ -37,7 +39,7 @@ export const art: Area = {
     route(
       'POST /api/presence/art',
       ({ korva, user, body }) => {
-        korva.limits.take(`art ${user.id}`, 100, 600, 'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.');
+        korva.limits.take(`art ${user.id}`, 100, 600, TOO_MANY_PICTURES);
         const picture = readPicture(body, {
           types: ['image/png', 'image/jpeg', 'image/webp'],
           mostBytes: MOST_BYTES,

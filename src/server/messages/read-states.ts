@@ -6,6 +6,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { inPieces } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
 import { now, timeOf } from '../core/ids.ts';
+import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
@@ -37,7 +38,7 @@ export const readStates: Area = {
     const places = placesOf(korva, user.id);
     beginMissing(korva, user.id, places);
     return {
-      read_states: readStatesOf(korva, user.id),
+      read_states: readStatesOf(korva, user.id, places),
       channels: places
         .filter(({ kind }) => kind !== 'voice')
         .map(({ kind, ...place }) => ({ ...place, forum: kind === 'forum' })),
@@ -91,8 +92,25 @@ const UNREAD_MENTIONS = countNew(
 const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
   ${UNREAD_MENTIONS} AS mention_count FROM read_states WHERE read_states.user_id = ?1`;
 
-const readStatesOf = ({ db, rights }: Korva, userId: Id): ReadState[] =>
-  db.all<ReadState>(selectState, userId).filter((state) => rights.canView(state.channel_id, userId));
+/** Counts only where something can be new: most of many channels are read. */
+function readStatesOf({ db, rights }: Korva, userId: Id, places: readonly ReadyChannel[]): ReadState[] {
+  const newest = new Map(places.map((place) => [place.id, place.last_message_id ?? '0']));
+  const states = db
+    .all<ReadState>(
+      `SELECT channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
+       FROM read_states WHERE user_id = ?`,
+      userId,
+    )
+    .filter((state) => rights.canView(state.channel_id, userId));
+  const behind = states.filter((state) => newest.get(state.channel_id) !== state.last_read_id);
+  const counted = db.all<ReadState>(
+    `${selectState} AND channel_id IN (SELECT value FROM json_each(?2))`,
+    userId,
+    JSON.stringify(behind.map((state) => state.channel_id)),
+  );
+  const counts = new Map(counted.map((state) => [state.channel_id, state]));
+  return states.map((state) => counts.get(state.channel_id) ?? state);
+}
 
 const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>
   db.get<ReadState>(`${selectState} AND channel_id = ?2`, userId, channelId);
@@ -185,15 +203,33 @@ function newestIn(channel: string, until = "'9'"): string {
     (SELECT max(${newest('post.id')}) FROM channels AS post WHERE post.parent_id = ${channel}))`;
 }
 
-/** Every channel that the person sees in their servers, with what is newest there. */
-const placesOf = ({ db, rights }: Korva, userId: Id): (ReadyChannel & { kind: ChannelKind })[] =>
-  db
-    .all<ReadyChannel & { kind: ChannelKind }>(
-      `SELECT id, server_id, name, kind, ${newestIn('channels.id')} AS last_message_id FROM channels
-       WHERE +parent_id IS NULL AND server_id IN (SELECT server_id FROM members WHERE user_id = ?)`,
-      userId,
-    )
-    .filter(({ id }) => rights.canView(id, userId));
+type PlaceRow = ReadyChannel & { kind: ChannelKind };
+
+/** The channels of each server with what is newest there. After a restart everybody asks for them at once. */
+const serverPlaces = inMemory(({ db }) => {
+  const places = new Map<Id, PlaceRow[]>();
+  db.watch(['messages', 'channels', 'servers'], () => places.clear());
+  return places;
+});
+
+/** Every channel that the person sees in their servers. */
+function placesOf(korva: Korva, userId: Id): PlaceRow[] {
+  const { db, rights } = korva;
+  const servers = db.all<{ id: Id }>('SELECT server_id AS id FROM members WHERE user_id = ?', userId);
+  const places = servers.flatMap(({ id }) => {
+    let known = serverPlaces(korva).get(id);
+    if (!known) {
+      known = db.all<PlaceRow>(
+        `SELECT id, server_id, name, kind, ${newestIn('channels.id')} AS last_message_id FROM channels
+         WHERE server_id = ? AND +parent_id IS NULL`,
+        id,
+      );
+      serverPlaces(korva).set(id, known);
+    }
+    return known;
+  });
+  return places.filter(({ id }) => rights.canView(id, userId));
+}
 
 function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadState[] } {
   const { db, hub, rights } = korva;
@@ -269,7 +305,8 @@ function leavePoint({ db, hub }: Korva, { channel_id, deleted, last_read_at }: L
     last_read_at,
   )!;
   db.run(
-    `UPDATE read_states SET last_read_id = ? WHERE channel_id = ? AND user_id IN (SELECT value FROM json_each(?))`,
+    `UPDATE read_states SET last_read_id = ?1
+     WHERE (user_id, channel_id) IN (SELECT value, ?2 FROM json_each(?3))`,
     last_read_id,
     channel_id,
     JSON.stringify(readers),
