@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { audioStore } from '../../core/stores/index.ts';
-import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
+import { IDLE_VOICE_SESSION, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
 import { type LocalAudioTrack, PublishTrackError, type VoiceRoom } from './media-room.ts';
 
@@ -66,6 +66,16 @@ test('a muted microphone is muted before anybody can hear it, and its processing
   await expect.poll(() => voice.captureCtx!.state).toBe('suspended');
   voice.toggleMute();
   await expect.poll(() => [voice.captureCtx!.state, published!.isMuted]).toEqual(['running', false]);
+});
+
+test('the meter of a muted microphone rests, whatever was still on its way', async () => {
+  const levels: number[] = [];
+  onTestFinished(voiceEvents.subscribe((level) => levels.push(level)));
+  await open();
+  await expect.poll(() => levels.length).toBeGreaterThan(0);
+  voice.toggleMute();
+  voice.proc!.onGate({ level: -20, open: true, threshold: -50 });
+  expect(levels.at(-1)).toBe(-100);
 });
 
 test.each([

@@ -160,11 +160,14 @@ export function makeProcessor(engine: VoiceEngine, settings: AudioSettings, test
   if (engine.pttHeld) proc.setPushToTalk(true);
   proc.onPttReleased = () => engine.pttReleased();
   proc.onGate = ({ level, open, threshold }) => {
+    const session = voiceSessionStore.getState();
+    const isMuted = isEffectivelyMuted(session);
+    // What it said before it fell asleep would leave the meters where they were then.
+    if (isLive() && isMuted && engine.testProcs.size === 0) return;
     voiceEvents.emit(level, open, threshold);
     if (!isLive()) return;
     engine.lastThreshold = threshold;
-    const session = voiceSessionStore.getState();
-    const selfSpeaking = open && level > SPEAKING_ABOVE && !isEffectivelyMuted(session);
+    const selfSpeaking = open && level > SPEAKING_ABOVE && !isMuted;
     if (selfSpeaking !== session.selfSpeaking) set({ selfSpeaking });
   };
   proc.onNoiseChanged = (noiseInUse) => {
