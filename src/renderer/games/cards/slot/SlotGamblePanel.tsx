@@ -6,8 +6,9 @@ import type { TextKey } from '../../../catalog/index.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, IconButton } from '../../../shell/kit/index.ts';
-import { type Act, formatChips, gameSoundRecipes, useCountdown } from '../../kit/index.ts';
+import { type Act, formatChips, gameSoundRecipes, useCountdown, useFocusOnTurn } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
+import { useEscape } from './use-escape.ts';
 
 const GAMBLE_SUITS: readonly (readonly [suit: Suit, name: TextKey])[] = [
   ['h', 'Kupa'],
@@ -41,6 +42,10 @@ export function SlotGamblePanel({ seat, state, deadlineAt, act, onClose }: SlotG
   const { drawn, isWaiting, setWaiting } = useReveal(seat, onClose);
   const seconds = useCountdown(drawn ? null : deadlineAt);
   const isLocked = drawn !== null || isWaiting;
+  const panel = useRef<HTMLDivElement>(null);
+  const choices = useRef<HTMLDivElement>(null);
+  useEscape(panel, onClose);
+  useFocusOnTurn(choices, !isLocked && gamble.can && `${gamble.draws}`);
   const amount = drawn && !drawn.won ? 0 : pending;
   const guess = (pick: SlotPick) => {
     setWaiting(true);
@@ -48,7 +53,7 @@ export function SlotGamblePanel({ seat, state, deadlineAt, act, onClose }: SlotG
   };
   const left = translate('Kalan hak {n}', { n: state.gamble_steps - gamble.steps });
   return (
-    <div className="cover gamble" role="dialog" aria-label={translate('RİSK')}>
+    <div ref={panel} role="dialog" aria-label={translate('RİSK')} className="cover gamble">
       <header>
         <b className="felt-caps">{translate('RİSK')}</b>
         <span>
@@ -59,7 +64,7 @@ export function SlotGamblePanel({ seat, state, deadlineAt, act, onClose }: SlotG
           <X size={18} aria-hidden />
         </IconButton>
       </header>
-      <div className="guess">
+      <div ref={choices} className="guess">
         <span className="hues">
           {(['red', 'black'] as const).map((hue) => (
             <button

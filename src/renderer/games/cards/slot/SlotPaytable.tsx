@@ -1,11 +1,12 @@
 import { X } from 'lucide-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { SLOT_ROWS, SLOT_SCATTER, SLOT_WILD, type SlotState } from '../../../../domain/games/slot.ts';
 import { translate } from '../../../core/translate.ts';
-import { IconButton } from '../../../shell/kit/index.ts';
+import { IconButton, useBorrowedFocus } from '../../../shell/kit/index.ts';
 import { formatChips } from '../../kit/index.ts';
 import { SLOT_SYMBOL_IMAGES } from './symbol-art.ts';
 import { SEVEN, SLOT_LINE_COLORS, SLOT_SYMBOLS } from './symbols.ts';
+import { useEscape } from './use-escape.ts';
 
 interface SlotPaytableProps {
   state: SlotState;
@@ -19,8 +20,11 @@ export function SlotPaytable({ state, bet, onClose }: SlotPaytableProps) {
   const lineBet = bet / lines.length;
   const [a, b, c] = scatter_pay.slice(3);
   const [x, y, z] = free_spins.slice(3);
+  const sheet = useRef<HTMLDivElement>(null);
+  useBorrowedFocus(sheet);
+  useEscape(sheet, onClose);
   return (
-    <div className="glass paytable" role="dialog" aria-label={translate('ÖDEME TABLOSU')}>
+    <div ref={sheet} role="dialog" aria-label={translate('ÖDEME TABLOSU')} className="glass paytable">
       <header>
         <h3>{translate('ÖDEME TABLOSU')}</h3>
         <small>{translate('bahis {n} · hat {m}', { n: formatChips(bet), m: formatChips(lineBet) })}</small>

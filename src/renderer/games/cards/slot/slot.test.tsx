@@ -134,6 +134,21 @@ test('the next spin takes the place of a card that is still shown', async () => 
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('by keyboard: the paytable and the gamble open, are left with Escape, and go on where one was', async () => {
+  render(view(won!));
+  const rules = screen.getByRole('button', { name: 'Ödeme tablosu ve kurallar' });
+  rules.focus();
+  await userEvent.keyboard('{Enter}');
+  screen.getByRole('dialog', { name: 'ÖDEME TABLOSU' });
+  await userEvent.keyboard('{Escape}');
+  expect([screen.queryByRole('dialog'), document.activeElement]).toEqual([null, rules]);
+  screen.getByRole('button', { name: 'Risk ×2' }).focus();
+  await userEvent.keyboard('{Enter}');
+  expect(document.activeElement?.textContent).toBe('KIRMIZI ×2');
+  await userEvent.keyboard('{Escape}');
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
 test.each([
   ['the highest bet that the balance covers', { balance: 150, bet: 20 }, 100],
   ['and back to the lowest', { balance: 150, bet: 100 }, 20],
