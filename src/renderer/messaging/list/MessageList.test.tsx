@@ -103,15 +103,20 @@ test('the first visible message stays where it is while older ones come above it
   await fill(120);
   const list = await open();
   expect(distanceToEnd(list)).toBeLessThan(1);
-  const before = store().messages[channel.id]!.items.length;
   const seen = messages.at(-46)!;
   list.dispatchEvent(new WheelEvent('wheel'));
   findRow(seen.id)!.scrollIntoView({ block: 'start' });
   const top = topOf(seen.id);
+  /** By the number of rows, how far it has moved. */
+  const moved: Record<number, number> = {};
+  const look = () => (moved[list.querySelectorAll('[data-mid]').length] = Math.round(topOf(seen.id) - top));
+  const changes = new MutationObserver(look);
+  changes.observe(list, { subtree: true, childList: true });
   await scrollTo(list, list.scrollTop);
-  await until(() => expect(store().messages[channel.id]!.items.length).toBeGreaterThan(before));
-  await frames();
-  expect(Math.abs(topOf(seen.id) - top)).toBeLessThanOrEqual(1);
+  await until(() => expect(findRow(messages[20]!.id)).not.toBeNull());
+  changes.disconnect();
+  // A page comes in two halves, so that no picture takes long.
+  expect(moved).toMatchObject({ 75: 0, 100: 0 });
 });
 
 test('further up, new messages are counted and not read; my own one leads back to them', async () => {

@@ -1,5 +1,6 @@
 import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
+import type { Id, Message } from '../../../domain/records.ts';
 import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
@@ -58,9 +59,10 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   // As many rows as fill the window are painted first, and the others a moment later, above them.
   const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
   const isWhole = useDeferredValue(true, messages.length <= firstRows);
+  const nearerHalf = useNearerHalf(items);
   // An editor is higher than the text in its place.
   const editing = composerStore((composer) => composer.editing);
-  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole, editing]);
+  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole, nearerHalf, editing]);
   const divider = useUnreadDivider(id, history, place);
   const focus = composerStore(({ focus: target }) =>
     target?.channelId === id ? target.messageId : undefined,
@@ -91,7 +93,10 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
 
   const entries = listEntries(messages, { firstUnreadId: divider.firstId, ...blocked });
-  const rows = (isWhole ? entries : newestEntries(entries, firstRows, goal)).map((entry) => {
+  const first = isWhole ? entries.findIndex(({ key }) => key === nearerHalf) : entries.length - firstRows;
+  const drawn = entriesFrom(entries, first, goal, firstRows);
+  const isDrawn = drawn.length === entries.length;
+  const rows = drawn.map((entry) => {
     if (entry.kind === 'day') return <DaySeparator key={entry.key} iso={entry.message.created_at} />;
     if (entry.kind === 'new') return <NewMessagesDivider key={entry.key} />;
     if (entry.kind === 'blocked') {
@@ -141,10 +146,10 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         aria-busy={loading !== false}
         data-chat-log
         className="chat-log"
-        onScroll={isWhole ? () => divider.onScroll(place.onMessageListScroll()) : undefined}
+        onScroll={isDrawn ? () => divider.onScroll(place.onMessageListScroll()) : undefined}
       >
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
-          {loaded && !hasMore && <ChannelStart channel={channel} />}
+          {loaded && !hasMore && isDrawn && <ChannelStart channel={channel} />}
           {error && !loading ? (
             <MessagesLoadError onRetry={() => openChannel(id)} />
           ) : (
@@ -171,15 +176,29 @@ function useWayIn(place: ReadingPlace, messages: readonly ListedMessage[]): void
   }, [place, messages]);
 }
 
-/** The last ones, and as many as lead to where the reader is taken at once. */
-function newestEntries(
+/**
+ * Of a page of the history that has just come, the message at which its nearer half begins: the rows above it are drawn
+ * a moment later, so that neither picture takes long.
+ */
+function useNearerHalf(items: readonly Message[]): Id | undefined {
+  const [oldest, setOldest] = useState(items[0]);
+  // What a long list loses at its start is no news.
+  const isOlder = items[0] && (!oldest || items[0].created_at < oldest.created_at);
+  if (isOlder) setOldest(items[0]);
+  const drawn = useDeferredValue(oldest);
+  const added = items.findIndex(({ id }) => id === drawn?.id);
+  return added > 0 ? items[added >> 1]!.id : undefined;
+}
+
+/** Begins earlier when the reader is taken further up at once, and with enough above that to fill the window. */
+function entriesFrom(
   entries: readonly ListEntry[],
-  count: number,
+  first: number,
   goalId: string | undefined,
+  room: number,
 ): readonly ListEntry[] {
   const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === goalId);
-  const first = entries.length - count;
-  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - count)));
+  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - room)));
 }
 
 /** What I write always comes into view. */
