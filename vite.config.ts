@@ -38,12 +38,13 @@ const preloadPage: Plugin = {
   apply: 'build',
   transformIndexHtml: {
     order: 'post',
-    handler(_, { bundle = {} }) {
+    handler(_, { bundle = {}, chunk: entry }) {
       const page = Object.values(bundle).find((file) => file.type === 'chunk' && file.name === 'main');
       if (page?.type !== 'chunk') throw new Error('The build has no main module.');
       const styles = [...(page.viteMetadata?.importedCss ?? [])];
+      const scripts = [page.fileName, ...page.imports.filter((name) => name !== entry?.fileName)];
       return [
-        { rel: 'modulepreload', href: `./${page.fileName}` },
+        ...scripts.map((script) => ({ rel: 'modulepreload', href: `./${script}` })),
         ...styles.map((style) => ({ rel: 'stylesheet', href: `./${style}` })),
       ].map((attrs) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true }, injectTo: 'head' }));
     },

@@ -16,5 +16,7 @@ async function loadCatalogAndBoot(): Promise<void> {
       diagEvent('i18n.load-failed', String(error));
     }
   }
+  // This makes it a file of its own: browsers read two side by side.
+  void import('react-dom/client');
   await import('./main.tsx');
 }
