@@ -1,5 +1,4 @@
 import { LogOut } from 'lucide-react';
-import { type CSSProperties, useRef } from 'react';
 import type { CizState } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
@@ -12,7 +11,7 @@ import {
   type GameViewProps,
   OptionToggleGroup,
   usePlayerInfo,
-  useSize,
+  usePanelRoom,
 } from '../../kit/index.ts';
 import './ciz.css';
 import { CizBoardFit } from './CizBoardFit.tsx';
@@ -45,17 +44,13 @@ interface TimedProps extends PartProps {
 const LOW = 520;
 
 function CizTable({ s, deadlineAt, act, wide }: TimedProps & { wide: boolean }) {
-  const panel = useRef<HTMLElement>(null);
-  const { height } = useSize(panel);
+  const { height, isFlat, felt } = usePanelRoom();
+  const isWide = wide || isFlat;
   return (
     <>
-      <FeltTable
-        ref={(felt) => void (panel.current = felt?.parentElement ?? null)}
-        className={joinClassNames('ciz', wide ? 'wide' : height < LOW && 'low')}
-        style={{ '--panel': `${height}px` } as CSSProperties}
-      >
+      <FeltTable {...felt} className={joinClassNames('ciz', isWide ? 'wide' : height < LOW && 'low')}>
         <CizBoardFit
-          wide={wide}
+          wide={isWide}
           header={<CizWordHeader s={s} deadlineAt={deadlineAt} />}
           board={<CizBoard s={s} deadlineAt={deadlineAt} act={act} />}
           tools={s.me.drawing && s.phase === 'drawing' && <CizTools s={s} act={act} />}

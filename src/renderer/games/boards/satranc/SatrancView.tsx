@@ -18,6 +18,7 @@ import {
   type GameViewProps,
   isBotId,
   OptionToggleGroup,
+  usePanelRoom,
 } from '../../kit/index.ts';
 import '../wood/wood.css';
 import { applyChessMove } from './board.ts';
@@ -49,6 +50,8 @@ function ChessGame({ game, act, wide }: ChessGameProps) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
+  const { isFlat, felt } = usePanelRoom();
+  const isWide = wide || isFlat;
   const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
   if (card !== 'new' && phase === 'playing') setCard('new');
   // Where the table is higher than the panel, my side of it is to be seen.
@@ -62,7 +65,7 @@ function ChessGame({ game, act, wide }: ChessGameProps) {
   };
   return (
     <>
-      <FeltTable className={joinClassNames('chess-table', wide && 'wide')}>
+      <FeltTable {...felt} className={joinClassNames('chess-table', isWide && 'wide')}>
         <div className="column">
           {strip(false)}
           <div className="on-board">
@@ -78,7 +81,7 @@ function ChessGame({ game, act, wide }: ChessGameProps) {
             {strip(true)}
           </div>
         </div>
-        <ChessMoveList moves={moves} wide={wide} />
+        <ChessMoveList moves={moves} wide={isWide} />
         {phase === 'game_end' && card === 'hidden' && (
           <Button size="sm" variant="secondary" className="show-result" onClick={() => setCard('again')}>
             {translate('Sonuç')}

@@ -134,6 +134,14 @@ test('a pawn asks what to become; Escape sends nothing', async () => {
   expect(sent()).toEqual([{ op: 'move', from: 'b7', to: 'b8', promo: 'n' }]);
 });
 
+test('in a broad and low panel the board is no broader than it can be high', async () => {
+  const { container } = render(view(playing));
+  const width = () => document.querySelector('.chess-board')!.clientWidth;
+  expect(width()).toBeGreaterThan(380);
+  Object.assign((container.firstChild as HTMLElement).style, { width: '700px', height: '346px' });
+  await expect.poll(width).toBeLessThan(300);
+});
+
 test('when the time is up nobody is asked any more', async () => {
   const { rerender } = render(view(samples.promotion!));
   await userEvent.dragAndDrop(square('b7'), square('b8'));

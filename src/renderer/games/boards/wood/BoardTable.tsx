@@ -4,7 +4,7 @@ import type { GameSeat } from '../../../../domain/games/common.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
-import { type Act, FeltTable, TakeSeatButton, useSquareFit } from '../../kit/index.ts';
+import { type Act, FeltTable, TakeSeatButton, usePanelRoom, useSquareFit } from '../../kit/index.ts';
 import './wood.css';
 
 interface BoardTableProps {
@@ -22,19 +22,21 @@ export function BoardTable({ wide, ratio, top, bottom, children }: BoardTablePro
   const room = useRef<HTMLDivElement>(null);
   const column = useRef<HTMLDivElement>(null);
   const board = useRef<HTMLDivElement>(null);
-  const width = useSquareFit(room, column, board, wide, ratio);
+  const { isFlat, felt } = usePanelRoom();
+  const isWide = wide || isFlat;
+  const width = useSquareFit(room, column, board, isWide, ratio);
   // Where the table is higher than the panel, my side of it is to be seen.
   useLayoutEffect(() => {
     const panel = room.current!.closest('.game-body');
     panel?.scrollTo(0, panel.scrollHeight);
   }, []);
   return (
-    <FeltTable className={joinClassNames('wood board-table', wide && 'wide')}>
+    <FeltTable {...felt} className={joinClassNames('wood board-table', isWide && 'wide')}>
       <div ref={room} className="room">
         <div
           ref={column}
           className="column"
-          style={wide ? { width, visibility: width === undefined ? 'hidden' : undefined } : undefined}
+          style={isWide ? { width, visibility: width === undefined ? 'hidden' : undefined } : undefined}
         >
           {top}
           <div ref={board} className="on-board">
