@@ -37,22 +37,27 @@ export class FieldFollowers<State extends object> {
   }
 
   /** For `useSelected`. */
-  newView() {
-    const view: Follower = { fields: 0, tell: () => {} };
+  newView<Selected>() {
+    const follower: Follower = { fields: 0, tell: () => {} };
+    let selector: (state: State) => Selected;
     return {
-      follow: (tell: () => void) => {
-        view.tell = tell;
-        return this.#add(view);
+      /** A function made anew for every drawing would cost an effect each time, so `look` stays the same. */
+      selects: (select: typeof selector) => {
+        selector = select;
       },
-      look: <Selected>(select: (state: State) => Selected): Selected => {
+      follow: (tell: () => void) => {
+        follower.tell = tell;
+        return this.#add(follower);
+      },
+      look: (): Selected => {
         this.#read = 0;
         this.noting = this.#noting;
         try {
-          return select(this.#noting);
+          return selector(this.#noting);
         } finally {
           this.noting = undefined;
           // Those from before too: what is looked at now may never be drawn.
-          view.fields |= this.#read;
+          follower.fields |= this.#read;
         }
       },
     };
@@ -90,6 +95,7 @@ export function useSelected<State extends object, Selected>(
   followers: FieldFollowers<State>,
   select: (state: State) => Selected,
 ): Selected {
-  const [view] = useState(() => followers.newView());
-  return useSyncExternalStore(view.follow, () => view.look(select));
+  const [view] = useState(() => followers.newView<Selected>());
+  view.selects(select);
+  return useSyncExternalStore(view.follow, view.look);
 }

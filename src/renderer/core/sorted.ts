@@ -14,20 +14,38 @@ export function useSorted<Item extends object>(
 export function sorter<Item extends object>(
   compare: Compare<Item>,
 ): (items: readonly Item[]) => readonly Item[] {
-  let last: { items: readonly Item[]; sorted: Item[] } = { items: [], sorted: [] };
+  let before: readonly Item[] = [];
+  let sorted: readonly Item[] = [];
   return (items) => {
-    if (items !== last.items) last = { items, sorted: sortAgain(last.sorted, items, compare) };
-    return last.sorted;
+    if (items !== before) sorted = sortAgain(before, sorted, items, compare);
+    before = items;
+    return sorted;
   };
 }
 
-function sortAgain<Item>(before: readonly Item[], items: readonly Item[], compare: Compare<Item>): Item[] {
-  const news = new Set(items);
-  const sorted = before.filter((item) => news.delete(item));
-  if (news.size > sorted.length / 8) return items.toSorted(compare);
-  for (const item of news) insertSorted(sorted, item, compare);
-  return sorted;
+/** Lists change in one place mostly: what stands before and behind it is the same. */
+function sortAgain<Item>(
+  before: readonly Item[],
+  sorted: readonly Item[],
+  items: readonly Item[],
+  compare: Compare<Item>,
+): readonly Item[] {
+  const shorter = Math.min(before.length, items.length);
+  let start = 0;
+  while (start < shorter && before[start] === items[start]) start++;
+  let end = 0;
+  while (end < shorter - start && before.at(-1 - end) === items.at(-1 - end)) end++;
+  const gone = before.slice(start, before.length - end);
+  const come = items.slice(start, items.length - end);
+  if (gone.length + come.length > MOST_MOVES) return items.toSorted(compare);
+  const next = [...sorted];
+  for (const item of gone) next.splice(next.indexOf(item), 1);
+  for (const item of come) insertSorted(next, item, compare);
+  return next;
 }
+
+/** With more, sorting everything is faster. */
+const MOST_MOVES = 20;
 
 /** Behind those that are equal. */
 export function insertSorted<Item>(sorted: Item[], item: Item, compare: Compare<Item>): void {

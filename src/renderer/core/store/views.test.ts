@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { GatewayFrame } from '../../../domain/frames.ts';
 import { DM_PERMISSIONS, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { FriendEntry, Id, Role } from '../../../domain/records.ts';
 import { change, emptyAccount } from './client-store.ts';
@@ -84,14 +85,33 @@ test('who is online: friends by their own record, others by the first server tha
   expect(['ali', 'dost', 'istek', 'veli', 'yabancı'].map(online)).toEqual([true, true, true, false, false]);
 });
 
-test('the set of people online is the same until one of them comes or goes', () => {
+test('who is online is the same object until one of them comes or goes', () => {
   const members = [member('ali', { online: false }), member('veli', { online: false })];
   const { result } = renderHook(() => useOnlineUserIds(members));
   const before = result.current;
   act(() => come('elif', true));
   expect(result.current).toBe(before);
   act(() => come('veli', true));
-  expect([...result.current]).toEqual(['veli']);
+  expect([result.current.size, result.current.has('veli')]).toEqual([1, true]);
+});
+
+test('a view is asked only for changes of what it looks at, also by way of a function or inside a map', () => {
+  const looks = { name: 0, read: 0 };
+  const name = renderHook(() => ClientStore(() => (looks.name++, findUser('veli')?.display_name)));
+  const point = renderHook(() => ClientStore(({ readStates }) => (looks.read++, readStates.genel)));
+  const asked = (frame: GatewayFrame) => {
+    const before = { ...looks };
+    act(() => state().handle(frame));
+    return [looks.name > before.name, looks.read > before.read];
+  };
+  const read = { channel_id: 'genel', last_read_id: '7', last_read_at: null };
+  expect(asked({ t: 'presence_update', d: { user_id: 'veli', online: true } as never })).toEqual([
+    false,
+    false,
+  ]);
+  expect(asked({ t: 'user_update', d: user('veli', { display_name: 'Veli Bey' }) })).toEqual([true, false]);
+  expect(asked({ t: 'read_state', d: read as never })).toEqual([false, true]);
+  expect([name.result.current, point.result.current]).toEqual(['Veli Bey', '7']);
 });
 
 test('people in voice stand in Turkish order, without those who are no members', () => {

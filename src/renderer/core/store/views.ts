@@ -1,9 +1,19 @@
 /** What views follow of other people: presence, names, who is in voice. */
 import { useMemo } from 'react';
-import type { Activity, Channel, Id, Listening, Member, Presence, User } from '../../../domain/records.ts';
+import type {
+  Activity,
+  Channel,
+  Id,
+  Listening,
+  Member,
+  Presence,
+  User,
+  VoiceState,
+} from '../../../domain/records.ts';
 import { useKeyed } from '../keyed-listeners.ts';
 import { useSorted } from '../sorted.ts';
-import { findMember, isMemberOnline, onlineMemberIds, voiceStatesIn } from '../stores/lookups.ts';
+import { findMember, voiceStatesIn } from '../stores/lookups.ts';
+import { isMemberOnline, type OnlineIds, onlineMemberIds } from '../stores/who-is-online.ts';
 import { ClientStore, peek, peopleListeners, valuesOf } from './client-store.ts';
 import { compareByDisplayName } from './lookups.ts';
 import { OFFLINE } from './events/presence.ts';
@@ -72,23 +82,32 @@ export const useIsOnline = (userId: Id): boolean =>
     return false;
   });
 
-/** The same set until somebody in the list comes or goes. */
-export const useOnlineUserIds = (members: readonly Member[]): ReadonlySet<Id> =>
+/** The same object until somebody in the list comes or goes. */
+export const useOnlineUserIds = (members: readonly Member[]): OnlineIds =>
   ClientStore(({ presence }) => onlineMemberIds(presence, members));
 
 /** Who is in a voice channel, by name. People who aren't loaded members are left out. */
-export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): VoiceOccupant[] {
+export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): readonly VoiceOccupant[] {
   const states = ClientStore(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id));
   const members = ClientStore(({ details }) => details[channel.server_id]?.members);
   const present = useMemo(
-    () => states.flatMap((state) => findMember(members, state.user_id) ?? []),
+    () => states.flatMap((state) => occupantOf(state, members) ?? []),
     [states, members],
   );
-  const sorted = useSorted(present, compareByDisplayName);
-  return useMemo(() => {
-    const byUser = new Map(states.map((state) => [state.user_id, state]));
-    return sorted.map(({ user }) => ({ user, state: byUser.get(user.id)! }));
-  }, [states, sorted]);
+  return useSorted(present, compareByDisplayName);
+}
+
+type Members = readonly Member[] | undefined;
+const occupants = new WeakMap<VoiceState, { members: Members; occupant?: VoiceOccupant }>();
+
+/** The same object as before while nothing about the person has changed. */
+function occupantOf(state: VoiceState, members: Members): VoiceOccupant | undefined {
+  const known = occupants.get(state);
+  if (known?.members === members) return known?.occupant;
+  const user = findMember(members, state.user_id)?.user;
+  const occupant = known?.occupant?.user === user ? known?.occupant : user && { user, state };
+  occupants.set(state, { members, occupant });
+  return occupant;
 }
 
 let own: Presence | undefined;

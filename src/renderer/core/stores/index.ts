@@ -19,3 +19,4 @@ export * from './server-extras-store.ts';
 export * from './sign-out.ts';
 export * from './square-image.ts';
 export * from './ui-store.ts';
+export * from './who-is-online.ts';

@@ -2,7 +2,7 @@
  * Finding members and channels by id, fast enough for selectors that run on every change of the store. What is
  * found is kept with the list it was found in; the store makes a new list for every change.
  */
-import type { Channel, Id, Member, Presence, VoiceState } from '../../../domain/records.ts';
+import type { Channel, Id, Member, VoiceState } from '../../../domain/records.ts';
 
 const memberIndexes = new WeakMap<readonly Member[], Map<Id, Member>>();
 
@@ -41,67 +41,6 @@ export function channelIndex(details: Details): Map<Id, ChannelPlace> {
     channelIndexes.set(details, index);
   }
   return index;
-}
-
-type PresenceMap = Readonly<Record<Id, Presence | undefined>>;
-
-export function isMemberOnline(presence: PresenceMap, member: Pick<Member, 'user' | 'online'>): boolean {
-  const known = presence[member.user.id];
-  return known ? known.status !== 'offline' : member.online;
-}
-
-/** Who came or went, in turn: the presence map changes in place, and each list catches up from where it last looked. */
-let comings: Id[] = [];
-const MOST_COMINGS = 1000;
-
-export function noteComingOrGoing(userId: Id): void {
-  if (comings.length >= MOST_COMINGS) comings = [];
-  comings.push(userId);
-}
-
-interface OnlineMembers {
-  presence: PresenceMap;
-  comings: readonly Id[];
-  /** How many of them are counted in. */
-  seen: number;
-  ids: ReadonlySet<Id>;
-}
-
-const onlineMembers = new WeakMap<readonly Member[], OnlineMembers>();
-
-/** The same set as before while nobody in the list came or went, whoever else did. */
-export function onlineMemberIds(presence: PresenceMap, members: readonly Member[]): ReadonlySet<Id> {
-  const known = onlineMembers.get(members);
-  if (known?.presence === presence && known.comings === comings) {
-    if (known.seen === comings.length) return known.ids;
-    known.ids = withNews(known.ids, comings.slice(known.seen), presence, members);
-    known.seen = comings.length;
-    return known.ids;
-  }
-  const now = new Set(
-    members.filter((member) => isMemberOnline(presence, member)).map(({ user }) => user.id),
-  );
-  const ids = known && sameSet(known.ids, now) ? known.ids : now;
-  onlineMembers.set(members, { presence, comings, seen: comings.length, ids });
-  return ids;
-}
-
-function withNews(
-  before: ReadonlySet<Id>,
-  news: readonly Id[],
-  presence: PresenceMap,
-  members: readonly Member[],
-): ReadonlySet<Id> {
-  let ids: Set<Id> | undefined;
-  for (const id of news) {
-    const member = findMember(members, id);
-    const isOnline = member && isMemberOnline(presence, member);
-    if (!member || isOnline === (ids ?? before).has(id)) continue;
-    ids ??= new Set(before);
-    if (isOnline) ids.add(id);
-    else ids.delete(id);
-  }
-  return ids ?? before;
 }
 
 type VoiceStates = Readonly<Record<string, VoiceState | undefined>>;

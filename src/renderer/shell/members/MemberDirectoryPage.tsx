@@ -3,11 +3,13 @@ import { SearchX, Users } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
-import { ClientStore, useOnlineUserIds, valuesOf } from '../../core/store/index.ts';
+import { useSorted } from '../../core/sorted.ts';
+import { ClientStore, compareByDisplayName, useOnlineUserIds, valuesOf } from '../../core/store/index.ts';
+import type { OnlineIds } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { EmptyState, SearchInput, Skeleton } from '../kit/index.ts';
 import { NavButton } from '../layout/index.ts';
-import { byPresenceAndName, findMembers } from './find-members.ts';
+import { findMembers } from './find-members.ts';
 import './members.css';
 import { MemberDirectoryRow } from './MemberDirectoryRow.tsx';
 import { useDebouncedValue } from './use-debounced-value.ts';
@@ -85,7 +87,7 @@ const isBlank = (text: string): boolean => !text.trim();
 interface TableProps {
   server: Server;
   members: Member[];
-  online: ReadonlySet<Id>;
+  online: OnlineIds;
   tab: Tab;
   query: string;
 }
@@ -102,12 +104,14 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
         : NOBODY_IN_VOICE,
     ),
   );
-  const sorted = useMemo(() => members.toSorted(byPresenceAndName(online)), [members, online]);
+  const byName = useSorted(members, compareByDisplayName);
   const shown = useMemo(() => {
     const present = new Set(inVoice);
     const inTab = { all: () => true, online: (id: Id) => online.has(id), voice: (id: Id) => present.has(id) };
-    return findMembers(sorted, roles, query).filter(({ user }) => inTab[tab](user.id));
-  }, [sorted, roles, query, tab, online, inVoice]);
+    const found = findMembers(byName, roles, query).filter(({ user }) => inTab[tab](user.id));
+    const isOnline = ({ user }: Member) => online.has(user.id);
+    return [...found.filter(isOnline), ...found.filter((member) => !isOnline(member))];
+  }, [byName, roles, query, tab, online, inVoice]);
 
   if (!shown.length) return <NobodyFound tab={tab} isSearch={!isBlank(query)} />;
   return (
@@ -122,7 +126,6 @@ function MemberTable({ server, members, online, tab, query }: TableProps) {
         {(member) => (
           <MemberDirectoryRow
             member={member}
-            online={online.has(member.user.id)}
             roles={roles}
             serverId={server.id}
             isOwner={member.user.id === server.owner_id}

@@ -2,7 +2,7 @@ import { Crown, Volume2 } from 'lucide-react';
 import { memo } from 'react';
 import { memberRoleColor, memberRolesByPosition } from '../../../domain/permissions.ts';
 import type { Activity, Id, Role } from '../../../domain/records.ts';
-import { useActivity, useListening } from '../../core/store/index.ts';
+import { useActivity, useListening, useMemberOnline } from '../../core/store/index.ts';
 import { useNow } from '../../core/now.ts';
 import { formatDayLabel, formatElapsed } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -22,9 +22,9 @@ export const MemberDirectoryRow = memo(function MemberDirectoryRow({
   roles,
   serverId,
   isOwner,
-  online,
 }: MemberListRowProps) {
   const { user } = member;
+  const online = useMemberOnline(member);
   const name = member.nick || user.display_name;
   return (
     <MemberButton

@@ -1,13 +1,14 @@
 import { useMemo } from 'react';
 import type { Member, Role, Server } from '../../../domain/records.ts';
-import { ClientStore, TR_COLLATOR, useOnlineUserIds } from '../../core/store/index.ts';
+import { useSorted } from '../../core/sorted.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Skeleton } from '../kit/index.ts';
 import { PanelDrawer } from '../layout/index.ts';
 import { MemberListRow } from './MemberListRow.tsx';
 import './members.css';
-import { groupMembersForList } from './sections.ts';
+import { compareMembersByName, type MemberRow, memberRows } from './sections.ts';
 import { VirtualRows } from './VirtualRows.tsx';
 
 const NOBODY: Member[] = [];
@@ -20,16 +21,9 @@ export function MemberListPanel({ server }: { server: Server }) {
   const isLoading = ClientStore((state) => !state.details[server.id]);
   const members = ClientStore((state) => state.details[server.id]?.members ?? NOBODY);
   const roles = ClientStore((state) => state.details[server.id]?.roles ?? NO_ROLES);
-  const online = useOnlineUserIds(members);
-  const sorted = useMemo(() => members.toSorted(compareMembersByName), [members]);
-  const rows = useMemo(
-    () =>
-      groupMembersForList(sorted, roles, online).flatMap(({ key, title, members: people, dim }) => [
-        { key, title },
-        ...people.map((member) => ({ key: member.user.id, member, online: !dim })),
-      ]),
-    [sorted, roles, online],
-  );
+  const sorted = useSorted(members, compareMembersByName);
+  const rowsAt = useMemo(() => memberRows(members, sorted, roles), [members, sorted, roles]);
+  const rows = ClientStore(({ presence }) => rowsAt(presence));
 
   return (
     <PanelDrawer label={translate('Üyeler')} onClose={uiStore.getState().toggleMembers}>
@@ -38,7 +32,7 @@ export function MemberListPanel({ server }: { server: Server }) {
         <VirtualRows
           items={rows}
           keyOf={keyOfRow}
-          isStop={(row) => 'member' in row}
+          isStop={(row) => !('title' in row)}
           heightOf={(row) => ('title' in row ? HEADING_HEIGHT : ROW_HEIGHT)}
         >
           {(row) =>
@@ -46,11 +40,10 @@ export function MemberListPanel({ server }: { server: Server }) {
               <h2>{row.title}</h2>
             ) : (
               <MemberListRow
-                member={row.member}
-                online={row.online}
+                member={row}
                 roles={roles}
                 serverId={server.id}
-                isOwner={row.member.user.id === server.owner_id}
+                isOwner={row.user.id === server.owner_id}
               />
             )
           }
@@ -71,7 +64,4 @@ const LoadingRows = () => (
   </div>
 );
 
-const keyOfRow = ({ key }: { key: string }): string => key;
-
-const compareMembersByName = (a: Member, b: Member): number =>
-  TR_COLLATOR.compare(a.nick || a.user.display_name, b.nick || b.user.display_name);
+const keyOfRow = (row: MemberRow): string => ('title' in row ? row.key : row.user.id);

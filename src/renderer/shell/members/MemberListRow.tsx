@@ -8,7 +8,7 @@ import {
 } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
-import { useActivity, useListening, usePresence } from '../../core/store/index.ts';
+import { useActivity, useListening, useMemberOnline, usePresence } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { listeningLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -25,7 +25,6 @@ export interface MemberListRowProps {
   roles: readonly Role[];
   serverId: Id;
   isOwner: boolean;
-  online: boolean;
 }
 
 /** Somebody in the list beside a channel. What changes often is followed by small parts of the row. */
@@ -34,9 +33,9 @@ export const MemberListRow = memo(function MemberListRow({
   roles,
   serverId,
   isOwner,
-  online,
 }: MemberListRowProps) {
   const { user } = member;
+  const online = useMemberOnline(member);
   const isColored = prefsStore((prefs) => prefs.roleColors);
   const name = member.nick || user.display_name;
   const highest = memberRolesByPosition(roles, member)[0]?.name;

@@ -1,5 +1,4 @@
-import type { Id, Member, Role } from '../../../domain/records.ts';
-import { compareByDisplayName } from '../../core/store/index.ts';
+import type { Member, Role } from '../../../domain/records.ts';
 
 /** Those whose name, user name or role contains the words. */
 export function findMembers(members: readonly Member[], roles: readonly Role[], query: string): Member[] {
@@ -14,12 +13,6 @@ export function findMembers(members: readonly Member[], roles: readonly Role[], 
       held.some((id) => fitting.has(id)),
   );
 }
-
-/** Who is online first, each half by name. */
-export const byPresenceAndName =
-  (online: ReadonlySet<Id>) =>
-  (a: Member, b: Member): number =>
-    Number(online.has(b.user.id)) - Number(online.has(a.user.id)) || compareByDisplayName(a, b);
 
 /** Names are people's own words, whatever the language of the page. */
 const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

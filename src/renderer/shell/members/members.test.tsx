@@ -8,7 +8,7 @@ import '../theme/theme.css';
 import { findMembers } from './find-members.ts';
 import { MemberListPanel } from './MemberListPanel.tsx';
 import { MemberDirectoryPage } from './MemberDirectoryPage.tsx';
-import { groupMembersForList } from './sections.ts';
+import { groupMembersForList, type MemberRow, memberRows } from './sections.ts';
 import { timeoutLeftText } from './timeout-text.ts';
 
 const role = (id: string, position: number, hoist = true): Role => ({
@@ -56,6 +56,33 @@ test('everybody stands once: under their highest role that is apart, and only wh
     ['Çevrimiçi — 1', ['Can']],
     ['Çevrimdışı — 1', ['Eda']],
   ]);
+});
+
+test('who comes or goes is moved to where a list made anew has them', () => {
+  const members = ['Ali', 'Can', 'Ece', 'Eda', 'Umut'].map((name, place) =>
+    member(name, { online: false, roles: place % 2 ? [] : ['Kaptan'] }),
+  );
+  show(members);
+  const { presence } = ClientStore.getState();
+  const rowsAt = memberRows(members, members, roles);
+  const names = (rows: readonly MemberRow[]) => rows.map((row) => ('title' in row ? row.title : row.user.id));
+  const come = (user_id: string, online: boolean) =>
+    ClientStore.getState().handle({
+      t: 'presence_update',
+      d: { user_id, online, status: online ? 'online' : 'offline', custom_status: null },
+    });
+  const online = new Set<string>();
+  for (const name of ['Ece', 'Can', 'Umut', 'Eda', 'Can', 'Ali', 'Ece', 'Umut', 'Ali', 'Eda']) {
+    if (!online.delete(name)) online.add(name);
+    const before = rowsAt(presence);
+    come('Yabancı', online.has(name));
+    expect(rowsAt(presence)).toBe(before);
+    come(name, online.has(name));
+    const sections = groupMembersForList(members, roles, online);
+    expect(names(rowsAt(presence))).toEqual(
+      names(sections.flatMap((section) => [section, ...section.members])),
+    );
+  }
 });
 
 test.each([
