@@ -31,10 +31,13 @@ export function TradeEditor({ s, act, counter, onClose }: TradeEditorProps) {
   const answered = counter ? s.trade : null;
   const [partner, setPartner] = useState(answered ? answered.from : tradePartners(s)[0]);
   // An offer is seen from the other side.
-  const [give, setGive] = useState(answered?.get ?? []);
-  const [get, setGet] = useState(answered?.give ?? []);
+  const [pickedMine, setGive] = useState(answered?.get ?? []);
+  const [pickedTheirs, setGet] = useState(answered?.give ?? []);
   const [giveCash, setGiveCash] = useState(answered?.get_cash ?? 0);
   const [getCash, setGetCash] = useState(answered?.give_cash ?? 0);
+  // While this is open, squares may change hands.
+  const give = pickedMine.filter((sq) => canTrade(s, seat, sq));
+  const get = pickedTheirs.filter((sq) => canTrade(s, partner, sq));
   const mine = s.seats[seat]?.cash ?? 0;
   const theirs = s.seats[partner ?? -1]?.cash ?? 0;
   const isWhole = give.length + get.length + giveCash + getCash > 0 && giveCash <= mine && getCash <= theirs;
@@ -104,6 +107,9 @@ export function TradeEditor({ s, act, counter, onClose }: TradeEditorProps) {
     </EmlakSheet>
   );
 }
+
+const canTrade = (s: EmlakState, owner: number | undefined, sq: number): boolean =>
+  s.board[sq]?.o === owner && groupUnbuilt(s, sq);
 
 const toggled = (list: readonly number[], sq: number): number[] =>
   list.includes(sq) ? list.filter((other) => other !== sq) : [...list, sq];

@@ -192,6 +192,18 @@ test('an offer is put together, and a counter-offer begins with the other side',
   expect(sent()).toEqual([{ op: 'trade_counter', give: [15], get: [11, 13], give_cash: 120, get_cash: 0 }]);
 });
 
+test('what has changed hands while an offer is put together is no longer part of it', async () => {
+  const { rerender } = render(view(roll!));
+  await userEvent.click(button('Takas öner'));
+  const box = within(screen.getByRole('dialog'));
+  await userEvent.click(box.getByRole('checkbox', { name: 'Feribot' }));
+  await userEvent.click(box.getByRole('checkbox', { name: 'Kars' }));
+  const board = roll!.board.map((cell, sq) => (sq === 1 ? { ...cell!, o: 3 } : cell));
+  rerender(view({ ...roll!, board }));
+  await userEvent.click(box.getByRole('button', { name: 'Teklifi gönder' }));
+  expect(sent()).toMatchObject([{ op: 'trade', give: [15], get: [] }]);
+});
+
 test('one state with several events: its sounds in order, and the last word', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { rerender } = render(view(playing!));

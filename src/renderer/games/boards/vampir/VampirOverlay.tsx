@@ -14,7 +14,7 @@ import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
 import type { Act } from '../../kit/index.ts';
 import { PlayerName, RoleName } from './names.tsx';
-import { DEATH_CAUSE_TEXTS, VAMPIR_ROLES } from './roles.ts';
+import { DEATH_CAUSE_TEXTS, roleName, VAMPIR_ROLES } from './roles.ts';
 import { fellowsOf } from './VampirRoleCard.tsx';
 import { VampirRolePortrait } from './VampirRolePortrait.tsx';
 
@@ -172,7 +172,11 @@ function VampirEndOverlay({ s, act }: { s: VampirState; act: Act }) {
 
 const VampirPlayerRow = ({ seat, me }: { seat: VampirSeat; me: boolean }) => (
   <li className={joinClassNames(me && 'mine', !seat.alive && 'dead')}>
-    {seat.role && <VampirRolePortrait role={seat.role} size={18} />}
+    {seat.role && (
+      <span role="img" aria-label={roleName(seat.role)} title={roleName(seat.role)}>
+        <VampirRolePortrait role={seat.role} size={18} />
+      </span>
+    )}
     <span>{me ? translate('Sen') : <PlayerName seat={seat} />}</span>
     {!seat.alive && <Skull size={14} role="img" aria-label={translate('öldü')} />}
   </li>

@@ -22,6 +22,7 @@ export function VampirRoleCard({ s, role }: { s: VampirState; role: VampirRole }
     writeLocalText(HIDE_KEY, isHidden ? '0' : '1');
   };
   const fellows = fellowsOf(s).length;
+  const goal = translate(VAMPIR_ROLES[role].goal);
   return (
     <div className="card role-card">
       {isHidden ? (
@@ -41,7 +42,9 @@ export function VampirRoleCard({ s, role }: { s: VampirState; role: VampirRole }
               <RoleName role={role} />
               {fellows > 0 && ` · ${translate('{n} arkadaşın var', { n: fellows })}`}
             </p>
-            <small className="goal">{translate(VAMPIR_ROLES[role].goal)}</small>
+            <small className="goal" title={goal}>
+              {goal}
+            </small>
           </>
         )}
       </div>
