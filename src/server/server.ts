@@ -181,8 +181,8 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
       const asking = whoAsks();
       const stream = request.body as Readable | undefined;
-      const body = route.raw ? undefined : await readJson(stream, route.limit);
-      await nextTurn(asking?.user.id ?? request.ip);
+      const turn = () => nextTurn(asking?.user.id ?? request.ip);
+      const body = route.raw ? await turn() : await readJson(stream, route.limit, turn);
       const params = readPlaces(request.params as Record<string, string>);
       if (asking) await route.prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.

@@ -1,9 +1,14 @@
 import type { Readable } from 'node:stream';
 import { invalid, tooLarge } from './errors.ts';
 
-/** The JSON of a request's body; nothing for an empty one. */
-export async function readJson(stream: Readable | undefined, limit: number): Promise<unknown> {
+/** The JSON of a request's body; nothing for an empty one. Reading a large one is work: it waits for its `turn`. */
+export async function readJson(
+  stream: Readable | undefined,
+  limit: number,
+  turn?: () => Promise<void>,
+): Promise<unknown> {
   const body = stream && (await readBytes(stream, limit, 'Gönderilen veri çok büyük.'));
+  await turn?.();
   if (!body?.length) return undefined;
   try {
     return JSON.parse(body.toString()) as unknown;
