@@ -6,6 +6,7 @@ import { someAtOnce } from '../core/clock.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { stopReading } from '../messages/read-states.ts';
 import { leaveVoice, peopleInServersVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
 import { listChannelIds } from './channels.ts';
 import { deleteServer } from './deleted-servers.ts';
@@ -67,8 +68,6 @@ export function removeMember(
     userId,
     now(),
   );
-  const ofServer = '(SELECT id FROM channels WHERE server_id = ?)';
-  db.run(`DELETE FROM read_states WHERE user_id = ? AND channel_id IN ${ofServer}`, userId, serverId);
   db.run(
     'DELETE FROM member_roles WHERE user_id = ? AND role_id IN (SELECT id FROM roles WHERE server_id = ?)',
     userId,
@@ -83,6 +82,7 @@ export function removeMember(
   const loseInterest = ({ id }: { id: Id }) => void changeInterest(korva, id, userId, false);
   someAtOnce('lost interests', korva, interests, loseInterest, MOST_INTERESTS);
   db.run('DELETE FROM members WHERE server_id = ? AND user_id = ?', serverId, userId);
+  stopReading(korva, userId, serverId);
   hub.send([userId], 'server_remove', { server_id: serverId, reason });
   refreshFriendsIn(korva, serverId, [userId]);
   hub.send(rights.members(serverId), 'member_leave', { server_id: serverId, user_id: userId });

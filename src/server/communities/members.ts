@@ -50,7 +50,7 @@ type MemberRow = UserRow &
 const selectMember = `SELECT ${userColumns()}, nick, members.bio, timeout_until, joined_at,
   members.avatar AS member_avatar, members.avatar_animated AS member_avatar_animated,
   (SELECT group_concat(role_id) FROM member_roles JOIN roles ON roles.id = role_id
-    WHERE member_roles.user_id = members.user_id AND roles.server_id = members.server_id) AS roles
+    WHERE member_roles.user_id = members.user_id AND roles.server_id = members.server_id AND deleted = 0) AS roles
   FROM members JOIN users ON users.id = user_id`;
 
 /** All that doesn't come and go with the person. */
@@ -102,6 +102,8 @@ export async function prepareMembers(korva: Korva, serverId: Id): Promise<void> 
     await nextTurn('members');
     readChanged(korva, serverId, PORTION);
   }
+  await nextTurn('members');
+  membersJson(korva, serverId);
   await nextTurn('members');
 }
 

@@ -122,7 +122,7 @@ function requireTarget(
     return user.display_name;
   }
   const role = db.get<{ name: string; position: number }>(
-    'SELECT name, position FROM roles WHERE id = ? AND server_id = ?',
+    'SELECT name, position FROM roles WHERE id = ? AND server_id = ? AND deleted = 0',
     target_id,
     serverId,
   );

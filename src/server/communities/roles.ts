@@ -4,6 +4,7 @@ import type { Bits, Id, Role } from '../../domain/records.ts';
 import { COLOR_RULES } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
+import { everyPiece } from '../core/clock.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
@@ -13,7 +14,7 @@ import { readEmoji } from '../files/emojis.ts';
 import { audit, changedPairs } from './audit-log.ts';
 import { listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
-import { beforeRightsChange, beforeRolesChange } from './sight.ts';
+import { beforeRightsChange } from './sight.ts';
 
 const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
 
@@ -39,6 +40,8 @@ export const roles: Area = {
        PRIMARY KEY (user_id, role_id)
      );
      CREATE INDEX member_roles_by_role ON member_roles (role_id);`,
+    // Gone for everybody, while thousands of members may still have it.
+    'ALTER TABLE roles ADD COLUMN deleted INTEGER NOT NULL DEFAULT 0;',
   ],
   routes: [
     route('POST /api/servers/:server/roles', createRole),
@@ -46,6 +49,14 @@ export const roles: Area = {
     route('DELETE /api/roles/:role', deleteRole),
     route('POST /api/roles/:role/move', moveRole),
   ],
+  start: (korva) =>
+    everyPiece(
+      3600,
+      'deleted roles',
+      korva,
+      async () => korva.db.all<Holder>(DELETED_HOLDERS),
+      (holder) => forgetRole(korva, holder),
+    ),
 };
 
 type RoleRow = Omit<Role, 'hoist' | 'mentionable'> & { hoist: number; mentionable: number };
@@ -55,7 +66,7 @@ export const listRoles = ({ db }: Korva, serverId: Id): Role[] =>
   db
     .all<RoleRow>(
       `SELECT id, name, color, secondary_color, permissions, position, hoist, mentionable, icon
-       FROM roles WHERE server_id = ? ORDER BY position DESC`,
+       FROM roles WHERE server_id = ? AND deleted = 0 ORDER BY position DESC`,
       serverId,
     )
     .map((row) => ({ ...row, hoist: row.hoist === 1, mentionable: row.mentionable === 1 }));
@@ -103,13 +114,9 @@ function changeRole({ korva, user, params, body }: Call): void {
 function deleteRole({ korva, user, params }: Call): void {
   const { role, serverId } = requireRole(korva, params.role!, user.id);
   if (role.id === serverId) throw invalid('@everyone rolü silinemez.');
-  beforeRolesChange(
-    korva,
-    serverId,
-    listChannelIds(korva, serverId),
-    listMemberIds(korva, serverId, role.id),
-  );
-  korva.db.run('DELETE FROM roles WHERE id = ?', role.id);
+  const holders = listMemberIds(korva, serverId, role.id);
+  beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), holders);
+  korva.db.update('roles', role.id, { deleted: 1 });
   korva.db.run('DELETE FROM overwrites WHERE target_id = ?', role.id);
   korva.db.run(
     'UPDATE roles SET position = position - 1 WHERE server_id = ? AND position > ?',
@@ -118,6 +125,20 @@ function deleteRole({ korva, user, params }: Call): void {
   );
   sendRoles(korva, serverId);
   audit(korva, serverId, user.id, 'role_delete', { target: role.name });
+}
+
+interface Holder {
+  role_id: Id;
+  /** Nobody any more in a role's last row. */
+  user_id: Id | null;
+}
+
+const DELETED_HOLDERS = `SELECT role_id, user_id FROM roles JOIN member_roles ON role_id = id WHERE deleted = 1
+  UNION ALL SELECT id, NULL FROM roles WHERE deleted = 1`;
+
+function forgetRole({ db }: Korva, { role_id, user_id }: Holder): void {
+  if (user_id) db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', user_id, role_id);
+  else db.run('DELETE FROM roles WHERE id = ?', role_id);
 }
 
 function moveRole({ korva, user, params, body }: Call): Role[] {
@@ -144,7 +165,10 @@ function requireRole(
   roleId: Id,
   userId: Id,
 ): { role: Role; serverId: Id; held: ServerPermissions } {
-  const row = korva.db.get<{ server_id: Id }>('SELECT server_id FROM roles WHERE id = ?', roleId);
+  const row = korva.db.get<{ server_id: Id }>(
+    'SELECT server_id FROM roles WHERE id = ? AND deleted = 0',
+    roleId,
+  );
   if (!row) throw notFound('Rol bulunamadı.');
   const held = korva.rights.requireInServer(row.server_id, userId, MANAGE_ROLES);
   const role = listRoles(korva, row.server_id).find((one) => one.id === roleId)!;

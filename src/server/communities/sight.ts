@@ -89,7 +89,7 @@ export function beforeRightsChange(
   noteCategories(korva, serverId, series, categories);
 }
 
-/** To be called before these members get other roles, or lose one. */
+/** To be called before these members get other roles. */
 export function beforeRolesChange(
   korva: Korva,
   serverId: Id,

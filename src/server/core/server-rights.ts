@@ -40,7 +40,7 @@ export class ServerRights {
   private constructor(db: Database, server: Pick<Server, 'id' | 'owner_id'>) {
     this.#server = server;
     const roles = db.all<RankedRole>(
-      'SELECT id, permissions, position FROM roles WHERE server_id = ?',
+      'SELECT id, permissions, position FROM roles WHERE server_id = ? AND deleted = 0',
       server.id,
     );
     this.#roles = new Map(roles.map((role) => [role.id, role]));

@@ -93,12 +93,15 @@ interface OldPicture {
 }
 
 /** The pictures of which nothing has been noted for a day. */
-const oldPictures = async (korva: Korva): Promise<OldPicture[]> =>
-  korva.db.all<OldPicture>(
+async function oldPictures(korva: Korva): Promise<OldPicture[]> {
+  const yesterday = inSeconds(-86_400);
+  if (!korva.db.get('SELECT 1 FROM art WHERE used_at < ?', yesterday)) return [];
+  return korva.db.read<OldPicture>(
     `SELECT id, id IN (${USED}) OR id IN (SELECT value FROM json_each(?)) AS is_shown FROM art WHERE used_at < ?`,
     JSON.stringify(shownActivities(korva)),
-    inSeconds(-86_400),
+    yesterday,
   );
+}
 
 /** A picture that nobody has shown for a week goes. */
 function keepOrForget({ db }: Korva, { id, is_shown }: OldPicture): void {

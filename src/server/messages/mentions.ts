@@ -37,7 +37,7 @@ export function storeMentions({ db }: Korva, messageId: Id, channelId: Id, conte
     `INSERT INTO mentions (message_id, target_id, channel_id, created_at)
      SELECT messages.id, target.id, channel_id, created_at FROM messages,
        (SELECT id FROM users WHERE username IN (SELECT value FROM json_each(?2))
-        UNION SELECT id FROM roles WHERE mentionable = 1 AND id IN (SELECT value FROM json_each(?3))
+        UNION SELECT id FROM roles WHERE mentionable = 1 AND deleted = 0 AND id IN (SELECT value FROM json_each(?3))
           AND server_id = (SELECT server_id FROM channels WHERE id = ?4)) AS target
      WHERE messages.id = ?1`,
     messageId,

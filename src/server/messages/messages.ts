@@ -97,7 +97,7 @@ export function readContent({ db }: Korva, body: Fields): string {
   if (content.length <= MOST_CHARACTERS) return content;
   const ids = JSON.stringify([...content.matchAll(NAME_TOKEN)].map(([, id]) => id));
   const names = db.all<{ id: Id; name: string }>(
-    `SELECT id, name FROM roles WHERE id IN (SELECT value FROM json_each(?1))
+    `SELECT id, name FROM roles WHERE deleted = 0 AND id IN (SELECT value FROM json_each(?1))
      UNION ALL SELECT id, name FROM channels WHERE id IN (SELECT value FROM json_each(?1))`,
     ids,
   );

@@ -3,9 +3,9 @@ import type { ReadyChannel } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { inPieces } from '../core/clock.ts';
+import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
-import { now, timeOf } from '../core/ids.ts';
+import { inSeconds, now, timeOf } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
@@ -253,8 +253,8 @@ function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadSt
   return { read_states: states };
 }
 
-/** So many people's read points are moved at once; others have their turn in between. */
-const PORTION = 500;
+/** So many read points are moved at once; others have their turn in between. */
+const PORTION = 200;
 
 /**
  * Moves the read points that stood on deleted messages to what is the newest before them: pages take a channel
@@ -337,12 +337,32 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
  * a read state a channel would never show as unread.
  */
 export function startReading(korva: Korva, userId: Id, serverId: Id): void {
+  // The last message may be a little ahead of the clock.
+  const since = inSeconds(0.01);
   const channels = korva.db
     .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND +parent_id IS NULL', serverId)
     .map(({ id }) => id)
     .filter((id) => korva.rights.canView(id, userId));
-  for (const state of setFirstPoints(korva, [userId], channels))
-    korva.hub.send([userId], 'read_state', state);
+  someAtOnce('first read points', korva, portionsOf(channels, PORTION), (some) => {
+    for (const state of setFirstPoints(korva, [userId], some, since)) {
+      korva.hub.send([userId], 'read_state', state);
+    }
+  });
+}
+
+/** Forgets how far somebody who has left a server had read. */
+export function stopReading(korva: Korva, userId: Id, serverId: Id): void {
+  const channels = korva.db.all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ?', serverId);
+  const forget = (some: readonly { id: Id }[]) => {
+    // They may have come back meanwhile.
+    if (korva.rights.isMember(serverId, userId)) return;
+    korva.db.run(
+      'DELETE FROM read_states WHERE user_id = ? AND channel_id IN (SELECT value FROM json_each(?))',
+      userId,
+      JSON.stringify(some.map(({ id }) => id)),
+    );
+  };
+  someAtOnce('left read states', korva, portionsOf(channels, PORTION), forget);
 }
 
 /** The same for one channel, which these people see since then, or from now on. Their pages hear of it. */
@@ -368,7 +388,7 @@ export function setFirstPoints(
     JSON.stringify(channelIds),
     since ?? '9',
     // The next message may come within the same millisecond.
-    justBefore(since ?? now()),
+    justBefore(since && since < now() ? since : now()),
   );
   db.run(
     `INSERT INTO read_states
