@@ -76,15 +76,20 @@ function requireSeat(seat: number): void {
   if (seat < 0) throw invalid('Önce masaya otur.');
 }
 
-/** A computer's seat comes with all that belongs to it; an empty one is for the next hand. */
+/**
+ * A computer's seat comes with all that belongs to it; an empty one is for the next hand. Whoever has played before comes
+ * back to the same cards: nobody looks at one hand after the other.
+ */
 function sitDownInGame(table: Table, place: number | undefined, userId: string): void {
-  const places = place === undefined ? [...table.seats.keys()] : [place];
-  const open = table.isOver ? [] : places;
+  const open = table.isOver ? [] : [...table.seats.keys()];
+  const isWanted = (index: number) => place === undefined || index === place;
   const computers = open.filter((index) => table.seats[index]?.bot && !table.engine.isOut?.(table, index));
   const former = table.formerSeat(userId);
-  const taken = computers.find((index) => index === former) ?? computers[0];
+  const taken = computers.find((index) => index === former) ?? computers.find(isWanted);
   if (taken !== undefined) return table.seat(taken, userId);
-  const empty = table.engine.letsWait ? open.find((index) => !table.seats[index]) : undefined;
+  const empty = table.engine.letsWait
+    ? open.find((index) => isWanted(index) && !table.seats[index])
+    : undefined;
   if (empty === undefined) throw invalid('Oyun sürüyor; bitince oturabilirsin.');
   table.seat(empty, userId, { waiting: true });
   table.engine.joined?.(table, empty);

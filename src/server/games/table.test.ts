@@ -139,7 +139,8 @@ test('a computer plays for who isn’t there, takes over for good, and gives the
 
   act('can', 'leave');
   expect(see().seats[1]).toEqual({ user: 'bot:1', bot: 'normal', away: true });
-  act('can', 'sit');
+  // Others' cards stay closed, also those of computers.
+  act('can', 'sit', { seat: 2 });
   expect(see('can').me).toEqual({ seat: 1, secret: 'b' });
 });
 
