@@ -9,8 +9,8 @@ import {
   bestPlay,
   cardToWin,
   deal,
+  endHand,
   forAll,
-  highest,
   IN_HAND,
   leads,
   newTricks,
@@ -29,7 +29,7 @@ const TRUMP_SECONDS = 20;
 const OPTIONS: Record<BatakGoal, readonly number[]> = { hands: [5, 10, 15], points: [31, 51, 101] };
 const FIRST_TARGETS: Record<BatakGoal, number> = { hands: 10, points: 51 };
 
-interface Batak extends Tricks {
+interface Batak extends Tricks<BatakHandLog> {
   teams: boolean;
   goal: BatakGoal;
   target: number;
@@ -37,8 +37,6 @@ interface Batak extends Tricks {
   bids: (number | null)[];
   passed: boolean[];
   high: BatakBid | null;
-  history: BatakHandLog[];
-  winners: number[];
 }
 
 type BatakTable = Table<Batak>;
@@ -56,12 +54,10 @@ export const batak: Engine<Batak, BatakState> = {
     bids: forAll(null),
     passed: forAll(false),
     high: null,
-    history: [],
-    winners: [],
   }),
 
   start(table) {
-    Object.assign(table.game, { handNo: 0, totals: forAll(0), history: [], winners: [] });
+    Object.assign(table.game, newTricks());
     startHand(table);
   },
 
@@ -113,7 +109,7 @@ export const batak: Engine<Batak, BatakState> = {
   },
 
   view({ game, phase, turn, isLobby }, { seat }) {
-    const { teams, goal, target, high, history, winners, hands, bids, passed } = game;
+    const { teams, goal, target, high, hands, bids, passed } = game;
     const isMyTurn = seat !== null && turn === seat;
     return {
       ...trickView(game, isLobby),
@@ -124,8 +120,6 @@ export const batak: Engine<Batak, BatakState> = {
       min_bid: minBid(game),
       max_bid: IN_HAND,
       high,
-      history,
-      winners,
       seats: (index) => ({
         ...trickSeat(game, index),
         team: teams ? ((index % 2) as 0 | 1) : null,
@@ -199,10 +193,10 @@ function legalCards(game: Batak, seat: number): Card[] {
 function endTrick(table: BatakTable): void {
   const { winner } = takeTrick(table.game);
   if (table.game.done < IN_HAND) toPlay(table, winner);
-  else endHand(table);
+  else scoreHand(table);
 }
 
-function endHand(table: BatakTable): void {
+function scoreHand(table: BatakTable): void {
   const { game } = table;
   const { seat: bidder, n: bid } = game.high!;
   const tricks = [...game.taken];
@@ -211,18 +205,11 @@ function endHand(table: BatakTable): void {
   const isBidders = (seat: number) => seat === bidder || (game.teams && seat % 2 === bidder % 2);
   const scores = side.map((taken, seat) => (isBidders(seat) && !made ? -bid : taken));
   const log = { hand: game.handNo, bidder, bid, trump: game.trump!, made, tricks, scores };
-  game.history = [...game.history, log];
-  game.totals = game.totals.map((total, seat) => total + scores[seat]!);
-  table.countHand(highest(scores));
-  const isLast =
-    game.goal === 'hands' ? game.handNo >= game.target : game.totals.some((total) => total >= game.target);
-  table.endHand('hand_end', isLast ? endGame : startHand, { isLast });
+  endHand(table, log, startHand, isLastHand);
 }
 
-function endGame(table: BatakTable): void {
-  table.game.winners = highest(table.game.totals);
-  table.finish(table.game.winners);
-}
+const isLastHand = ({ goal, target, handNo, totals }: Batak): boolean =>
+  goal === 'hands' ? handNo >= target : totals.some((total) => total >= target);
 
 /** About how many tricks a hand takes with this trump, partners' help included. */
 function tricksWith(hand: readonly Card[], trump: Suit, teams: boolean): number {

@@ -15,9 +15,9 @@ import {
   bestPlay,
   cardToWin,
   deal,
+  endHand,
   forAll,
   heightOf,
-  highest,
   IN_HAND,
   leads,
   newTricks,
@@ -63,7 +63,7 @@ const GAMES: Record<KingContract, Rules> = {
   son_iki: { points: (_, trick) => (trick > IN_HAND - 2 ? -180 : 0), whole: -360 },
 };
 
-interface King extends Tricks {
+interface King extends Tricks<KingHandLog> {
   chooser: number;
   game: KingContract | null;
   used: Partial<Record<KingContract, number>>;
@@ -71,8 +71,6 @@ interface King extends Tricks {
   kozLeft: number[];
   penaltiesLeft: number[];
   scores: number[];
-  history: KingHandLog[];
-  winners: number[];
 }
 
 type KingTable = Table<King>;
@@ -85,8 +83,6 @@ const newGame = () => ({
   kozLeft: forAll(KOZ_EACH),
   penaltiesLeft: forAll(PENALTIES_EACH),
   scores: forAll(0),
-  history: [],
-  winners: [],
 });
 
 export const king: Engine<King, KingState> = {
@@ -122,7 +118,7 @@ export const king: Engine<King, KingState> = {
   },
 
   view({ game: king, phase, turn, isLobby }, { seat }) {
-    const { chooser, game, used, history, winners, hands, kozLeft, penaltiesLeft, scores } = king;
+    const { chooser, game, used, hands, kozLeft, penaltiesLeft, scores } = king;
     const isMyTurn = seat !== null && turn === seat;
     return {
       ...trickView(king, isLobby),
@@ -131,8 +127,6 @@ export const king: Engine<King, KingState> = {
       game,
       limits: { per_game: MOST_OF_A_PENALTY },
       used,
-      history,
-      winners,
       seats: (index) => ({
         ...trickSeat(king, index),
         koz_left: kozLeft[index]!,
@@ -203,24 +197,9 @@ function score(king: King): number | null {
 
 function endTrick(table: KingTable): void {
   const leader = score(table.game);
-  if (leader === null) endHand(table);
-  else toPlay(table, leader);
-}
-
-function endHand(table: KingTable): void {
-  const { game: king } = table;
-  const { handNo: hand, trump, chooser, scores } = king;
-  king.hands = forAll([]);
-  king.history = [...king.history, { hand, game: king.game!, trump, chooser, scores }];
-  king.totals = king.totals.map((total, seat) => total + scores[seat]!);
-  table.countHand(highest(scores));
-  const isLast = hand === HANDS;
-  table.endHand('hand_end', isLast ? endGame : startHand, { isLast });
-}
-
-function endGame(table: KingTable): void {
-  table.game.winners = highest(table.game.totals);
-  table.finish(table.game.winners);
+  if (leader !== null) return toPlay(table, leader);
+  const { handNo: hand, game, trump, chooser, scores } = table.game;
+  endHand(table, { hand, game: game!, trump, chooser, scores }, startHand, ({ handNo }) => handNo === HANDS);
 }
 
 /** The card of who knows the game; a trick is worth having with trumps only. */

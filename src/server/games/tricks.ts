@@ -9,8 +9,14 @@ export const PLAYERS = 4;
 export const IN_HAND = 13;
 const CARD_SECONDS = 25;
 
+/** A finished hand; `scores` are by seat. */
+interface HandLog {
+  hand: number;
+  scores: number[];
+}
+
 /** The memory of a table; lists have an entry for each seat. */
-export interface Tricks {
+export interface Tricks<Log extends HandLog = HandLog> {
   handNo: number;
   hands: Card[][];
   /** Tricks taken in this hand. */
@@ -25,6 +31,9 @@ export interface Tricks {
   /** Not to be led before somebody has played it. */
   shut: Suit | null;
   broken: boolean;
+  /** Oldest first. */
+  history: Log[];
+  winners: number[];
 }
 
 export const forAll = <Value>(value: Value): Value[] => Array.from({ length: PLAYERS }, () => value);
@@ -40,10 +49,12 @@ const newHand = () => ({
   broken: false,
 });
 
-export const newTricks = (): Tricks => ({
+export const newTricks = () => ({
   handNo: 0,
-  hands: forAll([]),
+  hands: forAll<Card[]>([]),
   totals: forAll(0),
+  history: [],
+  winners: [],
   ...newHand(),
 });
 
@@ -117,8 +128,34 @@ export const playMove = <Game extends Tricks>(
 export const toPlay = <Game extends Tricks>(table: Table<Game>, seat: number): void =>
   table.turnTo(seat, CARD_SECONDS);
 
-export const trickView = (
-  { trick, wonBy, lastTrick, done, handNo, trump, broken }: Tricks,
+/** Writes a hand down; then comes the next one, or the end of the game. */
+export function endHand<Game extends Tricks>(
+  table: Table<Game>,
+  log: Game['history'][number],
+  startHand: Step<Game>,
+  isLastHand: (game: Game) => boolean,
+): void {
+  const { game } = table;
+  // Some hands are over before all cards are played.
+  game.hands = forAll([]);
+  game.history = [...game.history, log];
+  game.totals = game.totals.map((total, seat) => total + log.scores[seat]!);
+  table.countHand(highest(log.scores));
+  const isLast = isLastHand(game);
+  table.endHand('hand_end', isLast ? endGame : startHand, { isLast });
+}
+
+function endGame<Game extends Tricks>(table: Table<Game>): void {
+  table.game.winners = highest(table.game.totals);
+  table.finish(table.game.winners);
+}
+
+/** Seats with the highest number. */
+const highest = (numbers: readonly number[]): number[] =>
+  [...numbers.keys()].filter((seat) => numbers[seat] === Math.max(...numbers));
+
+export const trickView = <Log extends HandLog>(
+  { trick, wonBy, lastTrick, done, handNo, trump, broken, history, winners }: Tricks<Log>,
   isLobby: boolean,
 ) => ({
   trick,
@@ -128,6 +165,8 @@ export const trickView = (
   hand_no: isLobby ? 0 : handNo,
   trump,
   broken,
+  history,
+  winners,
 });
 
 export const trickSeat = ({ hands, taken, totals }: Tricks, seat: number) => ({
@@ -135,10 +174,6 @@ export const trickSeat = ({ hands, taken, totals }: Tricks, seat: number) => ({
   tricks: taken[seat]!,
   total: totals[seat]!,
 });
-
-/** Seats with the highest number. */
-export const highest = (numbers: readonly number[]): number[] =>
-  [...numbers.keys()].filter((seat) => numbers[seat] === Math.max(...numbers));
 
 /** For who wants tricks: leads aces, then low cards; wins cheaply when last, otherwise with the best; throws the lowest. */
 export function cardToWin(game: Tricks, legal: readonly Card[], random: Random): Card {
