@@ -58,14 +58,15 @@ const fromMiddle = (square: string): [file: number, rank: number] => {
 
 function centreGain({ from, to, piece, san }: Move): number {
   if (san.startsWith('O')) return 0.5;
+  // Kings stay at home, queens wait, pawns go on.
+  if (piece === 'k') return -0.1;
+  if (piece === 'q') return 0;
   const [before, after] = [from, to].map((square) => {
     const [file, rank] = fromMiddle(square);
-    return file + rank;
+    return (4 - file) * (4 - rank);
   }) as [number, number];
-  // Kings stay at home, pawns go on.
-  if (piece === 'k') return -0.1;
   const onward = piece === 'p' ? (0.04 * Math.abs(chessSquareIndex(to) - chessSquareIndex(from))) / 8 : 0;
-  return 0.05 * (before - after) + onward;
+  return 0.03 * (after - before) + onward;
 }
 
 /** In pieces, for the side on turn. */

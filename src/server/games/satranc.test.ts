@@ -149,6 +149,16 @@ test('without first moves nothing is counted; without wishes the colours change'
   expect(colors()).toEqual(['w', 'b']);
 });
 
+test('a computer begins in the middle', () => {
+  for (let seed = 1; seed < 6; seed++) {
+    const all = openTable('satranc', satranc, { seed });
+    all.fill();
+    all.act('bot:0', 'start');
+    all.playUntil(() => all.table.game.moves.length === 1);
+    expect(all.table.game.moves[0]).toMatch(/^[de]4$/);
+  }
+});
+
 test('computers play to the end, and mate a bare king with a queen', () => {
   const all = openTable('satranc', satranc, {
     seed: 2,
