@@ -5,6 +5,7 @@ import { effects } from './effects.ts';
 import { byName } from './events/event-handlers.ts';
 import { steps } from './events/index.ts';
 import { addToRecordings } from './frame-recorder.ts';
+import { forgetMoments } from './moments.ts';
 import type { ClientState } from './types.ts';
 
 type Effect = (data: unknown, before: ClientState) => void | (() => void);
@@ -21,6 +22,7 @@ export function handle(frame: GatewayFrame): void {
 export function receive(frame: GatewayFrame): void {
   const { t, d } = frame;
   addToRecordings(frame);
+  forgetMoments(frame);
   const after = effectsByName.get(t)?.(d, peek());
   const step = steps.get(t);
   if (step) change((state) => step(state, d));

@@ -8,7 +8,7 @@ import { change, ClientStore, peek, without } from './client-store.ts';
 import { reactionEvents } from './events/reactions.ts';
 import { userEvents } from './events/users.ts';
 import { recordFrames } from './frame-recorder.ts';
-import { noteMoment } from './moments.ts';
+import { framesAfter, noteMoment } from './moments.ts';
 import { addPage, EMPTY_MESSAGE_WINDOW, messageFrames, windowAround } from './message-windows.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
@@ -49,11 +49,12 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
   const meanwhile = recordFrames();
   const page = await restApi.messages(channelId, place).catch(() => null);
   meanwhile.stop();
+  const news = framesAfter(page, meanwhile.frames);
   return () => {
-    noteMoment(channelId, mode === 'latest' ? page : null);
+    noteMoment(channelId, mode === 'latest' && !news.length ? page : null);
     updateWindow(channelId, (window) =>
       page
-        ? addPage(window, mode, page, messageFrames(meanwhile.frames, channelId))
+        ? addPage(window, mode, page, messageFrames(news, channelId))
         : {
             ...window,
             loading: false,
@@ -62,7 +63,7 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
             hasNewer: window.hasNewer || (mode === 'latest' && window.loaded),
           },
     );
-    repeatChanges(meanwhile.frames);
+    repeatChanges(news);
   };
 }
 

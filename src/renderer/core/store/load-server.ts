@@ -1,6 +1,6 @@
 /** Loads a server's channels, members and roles, and brings marks and presence up to date with them. */
 import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
-import { apiErrorText, momentOf, restApi } from '../api/index.ts';
+import { apiErrorText, restApi } from '../api/index.ts';
 import { underOwnChanges } from '../own-changes.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { translate } from '../translate.ts';
@@ -23,7 +23,7 @@ import { keepSame } from './keep-same.ts';
 import { leaveChannels } from './leave-channels.ts';
 import { forgetMark, marksFromNow } from './mark-log.ts';
 import { withoutMarks, withUnread } from './marks.ts';
-import { noteMoment } from './moments.ts';
+import { framesAfter, noteMoment } from './moments.ts';
 import { applyServerExtras } from './server-extras.ts';
 import { storeHooks } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -55,10 +55,11 @@ export async function loadServer(serverId: Id): Promise<void> {
   if (!isMember(serverId) || (taken.get(serverId) ?? 0) > load) return;
   const before = ClientStore.getState();
   // An answer from before the connection may lack what happened while there was none: it's only a first look.
-  const isOld = meanwhile.frames.some(({ t, d }) => t === 'ready' && d.moment !== momentOf(payload));
+  const news = framesAfter(payload, meanwhile.frames);
+  const isOld = news.some(({ t }) => t === 'ready');
   if (isOld && before.details[serverId]) return loadServer(serverId);
   taken.set(serverId, load);
-  noteMoment(serverId, payload);
+  noteMoment(serverId, news.length ? null : payload);
   if (isOld) staleServers.add(serverId);
   else staleServers.delete(serverId);
   applyServerExtras(serverId, payload);
@@ -74,7 +75,7 @@ export async function loadServer(serverId: Id): Promise<void> {
   state = { ...state, ...withoutServerChannels(state, serverId, gone) };
   const afterwards = leaveChannels(serverId, gone);
   underOwnChanges(() => {
-    for (const { t, d } of meanwhile.frames) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
+    for (const { t, d } of news) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };
     change(() => keepSame(before, state));
   });
   announceChanges();
@@ -82,7 +83,7 @@ export async function loadServer(serverId: Id): Promise<void> {
   for (const { user, timeout_until } of payload.members)
     scheduleTimeoutExpiry(serverId, user.id, timeout_until);
   afterwards();
-  storeHooks.serverLoaded?.(serverId, payload, meanwhile.frames);
+  storeHooks.serverLoaded?.(serverId, payload, news);
 }
 
 const isMember = (serverId: Id): boolean => peek().servers.some(({ id }) => id === serverId);

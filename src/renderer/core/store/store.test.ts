@@ -1,8 +1,9 @@
 /** The store against the real server: what has to hold whatever the network does. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import type { Ready } from '../../../domain/frames.ts';
 import type { Channel, Id, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
-import { ApiError, apiConfig, restApi } from '../api/index.ts';
+import { ApiError, apiConfig, momentOf, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { ClientStore, registerStoreHooks, setChannelAtBottom } from './index.ts';
 
@@ -172,6 +173,19 @@ test('a lost or late answer around a reconnect leaves no gap', async () => {
   await around.mock.results[0]!.value;
   expect(texts(genel.id).slice(-3)).toEqual(['bir', 'iki', 'üç']);
   document.body.innerHTML = '';
+});
+
+test('what came late, and was undone while there was no connection, is undone here too', async () => {
+  const begins = new Promise<Ready>((resolve) => gateway.onFrame('ready', resolve));
+  await open();
+  const answers = vi.spyOn(restApi, 'server');
+  await state().loadServer(server.id);
+  const moment = momentOf(await answers.mock.results[0]!.value)!;
+  const gone = { ...medya, id: crypto.randomUUID(), name: 'yok' };
+  state().handle({ t: 'channel_create', d: gone });
+  // The server has nothing newer to tell than that answer.
+  state().handle({ t: 'ready', d: { ...(await begins), moment } });
+  await until(() => expect(state().details[server.id]!.channels).not.toContainEqual(gone));
 });
 
 test('a server that answers from before a reconnect takes no mark away', async () => {
