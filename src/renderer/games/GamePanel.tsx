@@ -44,12 +44,16 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   }, [isConnected, channel.id]);
   const { anchor, toggle, close } = useAnchor();
   const [isRanking, setRanking] = useState(false);
+  const panel = useRef<HTMLElement>(null);
+  // In a low window it begins under the edge.
+  useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), []);
   const body = useRef<HTMLDivElement>(null);
   const { width, height } = useSize(body);
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
     <aside
+      ref={panel}
       aria-label={translateWithContext('masa', 'Oyun')}
       className={joinClassNames(
         'game-panel',
