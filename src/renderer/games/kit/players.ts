@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type BotLevel, BOT_PREFIX, isBotId } from '../../../domain/games/common.ts';
+import { type AnyGameState, type BotLevel, BOT_PREFIX, isBotId } from '../../../domain/games/common.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { ClientStore, findUser, valuesOf } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
@@ -42,9 +42,10 @@ export function usePlayerInfo(userId: Id): PlayerInfo {
   return { user, name: nick || user?.display_name || '…', bot: false };
 }
 
-/** The winner's seat as it was at the end: they may get up while the others still read the result. */
-export function useWinner<Seat>(seats: readonly (Seat | null)[], winner: number | null): Seat | null {
-  return useState(() => seats[winner ?? -1] ?? null)[0];
+/** A finished game with all who have played it: some get up while the others still read the result. */
+export function useFinalState<State extends AnyGameState>(state: State): State {
+  const [seats] = useState(state.seats);
+  return { ...state, seats };
 }
 
 export function botName(userId: Id): string {

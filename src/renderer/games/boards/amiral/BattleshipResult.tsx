@@ -2,7 +2,7 @@ import type { AmiralSeat, AmiralState } from '../../../../domain/games/amiral.ts
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 import { hitRate } from './shots.ts';
 
 interface BattleshipResultProps {
@@ -11,7 +11,8 @@ interface BattleshipResultProps {
   onHide(): void;
 }
 
-export function BattleshipResult({ s: { seats, winner, me }, act, onHide }: BattleshipResultProps) {
+export function BattleshipResult({ s, act, onHide }: BattleshipResultProps) {
+  const { seats, winner, me } = useFinalState(s);
   const { name } = usePlayerInfo((winner !== null && seats[winner]?.user) || '');
   return (
     <div className="glass game-result">
@@ -32,7 +33,7 @@ export function BattleshipResult({ s: { seats, winner, me }, act, onHide }: Batt
           {translate('Denize bak')}
         </Button>
         {me.seat !== null && (
-          <Button size="sm" disabled={!seats.every(Boolean)} onClick={() => act({ op: 'start' })}>
+          <Button size="sm" disabled={!s.seats.every(Boolean)} onClick={() => act({ op: 'start' })}>
             {translate('Yeniden oyna')}
           </Button>
         )}

@@ -1,6 +1,6 @@
 import type { Okey101Finish, Okey101State } from '../../../../domain/games/okey.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 import { withMinus } from './OkeyTable.tsx';
 import {
   GameEndHeader,
@@ -47,7 +47,7 @@ export const hasWon = ({ me, teams, team_winner, winner }: Okey101State): boolea
   me.seat !== null && (teams ? team_winner === me.seat % 2 : winner === me.seat);
 
 export function Okey101GameEnd({ state, act }: { state: Okey101State; act: Act }) {
-  const { seats, winner, teams, me } = state;
+  const { seats, winner, teams, me } = useFinalState(state);
   const { name } = usePlayerInfo(seats[winner ?? -1]?.user ?? '');
   const partner = usePlayerInfo(seats[((winner ?? 0) + 2) % 4]?.user ?? '').name;
   const title = hasWon(state)

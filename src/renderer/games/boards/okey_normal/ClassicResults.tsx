@@ -1,6 +1,6 @@
 import type { OkeyFinish, OkeyState } from '../../../../domain/games/okey-normal.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 import { TileRow } from '../okey/DiscardSlot.tsx';
 import { OkeyTile } from '../okey/OkeyTile.tsx';
 import { withMinus } from '../okey/OkeyTable.tsx';
@@ -57,7 +57,7 @@ function finishTitle(name: string, { okey, pairs }: OkeyFinish): string {
 }
 
 export function ClassicGameEnd({ state, act }: { state: OkeyState; act: Act }) {
-  const { seats, winners, me } = state;
+  const { seats, winners, me } = useFinalState(state);
   const { name } = usePlayerInfo(seats[winners[0] ?? -1]?.user ?? '');
   const isShared = winners.length > 1;
   const mine = me.seat !== null && winners.includes(me.seat);

@@ -3,7 +3,7 @@ import type { ChessEnd, ChessResult as Result, SatrancState } from '../../../../
 import type { TextKey } from '../../../catalog/index.ts';
 import { translate, uiLocale } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 
 const RESULT_TEXTS: Record<ChessEnd, readonly [title: TextKey, detail?: TextKey]> = {
   checkmate: ['Şah mat'],
@@ -31,7 +31,7 @@ interface ChessResultProps {
 }
 
 export function ChessResult({ state, result, act, onHide }: ChessResultProps) {
-  const { seats, me } = state;
+  const { seats, me } = useFinalState(state);
   const { winner, reason } = result;
   const { title, detail } = chessResultText(result);
   const winning = seats.find((seat) => winner && seat?.color === winner);
@@ -63,7 +63,7 @@ export function ChessResult({ state, result, act, onHide }: ChessResultProps) {
           {translate('Tahtaya bak')}
         </Button>
         {me.seat !== null && (
-          <Button size="sm" disabled={seats.includes(null)} onClick={() => act({ op: 'start' })}>
+          <Button size="sm" disabled={state.seats.includes(null)} onClick={() => act({ op: 'start' })}>
             <RotateCcw size={16} aria-hidden />
             {translate('Yeniden oyna')}
           </Button>

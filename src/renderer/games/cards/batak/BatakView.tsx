@@ -1,6 +1,13 @@
 import type { BatakState } from '../../../../domain/games/batak.ts';
 import { translate, translateRich } from '../../../core/translate.ts';
-import { type Act, actIn, BurstText, type GameViewProps, usePlayerInfo } from '../../kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  type GameViewProps,
+  useFinalState,
+  usePlayerInfo,
+} from '../../kit/index.ts';
 import {
   isMyTurn,
   PlayerName,
@@ -112,7 +119,8 @@ function BatakHandResult({ state }: { state: BatakState }) {
   return <BurstText id={hand} tone={made ? 'gold' : 'ember'} text={made ? won : lost} />;
 }
 
-function BatakGameEnd({ state, act }: { state: BatakState; act: Act }) {
+function BatakGameEnd({ act, ...last }: { state: BatakState; act: Act }) {
+  const state = useFinalState(last.state);
   const { winners, teams } = state;
   return (
     <TrickGameEnd

@@ -1,7 +1,14 @@
 import { Crown } from 'lucide-react';
 import type { KingState } from '../../../../domain/games/king.ts';
 import { translate, translateRich, translateWithContext } from '../../../core/translate.ts';
-import { type Act, actIn, BurstText, type GameViewProps, usePlayerInfo } from '../../kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  type GameViewProps,
+  useFinalState,
+  usePlayerInfo,
+} from '../../kit/index.ts';
 import {
   isMyTurn,
   PlayerName,
@@ -64,18 +71,23 @@ function KingTable({ game, act, wide }: KingTableProps) {
           <KingHandEnd state={state} log={last} deadlineAt={deadlineAt} />
         </>
       )}
-      {phase === 'game_end' && (
-        <TrickGameEnd
-          state={state}
-          winners={state.winners}
-          isDraw={state.winners.length > 1}
-          othersWon={(name) => translate('{name} kazandı', { name })}
-          act={act}
-        >
-          <KingScoreTable state={state} highlightLast />
-        </TrickGameEnd>
-      )}
+      {phase === 'game_end' && <KingGameEnd state={state} act={act} />}
     </TrickTable>
+  );
+}
+
+function KingGameEnd({ act, ...last }: StateProps & { act: Act }) {
+  const state = useFinalState(last.state);
+  return (
+    <TrickGameEnd
+      state={state}
+      winners={state.winners}
+      isDraw={state.winners.length > 1}
+      othersWon={(name) => translate('{name} kazandı', { name })}
+      act={act}
+    >
+      <KingScoreTable state={state} highlightLast />
+    </TrickGameEnd>
   );
 }
 

@@ -2,7 +2,7 @@ import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, usePlayerInfo, useWinner } from '../../kit/index.ts';
+import { type Act, useCountdown, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 
 export function PistiRoundEnd({ state, deadlineAt }: { state: PistiState; deadlineAt: number | null }) {
   const seconds = useCountdown(deadlineAt);
@@ -67,19 +67,19 @@ function PistiRoundRow({ seat, target }: { seat: PistiSeat; target: number }) {
 }
 
 export function PistiGameEnd({ state, act }: { state: PistiState; act: Act }) {
-  const winner = useWinner(state.seats, state.winner);
+  const { seats, winner: place, me } = useFinalState(state);
+  const winner = seats[place ?? -1];
   const { name } = usePlayerInfo(winner?.user ?? '');
-  const { seat } = state.me;
   return (
     <div className="glass game-result">
       <span className="felt-caps">{translate('OYUN BİTTİ')}</span>
       {winner && (
         <>
-          <h3>{seat === state.winner ? translate('Kazandın!') : translate('{name} kazandı', { name })}</h3>
+          <h3>{place === me.seat ? translate('Kazandın!') : translate('{name} kazandı', { name })}</h3>
           <p>{translate('{n} puan', { n: winner.total })}</p>
         </>
       )}
-      {seat !== null && (
+      {me.seat !== null && (
         <Button size="sm" onClick={() => act({ op: 'start' })}>
           {translate('Yeniden oyna')}
         </Button>

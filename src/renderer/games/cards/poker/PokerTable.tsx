@@ -4,7 +4,7 @@ import type { PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, BurstText, formatNumber, usePlayerInfo, useWinner } from '../../kit/index.ts';
+import { type Act, BurstText, formatNumber, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 import { usePotChipFlights } from './ChipFlights.tsx';
 import { betMarkerPoint, seatEllipsePoint, seatsInOrder } from './layout.ts';
 import { PokerBoard } from './PokerBoard.tsx';
@@ -90,8 +90,9 @@ function PokerHeader({ state: { mode, blinds, hand_no, me } }: { state: PokerSta
   );
 }
 
-function PokerMatchEnd({ state: { winner, seats, me }, act }: { state: PokerState; act: Act }) {
-  const seat = useWinner(seats, winner);
+function PokerMatchEnd({ state, act }: { state: PokerState; act: Act }) {
+  const { winner, seats, me } = useFinalState(state);
+  const seat = seats[winner ?? -1];
   const { name } = usePlayerInfo(seat?.user ?? '');
   return (
     <div className="glass game-result">

@@ -2,7 +2,7 @@ import type { RenkSeat, RenkState } from '../../../../domain/games/renk.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, usePlayerInfo, useWinner } from '../../kit/index.ts';
+import { type Act, useCountdown, useFinalState, usePlayerInfo } from '../../kit/index.ts';
 import { RenkCard } from './RenkCard.tsx';
 import { RenkFan } from './RenkPreview.tsx';
 
@@ -72,7 +72,7 @@ function RenkRoundRow({ seat, winner, own, target }: RenkRoundRowProps) {
 }
 
 export function RenkGameEnd({ state, act }: { state: RenkState; act: Act }) {
-  const winner = useWinner(state.seats, state.winner);
+  const winner = useFinalState(state).seats[state.winner ?? -1];
   const { name } = usePlayerInfo(winner?.user ?? '');
   const { seat } = state.me;
   return (

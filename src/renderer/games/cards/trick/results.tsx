@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { TrickState } from '../../../../domain/games/tricks.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, usePlayerInfo, useWinner } from '../../kit/index.ts';
+import { type Act, useCountdown, usePlayerInfo } from '../../kit/index.ts';
 
 interface TrickHandEndProps {
   /** What was played. */
@@ -47,7 +47,7 @@ interface TrickGameEndProps {
 
 export function TrickGameEnd({ state, winners, isDraw, othersWon, act, children }: TrickGameEndProps) {
   const { seats, me } = state;
-  const { name } = usePlayerInfo(useWinner(seats, winners[0]!)?.user ?? '');
+  const { name } = usePlayerInfo(seats[winners[0]!]?.user ?? '');
   const isMine = me.seat !== null && winners.includes(me.seat);
   const title = isDraw ? translate('Berabere bitti') : isMine ? translate('Kazandın!') : othersWon(name);
   return (
