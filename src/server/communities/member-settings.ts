@@ -72,7 +72,7 @@ function changeRoles({ korva, user, params, body }: Call): Member {
     throw forbidden('Yalnızca kendi en üst rolünün altındaki rolleri verip alabilirsin.');
   }
   if (changed.length) {
-    beforeRolesChange(korva, serverId, listChannelIds(korva, serverId), [userId]);
+    beforeRolesChange(korva, serverId, userId, listChannelIds(korva, serverId));
     const added = changed.filter(({ id }) => wanted.includes(id));
     const removed = changed.filter(({ id }) => stored.includes(id));
     for (const { id } of added) korva.db.insert('member_roles', { user_id: userId, role_id: id });

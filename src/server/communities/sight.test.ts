@@ -62,6 +62,27 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   await expect(change(can!.id, 'member', VIEW_CHANNEL, 0)).rejects.toThrow('404');
 });
 
+test('what a page learned in the middle of a series counts, whatever else has changed since', async () => {
+  const [gaye, hakan] = [await korva.person('gaye'), await korva.person('hakan')];
+  const { id } = await gaye.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await gaye.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await hakan.ask(`POST /api/invites/${code}`);
+  const role = await gaye.ask<Role>(`POST /api/servers/${id}/roles`, {});
+  const category = await gaye.ask<Category>(`POST /api/servers/${id}/categories`, { name: 'Ekip' });
+  const change = (words: string, target: string, allow: number, deny: number) =>
+    gaye.ask(`PUT /api/${words}/overwrites/${target}`, { kind: 'role', allow, deny });
+  await change(`categories/${category.id}`, id, 0, VIEW_CHANNEL);
+  await change(`categories/${category.id}`, role.id, VIEW_CHANNEL, 0);
+  const line = await hakan.connect();
+  await gaye.ask(`PUT /api/servers/${id}/members/${hakan.id}/roles`, { roles: [role.id] });
+  const body = { name: 'ekip', kind: 'text', category_id: category.id };
+  const channel = await gaye.ask<Channel>(`POST /api/servers/${id}/channels`, body);
+  expect(await seen(line)).toEqual(['channel_create']);
+  await change(`channels/${channel.id}`, role.id, 0, 0);
+  korva.later(1);
+  expect(await seen(line)).toEqual(['channel_delete']);
+});
+
 test('the name of a private category is for those whom it lets in', async () => {
   const [efe, fatma] = [await korva.person('efe'), await korva.person('fatma')];
   const { id } = await efe.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });

@@ -20,19 +20,24 @@ const PORTION = 200;
 
 type Kind = 'channels' | 'categories';
 
-/** What somebody's page shows, where that isn't what they saw before a place changed. */
-interface Picture {
-  rights: ServerRights;
-  member: Membership;
+/** What decided at one moment of a series. */
+interface Moment {
+  /** Counted within the series. */
+  at: number;
+  rights: ServerRights | undefined;
 }
 
 interface Series {
-  /** By each place that it may concern, what decided before; nothing for a category that nobody knew. */
-  channels: Map<Id, ServerRights>;
-  categories: Map<Id, ServerRights | undefined>;
+  moments: number;
+  /** Each place that it may concern, as it was before; without rights a category that nobody knew. */
+  channels: Map<Id, Moment>;
+  categories: Map<Id, Moment>;
   /** Whom it may concern. */
   people: Set<Id> | 'everybody';
-  pictures: Map<Id, Picture>;
+  /** When pages last got what their people saw. */
+  renewed: Map<Id, Moment>;
+  /** The roles that members had up to a moment, in order. */
+  former: Map<Id, { until: number; member: Membership }[]>;
   /** When its news goes out, unless rights change again before. */
   until: number;
 }
@@ -59,17 +64,15 @@ export const sight: Area = {
 
 /** To be called when a page gets the channels that this person sees right now. */
 export function renewSight(korva: Korva, userId: Id): void {
-  for (const [serverId, { pictures }] of seriesOf(korva)) {
-    const picture = pictureFor(korva, serverId, userId);
-    if (picture) pictures.set(userId, picture);
+  for (const [serverId, series] of seriesOf(korva)) {
+    series.renewed.set(userId, momentOf(korva, serverId, series));
   }
 }
 
-function pictureFor({ rights }: Korva, serverId: Id, userId: Id): Picture | undefined {
-  const member = rights.membership(serverId, userId);
-  const current = rights.of(serverId);
-  return member && current && { rights: current, member };
-}
+const momentOf = ({ rights }: Korva, serverId: Id, series: Series): Moment => ({
+  at: ++series.moments,
+  rights: rights.of(serverId),
+});
 
 /** To be called before a change of rights, with the channels and the people that it may concern. */
 export function beforeRightsChange(
@@ -79,63 +82,51 @@ export function beforeRightsChange(
   userIds?: readonly Id[],
 ): void {
   const series = extendSeries(korva, serverId, userIds);
-  const current = korva.rights.of(serverId)!;
-  for (const id of channelIds) if (!series.channels.has(id)) series.channels.set(id, current);
+  notePlaces(korva, serverId, series, 'channels', channelIds);
   const categories = korva.db.all<{ id: Id }>(
     `SELECT DISTINCT category_id AS id FROM channels
      WHERE category_id IS NOT NULL AND id IN (SELECT value FROM json_each(?))`,
     JSON.stringify(channelIds),
   );
-  noteCategories(korva, serverId, series, categories);
+  const categoryIds = categories.map(({ id }) => id);
+  notePlaces(korva, serverId, series, 'categories', categoryIds);
 }
 
-/** To be called before these members get other roles. */
-export function beforeRolesChange(
-  korva: Korva,
-  serverId: Id,
-  channelIds: readonly Id[],
-  userIds: readonly Id[],
-): void {
-  beforeRightsChange(korva, serverId, channelIds, userIds);
-  const { pictures } = seriesOf(korva).get(serverId)!;
-  for (const id of userIds) {
-    const picture = pictures.has(id) ? undefined : pictureFor(korva, serverId, id);
-    if (picture) pictures.set(id, picture);
-  }
+/** To be called before this member gets other roles. */
+export function beforeRolesChange(korva: Korva, serverId: Id, userId: Id, channelIds: readonly Id[]): void {
+  beforeRightsChange(korva, serverId, channelIds, [userId]);
+  const series = seriesOf(korva).get(serverId)!;
+  const member = korva.rights.membership(serverId, userId)!;
+  const former = series.former.get(userId) ?? [];
+  series.former.set(userId, [...former, { until: ++series.moments, member }]);
 }
 
 /** To be called before a change that may show or hide the names of categories. */
 export function beforeCategoryChange(korva: Korva, serverId: Id, categoryIds: readonly Id[]): void {
-  const series = extendSeries(korva, serverId);
-  noteCategories(
-    korva,
-    serverId,
-    series,
-    categoryIds.map((id) => ({ id })),
-  );
+  notePlaces(korva, serverId, extendSeries(korva, serverId), 'categories', categoryIds);
 }
 
-function noteCategories(
-  { rights }: Korva,
-  serverId: Id,
-  { categories }: Series,
-  places: readonly { id: Id }[],
-): void {
-  for (const { id } of places) if (!categories.has(id)) categories.set(id, rights.of(serverId));
+function notePlaces(korva: Korva, serverId: Id, series: Series, kind: Kind, placeIds: readonly Id[]): void {
+  const moment = momentOf(korva, serverId, series);
+  for (const id of placeIds) if (!series[kind].has(id)) series[kind].set(id, moment);
 }
 
 /** A new category may become private in a moment: until then only its maker knows of it. */
-export const holdBack = (korva: Korva, { id, server_id }: Category): void =>
-  void extendSeries(korva, server_id).categories.set(id, undefined);
+export function holdBack(korva: Korva, { id, server_id }: Category): void {
+  const series = extendSeries(korva, server_id);
+  series.categories.set(id, { at: ++series.moments, rights: undefined });
+}
 
 /** Without people it is everybody whom it may concern. */
 function extendSeries(korva: Korva, serverId: Id, userIds?: readonly Id[]): Series {
   const all = seriesOf(korva);
   const series: Series = all.get(serverId) ?? {
+    moments: 0,
     channels: new Map(),
     categories: new Map(),
     people: new Set(),
-    pictures: new Map(),
+    renewed: new Map(),
+    former: new Map(),
     until: 0,
   };
   all.set(serverId, series);
@@ -155,15 +146,15 @@ function knows(
   userId: Id,
   isOfPage = true,
 ): boolean {
-  const before = series[kind].get(id);
-  const picture = series.pictures.get(userId);
-  const member = picture?.member ?? rights.membership(serverId, userId);
-  const isRenewed = isOfPage && picture && (!before || picture.rights.number > before.number);
-  const decided = isRenewed ? picture.rights : before;
-  if (!member || !decided) return false;
+  const before = series[kind].get(id)!;
+  const renewed = isOfPage ? series.renewed.get(userId) : undefined;
+  const last = renewed && renewed.at > before.at ? renewed : before;
+  const former = series.former.get(userId)?.find(({ until }) => until > last.at);
+  const member = former?.member ?? rights.membership(serverId, userId);
+  if (!member || !last.rights) return false;
   return kind === 'channels'
-    ? decided.canView(id, userId, member)
-    : decided.canViewCategory(id, userId, member);
+    ? last.rights.canView(id, userId, member)
+    : last.rights.canViewCategory(id, userId, member);
 }
 
 /** Who sees the channel and knows of it already; the others are about to hear of it whole. */

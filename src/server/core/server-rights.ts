@@ -16,11 +16,7 @@ export type Membership = Readonly<Pick<Member, 'roles' | 'timeout_until'>>;
 
 type RankedRole = Pick<Role, 'id' | 'permissions' | 'position'>;
 
-let made = 0;
-
 export class ServerRights {
-  /** Rises with each one made: of two of the same server, the newer has the higher. */
-  readonly number = made++;
   readonly #server: Pick<Server, 'id' | 'owner_id'>;
   readonly #roles: ReadonlyMap<Id, RankedRole>;
   /** By channel or category, also for those without any. */
