@@ -206,8 +206,10 @@ function useSlide(
   const seen = useRef(sig);
   useLayoutEffect(() => {
     if (sig === seen.current) return;
+    // My move was refused: what slid before it doesn't slide again.
+    const isBack = Number.parseInt(sig) < Number.parseInt(seen.current);
     seen.current = sig;
-    if (!sig || !last || prefersReducedMotion()) return;
+    if (!sig || !last || isBack || prefersReducedMotion()) return;
     const { current: drop } = dropped;
     dropped.current = null;
     if (drop?.from === last.from && drop.to === last.to) return;

@@ -109,12 +109,13 @@ test('my move is there at once, sounds and slides once, and goes back when nobod
   expect(hasPiece('e1')).toBe(false);
 });
 
-test('a refused move is taken back', async () => {
+test('a refused move is taken back, and nothing else moves', async () => {
   render(view({ ...playing, me: { ...playing.me, legal: { g2: ['g4'] } } }));
   await userEvent.click(square('g2'));
   await userEvent.click(square('g4'));
   expect(hasPiece('g4')).toBe(true);
   await expect.poll(() => hasPiece('g2'), { timeout: 5000 }).toBe(true);
+  expect(square('g8').querySelector('.chess-piece')!.getAnimations()).toHaveLength(0);
 });
 
 test('a pawn asks what to become; Escape sends nothing', async () => {
