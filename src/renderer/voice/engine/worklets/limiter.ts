@@ -11,6 +11,8 @@ const MASK = RING - 1;
 const RESUM_EVERY = 65_536;
 
 const SILENCE: Blocks[number] = [];
+/** So little less than full gain isn't heard. */
+const NOTHING = 1e-6;
 
 export class Limiter {
   readonly #look: number;
@@ -38,6 +40,7 @@ export class Limiter {
     const input = inputs[0] ?? SILENCE;
     const output = outputs[0] ?? SILENCE;
     const length = output[0]?.length ?? 0;
+    if (this.#isAtRest && peakOf(input) <= CEILING) return this.#passOn(input, output, length);
     const before = this.#t;
     for (let i = 0; i < length; i++) {
       const gain = this.#smooth(this.#smallestGain(this.#take(input, output.length, i)));
@@ -50,6 +53,34 @@ export class Limiter {
     if (Math.floor(before / RESUM_EVERY) !== Math.floor(this.#t / RESUM_EVERY)) {
       this.#boxSum = this.#box.reduce((sum, gain) => sum + gain, 0);
     }
+    if (1 - this.#held < NOTHING && this.#look - this.#boxSum < NOTHING) {
+      this.#held = 1;
+      this.#box.fill(1);
+      this.#boxSum = this.#look;
+    }
+  }
+
+  get #isAtRest(): boolean {
+    return this.#held === 1 && this.#boxSum === this.#look;
+  }
+
+  /** Most sound is nowhere near the ceiling: it only comes later. */
+  #passOn(input: Blocks[number], output: Blocks[number], length: number): void {
+    const t = this.#t;
+    for (let channel = 0; channel < output.length; channel++) {
+      const from = input[channel] ?? input[0];
+      const to = output[channel]!;
+      const delay = this.#delays[channel]!;
+      for (let i = 0; i < length; i++) {
+        delay[(t + i) & MASK] = from ? from[i]! : 0;
+        to[i] = delay[(t + i - this.#look) & MASK]!;
+      }
+    }
+    this.#t += length;
+    this.#needed[(this.#t - 1) & MASK] = 1;
+    this.#head = this.#tail;
+    this.#queue[this.#tail & MASK] = this.#t - 1;
+    this.#tail += 1;
   }
 
   /** Keeps one sample of every channel for later; gives the gain that the loudest needs. */
@@ -84,4 +115,13 @@ export class Limiter {
     this.#box[place] = this.#held;
     return this.#boxSum / this.#look;
   }
+}
+
+function peakOf(input: Blocks[number]): number {
+  let peak = 0;
+  for (let channel = 0; channel < input.length; channel++) {
+    const samples = input[channel]!;
+    for (let i = 0; i < samples.length; i++) peak = Math.max(peak, Math.abs(samples[i]!));
+  }
+  return peak;
 }
