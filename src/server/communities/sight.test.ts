@@ -79,6 +79,8 @@ test('what a page learned in the middle of a series counts, whatever else has ch
   const channel = await gaye.ask<Channel>(`POST /api/servers/${id}/channels`, body);
   expect(await seen(line)).toEqual(['channel_create']);
   await change(`channels/${channel.id}`, role.id, 0, 0);
+  // Another page of his loads what is left: this one still shows the channel.
+  await hakan.ask(`GET /api/servers/${id}`);
   korva.later(1);
   expect(await seen(line)).toEqual(['channel_delete']);
 });

@@ -34,8 +34,8 @@ interface Series {
   categories: Map<Id, Moment>;
   /** Whom it may concern. */
   people: Set<Id> | 'everybody';
-  /** When pages last got what their people saw. */
-  renewed: Map<Id, Moment>;
+  /** When pages got what their people saw. Somebody's other pages may still show what was before. */
+  renewed: Map<Id, Moment[]>;
   /** The roles that members had up to a moment, in order. */
   former: Map<Id, { until: number; member: Membership }[]>;
   /** When its news goes out, unless rights change again before. */
@@ -65,7 +65,10 @@ export const sight: Area = {
 /** To be called when a page gets the channels that this person sees right now. */
 export function renewSight(korva: Korva, userId: Id): void {
   for (const [serverId, series] of seriesOf(korva)) {
-    series.renewed.set(userId, momentOf(korva, serverId, series));
+    const moment = momentOf(korva, serverId, series);
+    const earlier = series.renewed.get(userId) ?? [];
+    const isKnown = earlier.at(-1)?.rights === moment.rights && !series.former.has(userId);
+    if (!isKnown) series.renewed.set(userId, [...earlier, moment]);
   }
 }
 
@@ -136,25 +139,39 @@ function extendSeries(korva: Korva, serverId: Id, userIds?: readonly Id[]): Seri
   return series;
 }
 
-/** Whether somebody saw a place before the series or, with the default, whether their page knows it. */
-function knows(
+/** Whether somebody saw a place at a moment of the series. */
+function saw(
   { rights }: Korva,
   serverId: Id,
   series: Series,
   kind: Kind,
   id: Id,
   userId: Id,
-  isOfPage = true,
+  moment: Moment,
+): boolean {
+  const former = series.former.get(userId)?.find(({ until }) => until > moment.at);
+  const member = former?.member ?? rights.membership(serverId, userId);
+  if (!member || !moment.rights) return false;
+  return kind === 'channels'
+    ? moment.rights.canView(id, userId, member)
+    : moment.rights.canViewCategory(id, userId, member);
+}
+
+/** Whether any of somebody's pages shows a place, or doesn't, as `isShown` says. */
+function isAnyPage(
+  korva: Korva,
+  serverId: Id,
+  series: Series,
+  kind: Kind,
+  id: Id,
+  userId: Id,
+  isShown: boolean,
 ): boolean {
   const before = series[kind].get(id)!;
-  const renewed = isOfPage ? series.renewed.get(userId) : undefined;
-  const last = renewed && renewed.at > before.at ? renewed : before;
-  const former = series.former.get(userId)?.find(({ until }) => until > last.at);
-  const member = former?.member ?? rights.membership(serverId, userId);
-  if (!member || !last.rights) return false;
-  return kind === 'channels'
-    ? last.rights.canView(id, userId, member)
-    : last.rights.canViewCategory(id, userId, member);
+  const renewed = series.renewed.get(userId)?.filter(({ at }) => at > before.at) ?? [];
+  return [before, ...renewed].some(
+    (moment) => saw(korva, serverId, series, kind, id, userId, moment) === isShown,
+  );
 }
 
 /** Who sees the channel and knows of it already; the others are about to hear of it whole. */
@@ -167,7 +184,7 @@ export const knowingCategoryViewers = (korva: Korva, { id, server_id }: Category
 function knowing(korva: Korva, serverId: Id, kind: Kind, id: Id, viewers: Id[]): Id[] {
   const series = seriesOf(korva).get(serverId);
   if (!series?.[kind].has(id)) return viewers;
-  return viewers.filter((userId) => knows(korva, serverId, series, kind, id, userId));
+  return viewers.filter((userId) => isAnyPage(korva, serverId, series, kind, id, userId, true));
 }
 
 /** Those who are there come first. */
@@ -197,8 +214,8 @@ function* newsOf(
       for (const id of series[kind].keys()) {
         yield () => {
           const members = portion.filter((userId) => rights.isMember(serverId, userId));
-          const news = members.filter(
-            (userId) => sees(id, userId) !== knows(korva, serverId, series, kind, id, userId),
+          const news = members.filter((userId) =>
+            isAnyPage(korva, serverId, series, kind, id, userId, !sees(id, userId)),
           );
           if (!news.length) return;
           const gained = news.filter((userId) => sees(id, userId));
@@ -224,7 +241,8 @@ function* newsOf(
     people,
     (id, userId) => rights.canView(id, userId),
     (id, gained, lost) => {
-      const isNew = (userId: Id) => !knows(korva, serverId, series, 'channels', id, userId, false);
+      const before = series.channels.get(id)!;
+      const isNew = (userId: Id) => !saw(korva, serverId, series, 'channels', id, userId, before);
       startReadingChannel(korva, gained.filter(isNew), id, since);
       hub.send(lost, 'channel_delete', { server_id: serverId, id });
       refreshFriendsIn(korva, id, [...gained, ...lost]);
