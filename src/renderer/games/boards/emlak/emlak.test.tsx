@@ -192,6 +192,16 @@ test('an offer is put together, and a counter-offer begins with the other side',
   expect(sent()).toEqual([{ op: 'trade_counter', give: [15], get: [11, 13], give_cash: 120, get_cash: 0 }]);
 });
 
+test('a click meets every square of the tilted board', () => {
+  render(view(playing!));
+  const cells = [...document.querySelectorAll('.cell')];
+  const missed = cells.filter((cell) => {
+    const { x, y, width, height } = cell.getBoundingClientRect();
+    return document.elementFromPoint(x + width / 2, y + height / 2)?.closest('.cell') !== cell;
+  });
+  expect([cells.length, missed.map((cell) => cell.ariaLabel)]).toEqual([40, []]);
+});
+
 test('what has changed hands while an offer is put together is no longer part of it', async () => {
   const { rerender } = render(view(roll!));
   await userEvent.click(button('Takas öner'));
