@@ -3,12 +3,15 @@ import type { LayoutChange } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { someAtOnce } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { createCategory, getCategory, listCategories, listChannels } from './channels.ts';
 import { holdBack, knowingCategoryViewers } from './sight.ts';
 
+/** Each private channel's place goes to other people. */
+const SENT_AT_ONCE = 10;
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 
 export const categories: Area = {
@@ -95,7 +98,8 @@ function changeLayout({ korva, user, params, body }: Call): void {
 }
 
 /** Shows everybody what has moved among what they see. */
-function sendLayout({ hub, rights }: Korva, serverId: Id, { categories, channels }: LayoutChange): void {
+function sendLayout(korva: Korva, serverId: Id, { categories, channels }: LayoutChange): void {
+  const { hub, rights } = korva;
   const send = (userIds: readonly Id[], layout: LayoutChange) =>
     hub.send(userIds, 'layout_update', { server_id: serverId, ...layout });
   const isOpen = ({ id }: { id: Id }) => !rights.overwritesOf(serverId, id).length;
@@ -108,7 +112,12 @@ function sendLayout({ hub, rights }: Korva, serverId: Id, { categories, channels
     members.filter((userId) => !seesOpen(userId)),
     { categories, channels: [] },
   );
-  for (const channel of channels) {
-    if (!isOpen(channel)) send(rights.viewers(channel.id), { categories: [], channels: [channel] });
-  }
+  const closed = channels.filter((channel) => !isOpen(channel));
+  const sendOne = ({ id }: { id: Id }) => {
+    // Of those that are told later, it may have changed again.
+    const sql = 'SELECT id, category_id, position FROM channels WHERE id = ? AND server_id = ?';
+    const channel = korva.db.get<LayoutChange['channels'][number]>(sql, id, serverId);
+    if (channel) send(rights.viewers(id), { categories: [], channels: [channel] });
+  };
+  someAtOnce('layout', korva, closed, sendOne, SENT_AT_ONCE);
 }

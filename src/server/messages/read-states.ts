@@ -367,6 +367,7 @@ export function stopReading(korva: Korva, userId: Id, serverId: Id): void {
 
 /** The same for one channel, which these people see since then, or from now on. Their pages hear of it. */
 export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
+  if (!userIds.length) return;
   const [state] = setFirstPoints(korva, userIds, [channelId], since);
   if (state) korva.hub.send(userIds, 'read_state', state);
 }
