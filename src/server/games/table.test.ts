@@ -176,12 +176,12 @@ test('a game counts for who sits at its end, and as lost for who has left', () =
 
 test('a long search gives way to others, and begins anew when they change something', () => {
   const searched: number[] = [];
+  let hasFound = false;
   const slow: Engine<Counting> = {
     ...counting,
     *play({ game }) {
       searched.push(game.number);
-      const until = performance.now() + 30;
-      while (performance.now() < until) yield;
+      while (!hasFound) yield;
       return { op: 'next' };
     },
   };
@@ -194,6 +194,7 @@ test('a long search gives way to others, and begins anew when they change someth
   playUntil(() => searched.length === 1);
   expect(table.game.number).toBe(before);
   act('ece', 'sit');
+  hasFound = true;
   playUntil(() => table.game.number > before);
   expect(searched).toEqual([before, before]);
 });
