@@ -41,9 +41,10 @@ export async function run(): Promise<Record<string, number>> {
     const used: Record<string, number[]> = {};
     // By turns: a busy computer is busy for all.
     for (let round = 0; round < ROUNDS; round += 1) {
-      (used.bare ??= []).push(
-        await processorShare(await begin(SILENCE), (browser) => sendBare(server.url, bare, browser)),
-      );
+      for (const way of ['bare', 'processed'] as const) {
+        const talk = (browser: Browser) => sendBare(server.url, bare, browser, way === 'processed');
+        (used[way] ??= []).push(await processorShare(await begin(SILENCE), talk));
+      }
       for (const noise of NOISE_MODES) {
         const talk = async (browser: Browser) => {
           const page = await arrive(server.url, browser, noise);
@@ -56,6 +57,7 @@ export async function run(): Promise<Record<string, number>> {
     return {
       'seconds from the click to being heard': median(clicks),
       'silent in a channel, no suppression / a bare page (at most 1.5)': median(used.off!) / base,
+      'of that what the browser takes to let a page process it at all': median(used.processed!) / base,
       'with the browser’s own / a bare page': median(used.standard!) / base,
       'with RNNoise / a bare page': median(used.rnnoise!) / base,
     };
@@ -153,17 +155,23 @@ async function processorShare(browser: Browser, talk: (browser: Browser) => Prom
   return share;
 }
 
-/** A page that does nothing but send the microphone. */
+/** A page that does nothing but send the microphone; if wanted through an audio context, which leaves it as it is. */
 async function barePage(folder: string): Promise<{ url: string; close(): Promise<void> }> {
   const pageFolder = path.join(folder, 'page');
   mkdirSync(path.join(pageFolder, 'assets'), { recursive: true });
   await build({
     stdin: {
       contents: `import { Room } from 'livekit-client';
-        window.talk = async (url, token) => {
+        window.talk = async (url, token, isProcessed) => {
           const room = new Room();
           await room.connect(url, token);
-          await room.localParticipant.setMicrophoneEnabled(true);
+          if (!isProcessed) return room.localParticipant.setMicrophoneEnabled(true);
+          const microphone = await navigator.mediaDevices.getUserMedia({ audio: true });
+          const context = new AudioContext({ sampleRate: 48000 });
+          await context.resume();
+          const sent = new MediaStreamAudioDestinationNode(context, { channelCount: 1 });
+          context.createMediaStreamSource(microphone).connect(sent);
+          await room.localParticipant.publishTrack(sent.stream.getAudioTracks()[0], { source: 'microphone' });
         };`,
       resolveDir: import.meta.dirname,
     },
@@ -177,7 +185,12 @@ async function barePage(folder: string): Promise<{ url: string; close(): Promise
   return createServer({ pageFolder });
 }
 
-async function sendBare(url: string, bare: { url: string }, browser: Browser): Promise<void> {
+async function sendBare(
+  url: string,
+  bare: { url: string },
+  browser: Browser,
+  isProcessed: boolean,
+): Promise<void> {
   const { token, voiceChannel } = await signUp(url);
   const room = await ask<{ url: string; token: string }>(url, 'POST /api/voice/token', token, {
     channel_id: voiceChannel.id,
@@ -185,7 +198,7 @@ async function sendBare(url: string, bare: { url: string }, browser: Browser): P
   const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
   await page.goto(bare.url);
   await page.waitForFunction('window.talk');
-  await page.evaluate(`window.talk(${JSON.stringify(room.url)}, ${JSON.stringify(room.token)})`);
+  await page.evaluate(`window.talk(...${JSON.stringify([room.url, room.token, isProcessed])})`);
 }
 
 async function signUp(url: string): Promise<{ token: string; voiceChannel: Channel }> {
