@@ -176,9 +176,8 @@ test('what nobody sent or uses goes in time, all else survives a restart', async
   korva.later(8 * 86_400);
   await korva.restart();
   const addresses = [kept.url, unsent.url, `/api/art/${avatar}`, `/api/art/${unused}`];
-  expect(await Promise.all(addresses.map(async (address) => (await get(address)).status))).toEqual([
-    200, 404, 200, 404,
-  ]);
+  const statuses = () => Promise.all(addresses.map(async (address) => (await get(address)).status));
+  await expect.poll(statuses).toEqual([200, 404, 200, 404]);
   expect(readdirSync(path.join(folder, 'files'))).toContain(kept.url.split('/')[3]);
   expect(readdirSync(path.join(folder, 'files'))).not.toContain(unsent.url.split('/')[3]);
 });
