@@ -11,7 +11,7 @@ import type {
   VoiceState,
 } from '../../../domain/records.ts';
 import { useKeyed } from '../keyed-listeners.ts';
-import { useSorted } from '../sorted.ts';
+import { sorter } from '../sorted.ts';
 import { findMember, voiceStatesIn } from '../stores/lookups.ts';
 import { isMemberOnline, type OnlineIds, onlineMemberIds } from '../stores/who-is-online.ts';
 import { ClientStore, peek, peopleListeners, valuesOf } from './client-store.ts';
@@ -87,14 +87,26 @@ export const useOnlineUserIds = (members: readonly Member[]): OnlineIds =>
   ClientStore(({ presence }) => onlineMemberIds(presence, members));
 
 /** Who is in a voice channel, by name. People who aren't loaded members are left out. */
-export function useVoiceChannelMembers(channel: Pick<Channel, 'id' | 'server_id'>): readonly VoiceOccupant[] {
-  const states = ClientStore(({ voiceStates }) => voiceStatesIn(voiceStates, channel.id));
-  const members = ClientStore(({ details }) => details[channel.server_id]?.members);
-  const present = useMemo(
-    () => states.flatMap((state) => occupantOf(state, members) ?? []),
-    [states, members],
-  );
-  return useSorted(present, compareByDisplayName);
+export function useVoiceChannelMembers({
+  id,
+  server_id,
+}: Pick<Channel, 'id' | 'server_id'>): readonly VoiceOccupant[] {
+  return ClientStore(useMemo(() => occupantsOf(server_id, id), [server_id, id]));
+}
+
+function occupantsOf(serverId: Id, channelId: Id): (state: ClientState) => readonly VoiceOccupant[] {
+  const sort = sorter<VoiceOccupant>(compareByDisplayName);
+  let present: VoiceOccupant[] = [];
+  let from: readonly unknown[] = [];
+  return ({ voiceStates, details }) => {
+    const states = voiceStatesIn(voiceStates, channelId);
+    const members = details[serverId]?.members;
+    if (states !== from[0] || members !== from[1]) {
+      from = [states, members];
+      present = states.flatMap((state) => occupantOf(state, members) ?? []);
+    }
+    return sort(present);
+  };
 }
 
 type Members = readonly Member[] | undefined;

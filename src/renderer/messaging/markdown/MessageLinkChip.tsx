@@ -1,5 +1,6 @@
 import { ChevronRight, MessageCircle, MessageSquareText } from 'lucide-react';
 import type { MouseEvent } from 'react';
+import { notesStore } from '../../core/people/index.ts';
 import { ClientStore, DM_SCOPE, dmDisplayName } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
@@ -11,10 +12,8 @@ import { useChannelPlace } from './use-channel-place.ts';
 export function MessageLinkChip({ address, target }: { address: string; target: MessageLinkTarget }) {
   const { serverId, channelId } = target;
   const isConversation = serverId === DM_SCOPE;
-  const conversation = ClientStore(({ dms }) => {
-    const dm = isConversation && dms[channelId];
-    return dm ? dmDisplayName(dm) : undefined;
-  });
+  const dm = ClientStore(({ dms }) => (isConversation ? dms[channelId] : undefined));
+  const conversation = notesStore(() => dm && dmDisplayName(dm));
   const place = useChannelPlace(channelId);
   const name = isConversation ? conversation : place?.serverId === serverId ? place.name : undefined;
   const open = (event: MouseEvent) => {

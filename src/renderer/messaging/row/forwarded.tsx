@@ -2,6 +2,7 @@
 import { ArrowUpRight, Forward } from 'lucide-react';
 import type { ReactNode } from 'react';
 import type { ForwardInfo } from '../../../domain/records.ts';
+import { notesStore } from '../../core/people/index.ts';
 import { ClientStore, channelNameById, DM_SCOPE, dmDisplayName } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -57,9 +58,9 @@ function ForwardSource({ forward }: { forward: ForwardInfo }) {
 }
 
 /** Nothing when I can't go there. */
-const useMessageChannelName = ({ server_id, channel_id }: ForwardInfo): string | undefined =>
-  ClientStore(({ dms }) => {
-    if (server_id) return channelNameById(channel_id);
-    const dm = dms[channel_id];
-    return dm && dmDisplayName(dm);
-  });
+function useMessageChannelName({ server_id, channel_id }: ForwardInfo): string | undefined {
+  const dm = ClientStore(({ dms }) => (server_id ? undefined : dms[channel_id]));
+  const conversation = notesStore(() => dm && dmDisplayName(dm));
+  const channel = ClientStore(() => (server_id ? channelNameById(channel_id) : undefined));
+  return channel ?? conversation;
+}

@@ -1,5 +1,6 @@
 import { PhoneOff } from 'lucide-react';
 import { useShallow } from 'zustand/react/shallow';
+import { notesStore } from '../../core/people/index.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -78,15 +79,16 @@ function ConnectionState() {
 function PlaceLink() {
   const serverId = voiceSessionStore((session) => session.serverId);
   const channelId = voiceSessionStore((session) => session.channelId);
-  const place = ClientStore(({ details, servers, dms }) => {
+  const dm = ClientStore(({ dms }) => dms[channelId ?? '']);
+  const people = notesStore(() => dm && dmDisplayName(dm));
+  const place = ClientStore(({ details, servers }) => {
     if (!channelId) return '';
     if (serverId) {
       const channel = channelIndex(details).get(channelId)?.channel.name ?? '…';
       return `${channel} / ${servers.find(({ id }) => id === serverId)?.name ?? '…'}`;
     }
-    const dm = dms[channelId];
     const kind = dm?.kind === 'group' ? translate('Grup araması') : translate('Özel arama');
-    return dm ? `${kind} · ${dmDisplayName(dm)}` : kind;
+    return people ? `${kind} · ${people}` : kind;
   });
   const go = async () => {
     const { currentServerId, selectServer, selectChannel, selectDm } = ClientStore.getState();
