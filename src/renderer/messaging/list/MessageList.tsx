@@ -146,7 +146,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         aria-busy={loading !== false}
         data-chat-log
         className="chat-log"
-        onScroll={isDrawn ? () => divider.onScroll(place.onMessageListScroll()) : undefined}
+        onScroll={isWhole ? () => divider.onScroll(place.onMessageListScroll(isDrawn)) : undefined}
       >
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
           {loaded && !hasMore && isDrawn && <ChannelStart channel={channel} />}

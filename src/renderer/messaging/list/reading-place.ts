@@ -98,8 +98,11 @@ export class ReadingPlace {
     };
   };
 
-  /** To be called on every scroll event. Answers whether the reader just came back to the bottom. */
-  onMessageListScroll(): boolean {
+  /**
+   * To be called on every scroll event, with whether all rows are there: until then the edge is nearer than it will be.
+   * Answers whether the reader just came back to the bottom.
+   */
+  onMessageListScroll(isDrawn: boolean): boolean {
     const { list } = this;
     if (!list) return false;
     const distance = distanceToEnd(list);
@@ -123,7 +126,7 @@ export class ReadingPlace {
     this.setAtBottom(isAtBottom);
     if (isAtBottom) this.showFar(false);
     else this.hold();
-    if (!isLed) this.loadNearEdge(distance);
+    if (!isLed && isDrawn) this.loadNearEdge(distance);
     return cameBack;
   }
 
