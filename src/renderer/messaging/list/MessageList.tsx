@@ -59,7 +59,9 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   // As many rows as fill the window are painted first, and the others a moment later, above them.
   const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
   const isWhole = useDeferredValue(true, messages.length <= firstRows);
-  const nearerHalf = useNearerHalf(items);
+  const half = useNearerHalf(items);
+  // At the bottom another picture could take back the first step of who is about to leave it.
+  const nearerHalf = place.isAtBottom ? undefined : half;
   // An editor is higher than the text in its place.
   const editing = composerStore((composer) => composer.editing);
   useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole, nearerHalf, editing]);
