@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useLayoutEffect, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useId, useLayoutEffect, useRef } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from './Button.tsx';
@@ -109,12 +109,26 @@ export function FormDialog({
       }
     >
       {children && (
-        <form id={formId} noValidate className="grid grid-cols-1 gap-5" onSubmit={main.submit}>
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+        <form
+          id={formId}
+          noValidate
+          className="grid grid-cols-1 gap-5"
+          onKeyDown={keepSearchFromSending}
+          onSubmit={main.submit}
+        >
           {children}
         </form>
       )}
     </Modal>
   );
+}
+
+/** Who searches hasn't chosen yet. */
+function keepSearchFromSending(event: KeyboardEvent<HTMLFormElement>): void {
+  const { key, target, currentTarget } = event;
+  const isSearch = target instanceof HTMLInputElement && target.type === 'search';
+  if (key === 'Enter' && isSearch && target.form === currentTarget) event.preventDefault();
 }
 
 /** How often the dialog has been closed. */

@@ -23,9 +23,7 @@ export function SearchInput({
   size = 'md',
   autoFocus,
 }: SearchInputProps) {
-  const keyDown = (event: KeyboardEvent) => {
-    // Who searches hasn't chosen yet: Enter must not send the form around the box.
-    if (event.key === 'Enter') event.preventDefault();
+  const clearOnEscape = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !value) return;
     // The first Escape belongs to the text, the next one to whatever holds the box.
     event.stopPropagation();
@@ -44,7 +42,7 @@ export function SearchInput({
         autoComplete="off"
         autoFocus={autoFocus}
         onChange={(event) => onChange(event.currentTarget.value)}
-        onKeyDown={keyDown}
+        onKeyDown={clearOnEscape}
       />
       {value ? (
         <button type="button" aria-label={translate('Aramayı temizle')} onClick={() => onChange('')}>
