@@ -77,7 +77,7 @@ export const games = {
     '20 hands: choose 2 trumps and 3 penalties; beware of the king of hearts.',
   'İhaleli Batak': 'Auction Batak',
   'Tekli ya da eşli; ihaleyi al, kozu seç, tuttur.':
-    'Solo or in pairs; win the auction, choose trumps, make your bid.',
+    'Solo or in teams; win the auction, choose trumps, make your bid.',
   'Renk Eşle': 'Colour Match',
   'Rengi ya da sayıyı eşle; atla, yön değiştir, +2, +4. Son kartı söylemeyi unutma!':
     'Match colour or number; skip, reverse, +2, +4. Don’t forget to call your last card!',
@@ -107,7 +107,7 @@ export const games = {
     'Sweep with a jack, match a single card for a pişti. Computers play too.',
   '101 Okey': '101 Okey',
   'Tekli ya da eşli; 101 aç, işle, okeyle bitir. Bilgisayarla da oynanır.':
-    'Solo or in pairs; open with 101, lay off, finish with the okey. Computers play too.',
+    'Solo or in teams; open with 101, lay off, finish with the okey. Computers play too.',
 
   Bilgisayar: 'Computer',
   Kolay: 'Easy',
@@ -128,8 +128,8 @@ export const games = {
   '{n} oyuncu hazır.': { one: '{n} player ready.', other: '{n} players ready.' },
   Başlat: 'Start',
   Tekli: 'Solo',
-  Eşli: 'In pairs',
-  'Eşli · karşılıklı oturanlar takım': 'In pairs · partners sit opposite each other',
+  Eşli: 'In teams',
+  'Eşli · karşılıklı oturanlar takım': 'In teams · partners sit opposite each other',
   'El sayısı': 'Hands',
 
   'Sıra sende': 'Your turn',

@@ -2,7 +2,7 @@
 export const okey = {
   '101 OKEY': '101 OKEY',
   '2–4 kişi · en düşük toplam kazanır': '2–4 players · the lowest total wins',
-  'Eşli oyun için dört oyuncu gerekiyor.': 'A game in pairs needs four players.',
+  'Eşli oyun için dört oyuncu gerekiyor.': 'A game in teams needs four players.',
   'Seri (aynı renk, ardışık) ve perlerin (aynı sayı, farklı renk) toplamı en az 101 ise ya da 5 çiftin varsa elini açarsın.':
     'Open with runs (one colour, in a row) and sets (one number, different colours) worth at least 101, or with 5 pairs.',
   'Okey her taşın yerine geçer; sahte okey okeyin kendisidir. İşlek taş atmak +101 ceza.':
@@ -10,7 +10,7 @@ export const okey = {
   'Açtıktan sonra masadaki okeyin yerine geçen taşı koyup okeyi alabilirsin.':
     'Once you have opened, you can put the real tile in the place of an okey on the table and take the okey.',
   'Son taşını atan biter: −101; okeyle, çiftten ya da elden bitiş katlar.':
-    'Discard your last tile to finish: −101; doubled with the okey, with pairs, and in one go.',
+    'Discard your last tile to finish: −101; doubled with the okey, with pairs, and right after opening.',
 
   'Açılan seri ve perler burada görünür.': 'Runs and sets lie here once somebody opens.',
   '{n} puanlık dizi': { one: 'Meld worth {n} point', other: 'Meld worth {n} points' },
@@ -22,7 +22,7 @@ export const okey = {
   'Yandan aldığın taşı bu turda kullan': 'Use the tile you took before your turn ends',
   'Bu taşı bu turda kullanamazsın.': 'You can’t use this tile in this turn.',
   'Okey ancak son taş olarak atılır': 'The okey can only be discarded as your last tile',
-  'Çift aç · {n}/{m}': 'Open pairs · {n}/{m}',
+  'Çift aç · {n}/{m}': 'Pairs · {n}/{m}',
   'Elini aç · {n}/{m}': 'Open · {n}/{m}',
   'İndir ({n})': 'Lay down ({n})',
   EŞİN: 'PARTNER',
@@ -35,7 +35,7 @@ export const okey = {
   '{name} bitirdi ({kinds})': '{name} finished ({kinds})',
   '{name} bitirdi': '{name} finished',
   okeyle: 'with the okey',
-  elden: 'in one go',
+  elden: 'right after opening',
   'Takımın: {n}': 'Your team: {n}',
   'Rakip: {n}': 'Opponents: {n}',
   Kalan: 'Left',

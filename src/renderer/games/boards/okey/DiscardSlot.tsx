@@ -40,6 +40,7 @@ export function DiscardSlot({
   const [isOpen, setOpen] = useState(false);
   const canTake = takeable && discard !== null;
   const hasHistory = !canTake && !dropZone && history.length >= 2;
+  if (isOpen && !hasHistory) setOpen(false);
   const box = {
     className: joinClassNames('corner-box', canTake && 'takeable', dropZone && 'zone', isOver && 'near'),
     'data-discard': mine || undefined,

@@ -8,18 +8,11 @@ import {
   type Tile,
 } from '../../../../domain/games/okey-tiles.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import {
-  type Act,
-  actIn,
-  BurstText,
-  GameLobby,
-  type GameViewProps,
-  OptionToggleGroup,
-} from '../../kit/index.ts';
+import { type Act, actIn, GameLobby, type GameViewProps, OptionToggleGroup } from '../../kit/index.ts';
 import { arrangePairs, arrangeRuns101 } from './arrangements.ts';
 import { Okey101ActionBar } from './Okey101ActionBar.tsx';
 import { Okey101GameEnd, Okey101HandEnd, teamTotals } from './Okey101Results.tsx';
-import { LOBBY_PLACES, OkeyStatusBar, OkeyTable } from './OkeyTable.tsx';
+import { LOBBY_PLACES, MoveBurst, OkeyStatusBar, OkeyTable } from './OkeyTable.tsx';
 import { turnOf } from './places.ts';
 import { okey101RackLayouts, rackKey } from './rack-layout.ts';
 import { TableMelds } from './TableMelds.tsx';
@@ -34,7 +27,7 @@ export function Okey101View({ channelId, game, wide }: GameViewProps<Okey101Stat
   const act = actIn(channelId);
   useOkey101Sounds(state);
   if (state.phase === 'lobby') return <Okey101Lobby state={state} act={act} />;
-  const key = rackKey(channelId, state.hand_no);
+  const key = rackKey(channelId, state);
   // Every hand, and every seat, begins with a rack of its own.
   return <Okey101Hand key={`${key} ${state.me.seat}`} layoutKey={key} game={game} act={act} wide={wide} />;
 }
@@ -74,6 +67,13 @@ function Okey101Hand({ layoutKey, game, act, wide }: Okey101HandProps) {
     return true;
   };
   const totals = me.seat === null ? null : teamTotals(state);
+  const penalty = last?.penalty
+    ? {
+        id: `pen ${last.seat}:${last.tile?.i}:${pile}`,
+        text: translate('İşlek taş! +{n}', { n: rules.penalty }),
+        tone: 'ember' as const,
+      }
+    : null;
 
   return (
     <>
@@ -120,13 +120,7 @@ function Okey101Hand({ layoutKey, game, act, wide }: Okey101HandProps) {
           )
         }
       >
-        {last?.penalty && (
-          <BurstText
-            id={`pen ${last.seat}:${last.tile?.i}:${pile}`}
-            text={translate('İşlek taş! +{n}', { n: rules.penalty })}
-            tone="ember"
-          />
-        )}
+        <MoveBurst burst={penalty} />
         {phase === 'hand_end' && <Okey101HandEnd state={state} deadlineAt={deadlineAt} />}
         {phase === 'game_end' && <Okey101GameEnd state={state} act={act} />}
       </OkeyTable>

@@ -2,6 +2,7 @@ import { canExtendMeld, canSwapJoker, type Meld, type Tile } from '../../../../d
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { OkeyTile } from './OkeyTile.tsx';
+import { tileLabel } from './tile-names.ts';
 
 interface TableMeldsProps {
   melds: readonly Meld[];
@@ -31,10 +32,14 @@ export function TableMelds({ melds, width, tile, over, onAdd }: TableMeldsProps)
             aria-label={
               swaps ? translate('Okeyi al ({n} puanlık dizi)', points) : translate('{n} puanlık dizi', points)
             }
+            aria-describedby={`meld-${meld.id}`}
             disabled={!fits}
             className={joinClassNames(fits && 'fits', swaps && 'swaps', meld.id === over && 'near')}
             onClick={() => tile && onAdd(tile, meld)}
           >
+            <span id={`meld-${meld.id}`} className="sr-only">
+              {meld.tiles.map(tileLabel).join(', ')}
+            </span>
             {meld.tiles.map((each) => (
               <OkeyTile key={each.i} tile={each} width={width} />
             ))}

@@ -10,7 +10,7 @@ import '../../../shell/theme/theme.css';
 import '../../games.css';
 import { gameSoundRecipes } from '../../kit/index.ts';
 import { Okey101View } from './Okey101View.tsx';
-import { keepLayout, okey101RackLayouts, sequentialLayout } from './rack-layout.ts';
+import { keepLayout, okey101RackLayouts, rackKey, sequentialLayout } from './rack-layout.ts';
 import { samples } from './samples.ts';
 
 const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
@@ -30,6 +30,7 @@ const view = (state: Okey101State, seq = 1) => (
   </div>
 );
 const playing = samples.playing!;
+const KEY = rackKey('oda', playing);
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
 
 beforeEach(() => ClientStore.setState(atTheTable()));
@@ -45,7 +46,7 @@ function lay(rack: string, me: Partial<Okey101Me> = {}): Okey101State {
   const slots = rack.split(' ');
   const hand = tiles(slots.filter((name) => name !== '.').join(' '), 0, playing.okey);
   const taken = slots.flatMap((name, slot) => (name === '.' ? [] : slot));
-  keepLayout(okey101RackLayouts, 'oda:3', new Map(hand.map(({ i }, place) => [i, taken[place]!])));
+  keepLayout(okey101RackLayouts, KEY, new Map(hand.map(({ i }, place) => [i, taken[place]!])));
   return { ...playing, me: { ...playing.me, hand, opened: false, taken: null, ...me } };
 }
 
@@ -101,7 +102,9 @@ test('melds light up for the chosen tile, and take it with a click', async () =>
   expect(lit()).toEqual([]);
   await userEvent.click(button('Kırmızı 6'));
   expect(lit()).toEqual(['Okeyi al (22 puanlık dizi)', '12 puanlık dizi']);
-  await userEvent.click(button('12 puanlık dizi'));
+  await userEvent.click(
+    screen.getByRole('button', { name: '12 puanlık dizi', description: 'Kırmızı 3, Kırmızı 4, Kırmızı 5' }),
+  );
   await userEvent.click(button('Okeyi al (22 puanlık dizi)'));
   expect(sent()).toEqual([
     { op: 'add', tile: 3, meld: 4 },
@@ -113,12 +116,20 @@ test('melds light up for the chosen tile, and take it with a click', async () =>
 
 test('tiles keep their places when others leave the hand', () => {
   const hand = tiles('r1 r5 y9 k2 k7');
-  keepLayout(okey101RackLayouts, 'oda:3', sequentialLayout(hand.slice(0, 4)));
+  keepLayout(okey101RackLayouts, KEY, sequentialLayout(hand.slice(0, 4)));
   const { rerender } = render(view({ ...playing, me: { ...playing.me, hand } }));
-  const slot = () => okey101RackLayouts.get('oda:3')!.get(4);
+  const slot = () => okey101RackLayouts.get(KEY)!.get(4);
   expect(slot()).toBe(4);
   rerender(view({ ...playing, me: { ...playing.me, hand: hand.filter(({ i }) => i !== 3) } }, 2));
   expect(slot()).toBe(4);
+});
+
+test('the next game begins with a rack of its own, though its hand has the same number', () => {
+  const { rerender } = render(view(playing));
+  rerender(view({ ...samples.gameEnd!, hand_no: 3 }, 2));
+  const me = { ...playing.me, hand: tiles('r5 k9 r6 r7', 300) };
+  rerender(view({ ...playing, indicator: { ...playing.indicator!, i: 399 }, me }, 3));
+  expect([...okey101RackLayouts.values()].map((layout) => layout.get(301))).toEqual([4]);
 });
 
 test('sounds, a penalty, and the end for a team', () => {
@@ -127,10 +138,12 @@ test('sounds, a penalty, and the end for a team', () => {
   rerender(view({ ...others, last: { seat: 3, kind: 'open' } }, 2));
   const tile = tiles('r6', 900)[0]!;
   rerender(view({ ...playing, last: { seat: 3, kind: 'discard', tile, penalty: true } }, 3));
+  rerender(view({ ...playing, last: { seat: 0, kind: 'draw' }, pile: 13 }, 4));
+  // The next move doesn't cut it short.
   screen.getByText('İşlek taş! +101');
-  expect(sounds).toEqual(['chips', 'lose', 'turn']);
+  expect(sounds).toEqual(['chips', 'lose', 'turn', 'tile']);
   // My partner has won.
-  rerender(view({ ...samples.gameEnd!, last: null, winner: 2 }, 4));
+  rerender(view({ ...samples.gameEnd!, last: null, winner: 2 }, 5));
   screen.getByRole('heading', { name: 'Takımın kazandı!' });
-  expect(sounds.slice(3)).toEqual(['win']);
+  expect(sounds.slice(4)).toEqual(['win']);
 });

@@ -1,4 +1,5 @@
 /** Where the tiles lie on my rack: two rows of fifteen slots. */
+import type { OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { RACK_COLUMNS, RACK_SLOTS, type RackLayout, type Tile } from '../../../../domain/games/okey-tiles.ts';
 
 /** Groups with a gap between them, then single tiles, colour by colour if there is room. */
@@ -75,13 +76,15 @@ export function moveTileToSlot(layout: RackLayout, id: number, target: number): 
   return moved;
 }
 
-/** The arrangements of this page's life, by channel and hand; one for each channel. */
+/** The arrangements of this page's life, by channel and deal; one for each channel. */
 export type RackLayouts = Map<string, RackLayout>;
 
 export const classicRackLayouts: RackLayouts = new Map();
 export const okey101RackLayouts: RackLayouts = new Map();
 
-export const rackKey = (channelId: string, handNo: number): string => `${channelId}:${handNo}`;
+/** Every game has a first hand: its indicator tells one deal from another. */
+export const rackKey = (channelId: string, { hand_no, indicator }: OkeyStateBase): string =>
+  `${channelId}:${hand_no}:${indicator?.i}`;
 
 export function keepLayout(layouts: RackLayouts, key: string, layout: RackLayout): void {
   const channel = key.slice(0, key.indexOf(':') + 1);

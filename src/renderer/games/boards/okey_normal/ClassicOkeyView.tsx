@@ -6,14 +6,14 @@ import { translate } from '../../../core/translate.ts';
 import {
   type Act,
   actIn,
-  BurstText,
+  type BurstTextProps,
   GameLobby,
   type GameViewProps,
   OptionToggleGroup,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import { arrangePairs, autoArrangeClassic } from '../okey/arrangements.ts';
-import { LOBBY_PLACES, OkeyStatusBar, OkeyTable, withMinus } from '../okey/OkeyTable.tsx';
+import { LOBBY_PLACES, MoveBurst, OkeyStatusBar, OkeyTable, withMinus } from '../okey/OkeyTable.tsx';
 import { turnOf } from '../okey/places.ts';
 import { classicRackLayouts, rackKey } from '../okey/rack-layout.ts';
 import { type Drag, TileRack, useRackLayout } from '../okey/TileRack.tsx';
@@ -29,7 +29,7 @@ export function ClassicOkeyView({ channelId, game, wide }: GameViewProps<OkeySta
   const act = actIn(channelId);
   useClassicOkeySounds(state);
   if (state.phase === 'lobby') return <ClassicOkeyLobby state={state} act={act} />;
-  const key = rackKey(channelId, state.hand_no);
+  const key = rackKey(channelId, state);
   // Every hand, and every seat, begins with a rack of its own.
   return <ClassicHand key={`${key} ${state.me.seat}`} layoutKey={key} game={game} act={act} wide={wide} />;
 }
@@ -172,9 +172,11 @@ function ClassicScoreBar({ state, index }: { state: OkeyState; index: number }) 
   );
 }
 
-function ClassicOkeyToasts({ state: { last, finish, rules, hand_no, me } }: { state: OkeyState }) {
+const ClassicOkeyToasts = ({ state }: { state: OkeyState }) => <MoveBurst burst={burstOf(state)} />;
+
+function burstOf({ last, finish, rules, hand_no, me }: OkeyState): BurstTextProps | null {
   if (last?.kind === 'show') {
-    return <BurstText id={`show ${hand_no}`} text={translate('Gösterge! −{n}', { n: rules.indicator })} />;
+    return { id: `show ${hand_no}`, text: translate('Gösterge! −{n}', { n: rules.indicator }) };
   }
   if (last?.kind !== 'finish' || !finish) return null;
   const { okey, pairs, seat } = finish;
@@ -186,7 +188,7 @@ function ClassicOkeyToasts({ state: { last, finish, rules, hand_no, me } }: { st
       ? translate('Çiftten bitti! ×2')
       : translate('Bitti!');
   const isGood = me.seat === null || me.seat === seat;
-  return <BurstText id={`fin ${hand_no}`} text={text} tone={isGood ? 'gold' : 'ember'} />;
+  return { id: `fin ${hand_no}`, text, tone: isGood ? 'gold' : 'ember' };
 }
 
 const ClassicOkeyLobby = ({ state, act }: { state: OkeyState; act: Act }) => (

@@ -10,7 +10,7 @@ import '../../../shell/theme/theme.css';
 import '../../games.css';
 import { gameSoundRecipes } from '../../kit/index.ts';
 import { placeSeats } from '../okey/places.ts';
-import { classicRackLayouts } from '../okey/rack-layout.ts';
+import { classicRackLayouts, rackKey } from '../okey/rack-layout.ts';
 import { ClassicOkeyView } from './ClassicOkeyView.tsx';
 import { samples } from './samples.ts';
 
@@ -114,9 +114,10 @@ test('a tile is dragged to the corner, to the middle to finish, or along the rac
     { op: 'finish', tile: 14 },
     { op: 'discard', tile: 4 },
   ]);
-  const before = classicRackLayouts.get('oda:4')!.get(0);
+  const place = () => classicRackLayouts.get(rackKey('oda', playing))!.get(0);
+  const before = place();
   (await dragTo('Kırmızı 1', button('Siyah 13')))();
-  await expect.poll(() => classicRackLayouts.get('oda:4')!.get(0)).not.toBe(before);
+  await expect.poll(place).not.toBe(before);
   expect(sounds).toEqual(['chip']);
 });
 
