@@ -20,7 +20,7 @@ export const okey = {
   },
   'Grupla, işle ya da bir taş at': 'Lay down, add to a meld, or discard a tile',
   'Yandan aldığın taşı bu turda kullan': 'Use the tile you took before your turn ends',
-  'Bu taşı bu turda kullanamazsın.': 'You can’t use this tile in this turn.',
+  'Bu taşı bu turda kullanamazsın.': 'You can only take a tile that you can lay down this turn.',
   'Okey ancak son taş olarak atılır': 'The okey can only be discarded as your last tile',
   'Çift aç · {n}/{m}': 'Pairs · {n}/{m}',
   'Elini aç · {n}/{m}': 'Open · {n}/{m}',

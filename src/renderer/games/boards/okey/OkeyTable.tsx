@@ -281,6 +281,7 @@ interface OkeyStatusBarProps {
 export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatusBarProps) {
   const { phase, seats, turn, me } = state;
   const onTurn = phase === 'playing' && turn !== null ? seats[turn] : null;
+  const isFree = phase === 'game_end' || (me.seat !== null && seats[me.seat]?.waiting);
   return (
     <div className="game-bar">
       {onTurn ? (
@@ -294,7 +295,10 @@ export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatu
       {me.seat === null ? (
         phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
       ) : (
-        <IconButton label={translate('Masadan kalk (oyun biter)')} onClick={() => act({ op: 'leave' })}>
+        <IconButton
+          label={isFree ? translate('Masadan kalk') : translate('Masadan kalk (oyun biter)')}
+          onClick={() => act({ op: 'leave' })}
+        >
           <LogOut size={18} aria-hidden />
         </IconButton>
       )}

@@ -150,5 +150,7 @@ test('sounds and texts of the moves', async () => {
   screen.getByRole('heading', { name: /bitti \(okey atarak\)$/ });
   rerender(view({ ...samples.gameEnd!, last: { seat: 3, kind: 'finish' }, winners: [0, 3] }, 5));
   screen.getByRole('heading', { name: 'Berabere kazandın!' });
+  // Nothing is left to be ended by it.
+  button('Masadan kalk');
   expect(sounds.slice(3)).toEqual(['lose', 'win']);
 });

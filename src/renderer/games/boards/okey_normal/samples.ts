@@ -63,6 +63,18 @@ export const samples: Record<string, OkeyState> = {
     deadline_ms: 27_000,
     shown_by: null,
   },
+  /** All buttons at once. */
+  starting: {
+    ...playing,
+    me: {
+      ...playing.me,
+      hand: tiles('r1 y4 b7 r2 y5 b8 r3 y6 b9 k9 r4 k10 k11 k12 k13'),
+      drawn: false,
+      first_turn: true,
+      can_show: true,
+    },
+    shown_by: null,
+  },
   watching: {
     ...playing,
     seats: [
