@@ -38,6 +38,12 @@ export function DiscardSlot({
 }: DiscardSlotProps) {
   const place = useRef<HTMLDivElement>(null);
   const [isOpen, setOpen] = useState(false);
+  // One that comes to light when the tile above it is taken doesn't fly.
+  const lay = useRef(discards);
+  useEffect(() => {
+    lay.current = discards;
+  }, [discards]);
+  const getSource = () => (discards > lay.current ? seatElement(felt.current, seatIndex) : null);
   const canTake = takeable && discard !== null;
   const hasHistory = !canTake && !dropZone && history.length >= 2;
   if (isOpen && !hasHistory) setOpen(false);
@@ -47,7 +53,7 @@ export function DiscardSlot({
     children: (
       <>
         {discard ? (
-          <TileFlyIn key={discard.i} from={() => seatElement(felt.current, seatIndex)}>
+          <TileFlyIn key={discard.i} from={getSource}>
             <OkeyTile tile={discard} width={width} />
           </TileFlyIn>
         ) : (

@@ -195,11 +195,15 @@ const OwnSeat = ({
   </div>
 );
 
-/** What the last move is celebrated with. It is seen to its end, though the next one follows sooner. */
+/**
+ * What the last move is celebrated with: seen to its end, though the next one follows sooner, and not again by who comes
+ * back to the table.
+ */
 export function MoveBurst({ burst }: { burst: BurstTextProps | null }) {
+  const [old] = useState(burst?.id);
   const [shown, setShown] = useState(burst);
   if (burst && burst.id !== shown?.id) setShown(burst);
-  return shown && <BurstText {...shown} />;
+  return shown && shown.id !== old && <BurstText {...shown} />;
 }
 
 /** With a minus sign instead of a hyphen. */

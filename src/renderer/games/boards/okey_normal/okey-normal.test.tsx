@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { tiles } from '../../../../domain/games/okey-for-tests.ts';
 import type { OkeyState } from '../../../../domain/games/okey-normal.ts';
+import type { Tile } from '../../../../domain/games/okey-tiles.ts';
 import { gateway } from '../../../core/gateway/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { atTheTable } from '../../../core/store/records-for-tests.ts';
@@ -132,6 +133,21 @@ test('the okey is thrown only to finish, and a hand that could finish says how',
   await userEvent.click(button('Çift diz'));
   await userEvent.click(button('Bitir ×4'));
   expect(sent()).toMatchObject([{ op: 'finish', tile: 14, groups: { length: 7 } }]);
+});
+
+test('a thrown tile flies into its corner; the one below a taken tile was there', () => {
+  const animate = vi.spyOn(Element.prototype, 'animate');
+  const [first, second] = tiles('k7 b2', 950);
+  const lie = (...history: Tile[]): OkeyState => {
+    const corner = { discard: history.at(-1)!, discards: history.length, history };
+    return { ...playing, seats: playing.seats.with(2, { ...playing.seats[2]!, ...corner }) };
+  };
+  const { rerender } = render(view(lie(first!)));
+  rerender(view(lie(first!, second!), 2));
+  expect(animate).toHaveBeenCalledTimes(1);
+  rerender(view(lie(first!), 3));
+  expect(animate).toHaveBeenCalledTimes(1);
+  animate.mockRestore();
 });
 
 test('sounds and texts of the moves', async () => {
