@@ -2,7 +2,7 @@
 export const okey = {
   '101 OKEY': '101 OKEY',
   '2–4 kişi · en düşük toplam kazanır': '2–4 players · the lowest total wins',
-  'Eşli oyun için dört oyuncu gerekiyor.': 'A game in teams needs four players.',
+  'Eşli oyun için dört oyuncu gerekiyor.': 'A team game needs four players.',
   'Seri (aynı renk, ardışık) ve perlerin (aynı sayı, farklı renk) toplamı en az 101 ise ya da 5 çiftin varsa elini açarsın.':
     'Open with runs (one colour, in a row) and sets (one number, different colours) worth at least 101, or with 5 pairs.',
   'Okey her taşın yerine geçer; sahte okey okeyin kendisidir. İşlek taş atmak +101 ceza.':
