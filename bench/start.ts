@@ -6,7 +6,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { build } from 'esbuild';
-import type { Browser, CDPSession, Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import type { Me, ServerPayload, Session } from '../src/domain/records.ts';
 import { createServer } from '../src/server/server.ts';
 
@@ -103,9 +103,7 @@ async function visitTwice(
   stored: Record<string, string>,
 ): Promise<[Visit, Visit]> {
   const page = await openPage(browser, stored);
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Network.enable');
-  const visits: [Visit, Visit] = [await visit(page, devtools, url), await visit(page, devtools, url)];
+  const visits: [Visit, Visit] = [await visit(page, url), await visit(page, url)];
   await page.context().close();
   return visits;
 }
@@ -119,20 +117,11 @@ async function openPage(browser: Browser, stored: Record<string, string>): Promi
   return context.newPage();
 }
 
-async function visit(page: Page, devtools: CDPSession, url: string): Promise<Visit> {
-  const scripts = new Set<string>();
-  let bytes = 0;
-  devtools.on('Network.responseReceived', ({ requestId, type }) => {
-    if (type === 'Script') scripts.add(requestId);
-  });
-  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
-    if (scripts.has(requestId)) bytes += encodedDataLength;
-  });
+/** The page counts by itself: the browser's tools would read every script once more, at the page's expense. */
+async function visit(page: Page, url: string): Promise<Visit> {
   await page.goto(url);
-  const { ms, screens } = await page
-    .waitForFunction(() => (window as unknown as Watched).start)
-    .then((start) => start.jsonValue());
-  return { ms, screens, scriptKb: bytes / 1000 };
+  const start = await page.waitForFunction(() => (window as unknown as Watched).start);
+  return start.jsonValue();
 }
 
 /** Looks with every picture whether what is waited for is there, and whether another text is. */
@@ -144,7 +133,11 @@ function watchStart(goal: string): void {
     if (text !== shown) screens += 1;
     shown = text;
     if (document.querySelector(goal)) {
-      (window as unknown as Watched).start = { ms: performance.now(), screens };
+      const ms = performance.now();
+      const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      const scripts = files.filter(({ name }) => name.endsWith('.js'));
+      const scriptKb = scripts.reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000;
+      (window as unknown as Watched).start = { ms, screens, scriptKb };
     } else requestAnimationFrame(look);
   };
   look();
@@ -179,5 +172,5 @@ async function rest(
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 interface Watched {
-  start: { ms: number; screens: number };
+  start: Visit;
 }
