@@ -32,7 +32,13 @@ const securityPolicy: Plugin = {
   ],
 };
 
-/** The entry decides on the language before it loads the page itself: the browser needn't wait for that. */
+/** What every first picture is written in. */
+const FIRST_FONTS = ['onest-latin-wght-normal.woff2', 'onest-latin-ext-wght-normal.woff2'];
+
+/**
+ * The entry decides on the language before it loads the page itself, and only what is drawn asks for its font: the
+ * browser needn't wait for either.
+ */
 const preloadPage: Plugin = {
   name: 'korva-preload-page',
   apply: 'build',
@@ -43,9 +49,13 @@ const preloadPage: Plugin = {
       if (page?.type !== 'chunk') throw new Error('The build has no main module.');
       const styles = [...(page.viteMetadata?.importedCss ?? [])];
       const scripts = [page.fileName, ...page.imports.filter((name) => name !== entry?.fileName)];
+      const fonts = Object.values(bundle).flatMap((file) =>
+        file.type === 'asset' && file.names.some((name) => FIRST_FONTS.includes(name)) ? file.fileName : [],
+      );
       return [
         ...scripts.map((script) => ({ rel: 'modulepreload', href: `./${script}` })),
         ...styles.map((style) => ({ rel: 'stylesheet', href: `./${style}` })),
+        ...fonts.map((font) => ({ rel: 'preload', as: 'font', type: 'font/woff2', href: `./${font}` })),
       ].map((attrs) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true }, injectTo: 'head' }));
     },
   },
