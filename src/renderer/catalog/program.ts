@@ -83,7 +83,7 @@ export const program = {
   'Oyun algılanınca kendiliğinden açılır, oyun kapanınca kaybolur.':
     'Appears by itself when a game is detected, and goes when the game closes.',
   'Oyun algılama kapalı: Etkinlik ayarlarında "Oynadığın oyunu göster"i aç.':
-    'Game detection is off: turn on "Show the game you play" in the activity settings.',
+    'Game detection is off: turn on “Show the game you play” in the activity settings.',
   'Bindirme ekranı': 'Overlay screen',
   'Birden çok ekran varsa oyunun açık olduğu ekranı seç. Seçilen ekran çıkarılırsa birincil ekran kullanılır.':
     'If you have several screens, choose the one the game is on. If it is unplugged, the primary screen is used.',

@@ -32,7 +32,7 @@ export const rail = {
   '{color} (varsayılan)': '{color} (default)',
   Mor: 'Purple',
   Pembe: 'Pink',
-  Su: 'Water',
+  Su: 'Aqua',
   Kum: 'Sand',
   'Sunucu düzeni kaydedilemedi': 'Couldn’t save the server layout',
 } as const;
