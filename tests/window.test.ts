@@ -58,7 +58,7 @@ test('the keys lead through folders, channels, menus, inbox and switcher, and ba
   const inbox = page.getByRole('button', { name: 'Gelen kutusu' });
   await inbox.focus();
   await keyboard.press('Enter');
-  await expect(page.getByRole('dialog', { name: 'Gelen kutusu' })).toBeVisible();
+  await expect(focused(page)).toHaveText('Okunmamışlar');
   await keyboard.press('ArrowRight');
   await expect(focused(page)).toHaveText('Bahsedilmeler');
   await keyboard.press('Escape');
