@@ -8,7 +8,7 @@ import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { createCategory, getCategory, listCategories, listChannels } from './channels.ts';
-import { holdBack, knowingCategoryViewers } from './sight.ts';
+import { holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
 /** Each private channel's place goes to other people. */
 const SENT_AT_ONCE = 10;
@@ -92,6 +92,7 @@ function changeLayout({ korva, user, params, body }: Call): void {
     const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));
     const lost = [...before].filter((userId) => !rights.canViewCategory(serverId, id, userId));
     if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
+    for (const userId of gained) renewSight(korva, userId);
     hub.send(lost, 'category_delete', { server_id: serverId, id });
   }
   sendLayout(korva, serverId, layout);

@@ -8,12 +8,11 @@ import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { stopReading } from '../messages/read-states.ts';
 import { leaveVoice, peopleInServersVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
-import { listChannelIds } from './channels.ts';
 import { deleteServer } from './deleted-servers.ts';
 import { changeInterest } from './events.ts';
 import { getMember } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
-import { beforeRightsChange } from './sight.ts';
+import { beforeServerRightsChange } from './sight.ts';
 
 /** Of somebody who leaves; those of more events end a moment later. */
 const MOST_INTERESTS = 10;
@@ -32,7 +31,7 @@ export const leaving: Area = {
       const { user: next } = getMember(korva, serverId, body.id('user_id'));
       if (next.bot) throw invalid('Bir bot sunucunun sahibi olamaz.');
       // The owner sees every channel.
-      beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), [user.id, next.id]);
+      beforeServerRightsChange(korva, serverId, [user.id, next.id]);
       return updateServer(korva, serverId, { owner_id: next.id });
     }),
     route('DELETE /api/servers/:server', ({ korva, user, params }) => {

@@ -7,7 +7,6 @@ import type { Value } from '../core/database.ts';
 import { forbidden } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { audit } from './audit-log.ts';
-import { listChannelIds } from './channels.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
 import { listRoles } from './roles.ts';
 import { beforeRolesChange } from './sight.ts';
@@ -72,7 +71,7 @@ function changeRoles({ korva, user, params, body }: Call): Member {
     throw forbidden('Yalnızca kendi en üst rolünün altındaki rolleri verip alabilirsin.');
   }
   if (changed.length) {
-    beforeRolesChange(korva, serverId, userId, listChannelIds(korva, serverId));
+    beforeRolesChange(korva, serverId, userId);
     const added = changed.filter(({ id }) => wanted.includes(id));
     const removed = changed.filter(({ id }) => stored.includes(id));
     for (const { id } of added) korva.db.insert('member_roles', { user_id: userId, role_id: id });

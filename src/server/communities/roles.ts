@@ -12,9 +12,8 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
 import { audit, changedPairs } from './audit-log.ts';
-import { listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
-import { beforeRightsChange } from './sight.ts';
+import { beforeRightsChange, beforeServerRightsChange, keepFormerRoles } from './sight.ts';
 
 const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
 
@@ -103,7 +102,7 @@ function changeRole({ korva, user, params, body }: Call): void {
   // Only two rights decide, without an overwrite, which channels somebody sees.
   if (changed & (VIEW_CHANNEL | ADMINISTRATOR)) {
     const holders = role.id === serverId ? undefined : listMemberIds(korva, serverId, role.id);
-    beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), holders);
+    beforeServerRightsChange(korva, serverId, holders);
   } else if (changed) beforeRightsChange(korva, serverId, [], []);
   korva.db.update('roles', role.id, patch);
   const after = sendRoles(korva, serverId).find((one) => one.id === role.id)!;
@@ -115,7 +114,7 @@ function deleteRole({ korva, user, params }: Call): void {
   const { role, serverId } = requireRole(korva, params.role!, user.id);
   if (role.id === serverId) throw invalid('@everyone rolü silinemez.');
   const holders = listMemberIds(korva, serverId, role.id);
-  beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), holders);
+  beforeServerRightsChange(korva, serverId, holders);
   korva.db.update('roles', role.id, { deleted: 1 });
   korva.db.run('DELETE FROM overwrites WHERE target_id = ?', role.id);
   korva.db.run(
@@ -128,17 +127,19 @@ function deleteRole({ korva, user, params }: Call): void {
 }
 
 interface Holder {
+  server_id: Id;
   role_id: Id;
   /** Nobody any more in a role's last row. */
   user_id: Id | null;
 }
 
-const DELETED_HOLDERS = `SELECT role_id, user_id FROM roles JOIN member_roles ON role_id = id WHERE deleted = 1
-  UNION ALL SELECT id, NULL FROM roles WHERE deleted = 1`;
+const DELETED_HOLDERS = `SELECT server_id, role_id, user_id FROM roles JOIN member_roles ON role_id = id WHERE deleted = 1
+  UNION ALL SELECT server_id, id, NULL FROM roles WHERE deleted = 1`;
 
-function forgetRole({ db }: Korva, { role_id, user_id }: Holder): void {
-  if (user_id) db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', user_id, role_id);
-  else db.run('DELETE FROM roles WHERE id = ?', role_id);
+function forgetRole(korva: Korva, { server_id, role_id, user_id }: Holder): void {
+  if (!user_id) return void korva.db.run('DELETE FROM roles WHERE id = ?', role_id);
+  keepFormerRoles(korva, server_id, user_id);
+  korva.db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', user_id, role_id);
 }
 
 function moveRole({ korva, user, params, body }: Call): Role[] {

@@ -1,7 +1,15 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Category, Channel, Invite, Role, Server, ServerPayload } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
+
+/** Holds back what large servers tell in portions. */
+const turns = vi.hoisted(() => ({ sight: Promise.resolve() }));
+vi.mock(import('../core/turns.ts'), async (load) => {
+  const real = await load();
+  const nextTurn = (who: string) => (who === 'sight' ? turns.sight : real.nextTurn(who));
+  return { ...real, nextTurn };
+});
 
 const korva = await startServer();
 const { VIEW_CHANNEL, MANAGE_ROLES } = PERMISSIONS;
@@ -126,4 +134,48 @@ test('the name of a private category is for those whom it lets in', async () => 
   const places = [{ id: channels[0]!.id, category_id: category.id, position: 0 }];
   await efe.ask(`PATCH /api/servers/${id}/layout`, { categories: [], channels: places });
   expect([await heard(), await listed()]).toEqual([['category_update'], true]);
+});
+
+test('who loses a role while a large server still tells of a change hears of what that change had hidden', async () => {
+  const [gul, halil] = [await korva.person('gul'), await korva.person('halil')];
+  const { id } = await gul.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await gul.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await halil.ask(`POST /api/invites/${code}`);
+  const role = await gul.ask<Role>(`POST /api/servers/${id}/roles`, {});
+  const category = await gul.ask<Category>(`POST /api/servers/${id}/categories`, { name: 'Ekip' });
+  const change = (target: string, allow: number, deny: number) =>
+    gul.ask(`PUT /api/categories/${category.id}/overwrites/${target}`, { kind: 'role', allow, deny });
+  await change(id, 0, VIEW_CHANNEL);
+  await change(role.id, VIEW_CHANNEL, 0);
+  const body = { name: 'ekip', kind: 'text', category_id: category.id };
+  for (let count = 0; count < 101; count++) await gul.ask(`POST /api/servers/${id}/channels`, body);
+  const give = (roles: string[]) => gul.ask(`PUT /api/servers/${id}/members/${halil.id}/roles`, { roles });
+  await give([role.id]);
+  korva.later(1);
+  const line = await halil.connect();
+
+  let goOn!: () => void;
+  turns.sight = new Promise((resolve) => (goOn = resolve));
+  await change(role.id, 0, 0);
+  korva.later(1);
+  await give([]);
+  goOn();
+  const heard: string[] = [];
+  await expect.poll(async () => heard.push(...(await seen(line)))).toBe(101);
+});
+
+test('a role that no longer shows channels hides categories without any too', async () => {
+  const [irem, jale] = [await korva.person('irem'), await korva.person('jale')];
+  const { id } = await irem.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await irem.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await jale.ask(`POST /api/invites/${code}`);
+  const category = await irem.ask<Category>(`POST /api/servers/${id}/categories`, { name: 'Boş' });
+  korva.later(1);
+  const line = await jale.connect();
+  await irem.ask(`PATCH /api/roles/${id}`, { permissions: 0 });
+  korva.later(1);
+  expect(await line.events()).toContainEqual({
+    t: 'category_delete',
+    d: { server_id: id, id: category.id },
+  });
 });

@@ -11,7 +11,7 @@ import type { Korva } from '../core/korva.ts';
 import type { Membership, ServerRights } from '../core/server-rights.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
 import { refreshFriendsIn, refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
-import { getCategory, getChannel } from './channels.ts';
+import { getCategory, getChannel, listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
 
 const HELD_MS = 1000;
@@ -28,6 +28,7 @@ interface Moment {
 }
 
 interface Series {
+  serverId: Id;
   moments: number;
   /** Each place that it may concern, as it was before; without rights a category that nobody knew. */
   channels: Map<Id, Moment>;
@@ -44,6 +45,8 @@ interface Series {
 
 /** The running series of each server. */
 const seriesOf = inMemory(() => new Map<Id, Series>());
+/** Ended ones whose news is still going out. */
+const toldNow = inMemory(() => new Set<Series>());
 
 export const sight: Area = {
   name: 'sight',
@@ -56,8 +59,12 @@ export const sight: Area = {
         const people = peopleOf(korva, serverId, series);
         const news = newsOf(korva, serverId, series, people);
         const isLarge = people.length * series.channels.size > PORTION;
-        if (isLarge) void inPieces('sight', korva, news, (tell) => tell());
-        else for (const tell of news) tell();
+        if (!isLarge) {
+          for (const tell of news) tell();
+          continue;
+        }
+        toldNow(korva).add(series);
+        void inPieces('sight', korva, news, (tell) => tell()).then(() => toldNow(korva).delete(series));
       }
     }),
 };
@@ -95,13 +102,29 @@ export function beforeRightsChange(
   notePlaces(korva, serverId, series, 'categories', categoryIds);
 }
 
+/** The same for a change that may concern the whole server, also categories without channels. */
+export function beforeServerRightsChange(korva: Korva, serverId: Id, userIds?: readonly Id[]): void {
+  beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), userIds);
+  const categories = korva.db.all<{ id: Id }>('SELECT id FROM categories WHERE server_id = ?', serverId);
+  const categoryIds = categories.map(({ id }) => id);
+  notePlaces(korva, serverId, seriesOf(korva).get(serverId)!, 'categories', categoryIds);
+}
+
 /** To be called before this member gets other roles. */
-export function beforeRolesChange(korva: Korva, serverId: Id, userId: Id, channelIds: readonly Id[]): void {
-  beforeRightsChange(korva, serverId, channelIds, [userId]);
-  const series = seriesOf(korva).get(serverId)!;
-  const member = korva.rights.membership(serverId, userId)!;
-  const former = series.former.get(userId) ?? [];
-  series.former.set(userId, [...former, { until: ++series.moments, member }]);
+export function beforeRolesChange(korva: Korva, serverId: Id, userId: Id): void {
+  beforeServerRightsChange(korva, serverId, [userId]);
+  keepFormerRoles(korva, serverId, userId);
+}
+
+/** What somebody saw before is told apart by the roles that they had then. */
+export function keepFormerRoles(korva: Korva, serverId: Id, userId: Id): void {
+  const member = korva.rights.membership(serverId, userId);
+  if (!member) return;
+  for (const series of [...seriesOf(korva).values(), ...toldNow(korva)]) {
+    if (series.serverId !== serverId) continue;
+    const former = series.former.get(userId) ?? [];
+    series.former.set(userId, [...former, { until: ++series.moments, member }]);
+  }
 }
 
 /** To be called before a change that may show or hide the names of categories. */
@@ -124,6 +147,7 @@ export function holdBack(korva: Korva, { id, server_id }: Category): void {
 function extendSeries(korva: Korva, serverId: Id, userIds?: readonly Id[]): Series {
   const all = seriesOf(korva);
   const series: Series = all.get(serverId) ?? {
+    serverId,
     moments: 0,
     channels: new Map(),
     categories: new Map(),

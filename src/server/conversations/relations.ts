@@ -19,7 +19,7 @@ export const areApart = (korva: Korva, userId: Id, otherId: Id): boolean =>
 export const shareServer = ({ db }: Korva, userId: Id, otherId: Id): boolean =>
   db.get(
     `SELECT 1 FROM members AS own JOIN members AS other USING (server_id)
-     WHERE own.user_id = ? AND other.user_id = ?`,
+     JOIN servers ON servers.id = server_id WHERE own.user_id = ? AND other.user_id = ? AND deleted = 0`,
     userId,
     otherId,
   ) !== undefined;
