@@ -22,6 +22,7 @@ export const categories: Area = {
       const category = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
       holdBack(korva, category);
       korva.hub.send([user.id], 'category_update', category);
+      renewSight(korva, user.id);
       return category;
     }),
     route('PATCH /api/categories/:category', ({ korva, user, params, body }) => {

@@ -132,8 +132,13 @@ test('the name of a private category is for those whom it lets in', async () => 
   // Moving a channel that she sees into it shows her its name too.
   const { channels } = await fatma.ask<ServerPayload>(`GET /api/servers/${id}`);
   const places = [{ id: channels[0]!.id, category_id: category.id, position: 0 }];
+  await change(`categories/${category.id}`, efe.id, 'member', VIEW_CHANNEL, 0);
   await efe.ask(`PATCH /api/servers/${id}/layout`, { categories: [], channels: places });
-  expect([await heard(), await listed()]).toEqual([['category_update'], true]);
+  expect(await heard()).toEqual(['category_update']);
+  // Until that channel is hidden from her, though she hadn't seen the name when this series began.
+  await change(`channels/${channels[0]!.id}`, fatma.id, 'member', 0, VIEW_CHANNEL);
+  korva.later(1);
+  expect([await heard(), await listed()]).toEqual([['category_delete', 'channel_delete'], false]);
 });
 
 test('who loses a role while a large server still tells of a change hears of what that change had hidden', async () => {
