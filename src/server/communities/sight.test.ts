@@ -141,7 +141,7 @@ test('the name of a private category is for those whom it lets in', async () => 
   expect([await heard(), await listed()]).toEqual([['category_delete', 'channel_delete'], false]);
 });
 
-test('who loses a role while a large server still tells of a change hears of what that change had hidden', async () => {
+test('what changes while a large server still tells of a change before it reaches everybody too', async () => {
   const [gul, halil] = [await korva.person('gul'), await korva.person('halil')];
   const { id } = await gul.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
   const { code } = await gul.ask<Invite>(`POST /api/servers/${id}/invites`, {});
@@ -159,14 +159,35 @@ test('who loses a role while a large server still tells of a change hears of wha
   korva.later(1);
   const line = await halil.connect();
 
-  let goOn!: () => void;
-  turns.sight = new Promise((resolve) => (goOn = resolve));
-  await change(role.id, 0, 0);
+  const hearsAll = async (type: string) => {
+    let count = 0;
+    const more = async () => (count += (await seen(line)).filter((t) => t === type).length);
+    await expect.poll(more).toBe(101);
+  };
+  /** While the news of the first change waits. */
+  const meanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
+    let goOn!: () => void;
+    turns.sight = new Promise((resolve) => (goOn = resolve));
+    await first();
+    korva.later(1);
+    await second();
+    goOn();
+  };
+  await meanwhile(
+    () => change(role.id, 0, 0),
+    () => give([]),
+  );
+  await hearsAll('channel_delete');
+
+  // Shown, hidden before he heard of it, and shown again.
   korva.later(1);
-  await give([]);
-  goOn();
-  const heard: string[] = [];
-  await expect.poll(async () => heard.push(...(await seen(line)))).toBe(101);
+  await meanwhile(
+    () => change(id, 0, 0),
+    () => change(id, 0, VIEW_CHANNEL),
+  );
+  await change(id, 0, 0);
+  korva.later(1);
+  await hearsAll('channel_create');
 });
 
 test('a role that no longer shows channels hides categories without any too', async () => {

@@ -118,10 +118,9 @@ export function beforeRolesChange(korva: Korva, serverId: Id, userId: Id): void 
 
 /** What somebody saw before is told apart by the roles that they had then. */
 export function keepFormerRoles(korva: Korva, serverId: Id, userId: Id): void {
-  const member = korva.rights.membership(serverId, userId);
-  if (!member) return;
   for (const series of [...seriesOf(korva).values(), ...toldNow(korva)]) {
-    if (series.serverId !== serverId) continue;
+    const member = series.serverId === serverId && korva.rights.membership(serverId, userId);
+    if (!member) continue;
     const former = series.former.get(userId) ?? [];
     series.former.set(userId, [...former, { until: ++series.moments, member }]);
   }
@@ -238,6 +237,8 @@ function* newsOf(
       for (const id of series[kind].keys()) {
         yield () => {
           const members = portion.filter((userId) => rights.isMember(serverId, userId));
+          // From here on they know what is now, in the middle of a series that may have begun meanwhile.
+          if (seriesOf(korva).get(serverId)?.[kind].has(id)) members.forEach((one) => renewSight(korva, one));
           const news = members.filter((userId) =>
             isAnyPage(korva, serverId, series, kind, id, userId, !sees(id, userId)),
           );
