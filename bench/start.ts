@@ -117,12 +117,17 @@ async function openPage(browser: Browser, stored: Record<string, string>): Promi
   return context.newPage();
 }
 
-/** The page counts by itself: the browser's tools would read every script once more, at the page's expense. */
+/**
+ * The page counts by itself, and tells it: to ask it, the browser's tools would put a large script of their own into
+ * it, in the middle of what is measured.
+ */
 async function visit(page: Page, url: string): Promise<Visit> {
+  const told = page.waitForEvent('console', (message) => message.text().startsWith(TOLD));
   await page.goto(url);
-  const start = await page.waitForFunction(() => (window as unknown as Watched).start);
-  return start.jsonValue();
+  return JSON.parse((await told).text().slice(TOLD.length)) as Visit;
 }
+
+const TOLD = 'start: ';
 
 /** Looks with every picture whether what is waited for is there, and whether another text is. */
 function watchStart(goal: string): void {
@@ -137,7 +142,7 @@ function watchStart(goal: string): void {
       const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
       const scripts = files.filter(({ name }) => name.endsWith('.js'));
       const scriptKb = scripts.reduce((sum, file) => sum + file.encodedBodySize, 0) / 1000;
-      (window as unknown as Watched).start = { ms, screens, scriptKb };
+      console.log(`start: ${JSON.stringify({ ms, screens, scriptKb })}`);
     } else requestAnimationFrame(look);
   };
   look();
@@ -170,7 +175,3 @@ async function rest(
 }
 
 const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
-
-interface Watched {
-  start: Visit;
-}
