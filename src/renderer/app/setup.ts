@@ -32,7 +32,7 @@ import { setupOverlayFeed } from './overlay-feed.ts';
  * watches, how it is emptied (`emptyOnSignOut`). That works in any order. What acts by itself, or gives others
  * something to draw or to call, belongs into the `setup…()` of its subject.
  */
-export function setup(): void {
+export function setup(): Promise<void> {
   installAppearance();
   setupLayout();
   setupLateSections(SectionErrorBoundary);
@@ -60,7 +60,7 @@ export function setup(): void {
   registerStoreHooks({ signedOut });
 
   // Last: by now everybody listens.
-  void ClientStore.getState().boot();
+  return ClientStore.getState().boot();
 }
 
 function signedOut(): void {

@@ -31,10 +31,12 @@ const FIRST_SCREEN_MS = 1500;
  */
 export function lazyWithRetry<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
-  { soon = false }: LazyOptions = {},
+  { soon = false, isQuiet = false }: LazyOptions = {},
 ): ComponentType<Props> {
   let loaded: ComponentType<Props> | undefined;
-  if (soon) loadSoon(async () => (loaded = await load()));
+  const loadAhead = async () => (loaded = await load());
+  if (soon === 'now') loadAhead().catch(() => {});
+  else if (soon) loadSoon(loadAhead);
 
   return function LazySection(props: Props) {
     const [attempt, setAttempt] = useState(0);
@@ -43,7 +45,7 @@ export function lazyWithRetry<Props extends object>(
     useEffect(() => {
       if (!isWaiting) return;
       let isWanted = true;
-      load().then(
+      (isQuiet ? firstScreen.then(load) : load()).then(
         (section) => {
           loaded = section;
           if (isWanted) setState({ section });
@@ -78,17 +80,27 @@ function Loaded<Props extends object>({ section, error, props }: LoadState<Props
 }
 
 interface LazyOptions {
-  /** Nearly everybody uses it: it comes with `loadWhatIsNeededSoon`, and its first use isn't felt. */
-  soon?: boolean;
+  /**
+   * Nearly everybody uses it: it comes with `loadWhatIsNeededSoon`, and its first use isn't felt. `now`: the first
+   * screen will show it.
+   */
+  soon?: boolean | 'now';
+  /** It has nothing to show at first, and so doesn't come before the first screen stands. */
+  isQuiet?: boolean;
 }
+
+let tellFirstScreen = (): void => {};
+const firstScreen = new Promise<void>((resolve) => (tellFirstScreen = resolve));
 
 const neededSoon: (() => Promise<unknown>)[] = [];
 
 export const loadSoon = (load: () => Promise<unknown>): void => void neededSoon.push(load);
 
 /** For when the first screen stands. What can't be had now is asked for again when it is shown. */
-export const loadWhatIsNeededSoon = async (): Promise<void> =>
-  void (await Promise.allSettled(neededSoon.splice(0).map((load) => load())));
+export async function loadWhatIsNeededSoon(): Promise<void> {
+  tellFirstScreen();
+  await Promise.allSettled(neededSoon.splice(0).map((load) => load()));
+}
 
 /** True from the first time that the flag was: keeps a late section mounted once it was shown. */
 export function useLatched(flag: boolean): boolean {

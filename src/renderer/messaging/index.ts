@@ -11,8 +11,7 @@ import { PreviewText } from './markdown/PreviewText.tsx';
 import { announceReminder } from './reminders/announce-reminder.ts';
 
 export { ChatDialogs } from './ChatDialogs.tsx';
-export { HomeMain } from './home/HomeMain.tsx';
-export { HomeSidebar } from './home/HomeSidebar.tsx';
+export { HomeMain, HomeSidebar } from './home/index.ts';
 export { ForumPostView, ForumView, SearchResults } from './late.ts';
 export { MessageSkeleton } from './list/placeholders.tsx';
 export { TextChannelView } from './list/TextChannelView.tsx';

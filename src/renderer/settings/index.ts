@@ -11,7 +11,7 @@ export { SettingsMount } from './SettingsMount.tsx';
 
 export const AchievementToasts = lazyWithRetry(
   async () => (await import('./achievements/AchievementToasts.tsx')).AchievementToasts,
-  { soon: true },
+  { isQuiet: true },
 );
 
 export const setupProfiles = (): void =>
