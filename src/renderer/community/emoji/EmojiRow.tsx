@@ -1,11 +1,11 @@
 import { Trash2 } from 'lucide-react';
 import { type KeyboardEvent, useState } from 'react';
-import { toast } from 'sonner';
 import type { Emoji, Id } from '../../../domain/records.ts';
 import { apiErrorText, emojiUrl, restApi } from '../../core/api/index.ts';
 import { removeCustomEmoji, upsertCustomEmoji } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember, uiStore } from '../../core/stores/index.ts';
+import { toast } from '../../core/toast.ts';
 import { EMOJI_NAME_PATTERN } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Tooltip } from '../../shell/kit/index.ts';

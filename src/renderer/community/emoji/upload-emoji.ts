@@ -1,8 +1,8 @@
 /** Image files become emoji of a server, or of my own. */
-import { toast } from 'sonner';
 import type { Emoji, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { customEmojiStore, upsertCustomEmoji } from '../../core/caches/index.ts';
+import { toast } from '../../core/toast.ts';
 import { emojiNameFromFile } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { prepareEmojiImage } from '../../messaging/emoji/prepare-emoji-image.ts';

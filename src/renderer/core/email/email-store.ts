@@ -1,6 +1,5 @@
 /** The user's e-mail address as the server knows it, on servers that send mails. */
 import { useEffect, useState } from 'react';
-import { toast } from 'sonner';
 import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.ts';
 import { restApi, tzOffsetMinutes } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
@@ -8,6 +7,7 @@ import { gateway } from '../gateway/index.ts';
 import { changeAtOnce, withOwnChange } from '../own-changes.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { toast } from '../toast.ts';
 import { currentLanguage, translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 

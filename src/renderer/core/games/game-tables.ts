@@ -2,11 +2,11 @@
  * The game tables of the voice channels. The server owns the games; the page shows its last word and sends moves.
  */
 import type { GameKind, GameOp, GameTable, Id } from '../../../domain/records.ts';
-import { toast } from 'sonner';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { toast } from '../toast.ts';
 import { translateText } from '../translate.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';

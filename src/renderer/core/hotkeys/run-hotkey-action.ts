@@ -1,9 +1,9 @@
 /** What the keys do, whether they were pressed in the window or came from the host. */
-import { toast } from 'sonner';
 import { playFavoriteSound } from '../sounds/soundboard.ts';
 import { ClientStore } from '../store/index.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';

@@ -1,8 +1,8 @@
-import { toast } from 'sonner';
 import type { User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { invalidateProfile } from '../caches/index.ts';
 import { uiStore } from '../stores/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { addBlocked, removeBlocked } from './blocked-store.ts';
 import { dropFriend } from './friends.ts';

@@ -1,8 +1,8 @@
 /** Opening conversations, and what to do with those that strangers want to begin. */
-import { toast } from 'sonner';
 import type { DmChannel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { ClientStore, dmDisplayName, valuesOf } from '../store/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { confirmBlockUser } from './blocking.ts';
 

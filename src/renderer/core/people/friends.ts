@@ -1,9 +1,9 @@
 /** Friendships: asking for one, answering, ending it. Each change shows before the server's event arrives. */
-import { toast } from 'sonner';
 import type { FriendEntry, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { ClientStore } from '../store/index.ts';
 import { uiStore } from '../stores/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 
 export type FriendRequestResult = { ok: true; friend: FriendEntry } | { ok: false; error: string };

@@ -1,9 +1,9 @@
 /** The status that others see of me, and the choices there are. */
-import { toast } from 'sonner';
 import type { CustomStatus, Presence, Status } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { changeAtOnce } from '../own-changes.ts';
 import { ClientStore } from '../store/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 
 export type OwnStatus = Exclude<Status, 'offline'>;

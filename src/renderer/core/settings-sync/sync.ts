@@ -2,7 +2,6 @@
  * Keeps the settings the same on all devices of an account. Changes go out a moment after they were made, and
  * never before the account's own copy is known: an old device would overwrite what a newer one has set.
  */
-import { toast } from 'sonner';
 import type { Id, SettingsCopy } from '../../../domain/records.ts';
 import { inThisSession } from '../api/account-session.ts';
 import { ApiError, isMissingFeature, restApi } from '../api/index.ts';
@@ -10,6 +9,7 @@ import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
 import { isPlainObject, type PlainObject, readLocal, writeLocal } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import {
   applyValues,

@@ -2,7 +2,6 @@
  * What frames set off besides their change of the state: toasts, sounds, further loads, other stores. An effect
  * sees the state from before the change and may answer what is to be done after it.
  */
-import { toast } from 'sonner';
 import type { ServerFrames } from '../../../domain/frames.ts';
 import type { User } from '../../../domain/records.ts';
 import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
@@ -15,6 +14,7 @@ import { addBlocked, isBlocked, removeBlocked } from '../people/blocked-store.ts
 import { applyNote } from '../people/notes-store.ts';
 import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
 import { takeForumActivity } from './forum-activity.ts';

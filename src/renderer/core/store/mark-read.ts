@@ -1,8 +1,8 @@
 /** Reading channels without opening them. */
-import { toast } from 'sonner';
 import type { Id, Message } from '../../../domain/records.ts';
 import { pause } from '../api/account-session.ts';
 import { isMissingFeature, restApi } from '../api/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { change, changeInPlace, ClientStore, peek } from './client-store.ts';
 import { loadServer } from './load-server.ts';

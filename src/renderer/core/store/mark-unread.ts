@@ -1,5 +1,5 @@
-import { toast } from 'sonner';
 import { apiErrorText, restApi } from '../api/index.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { ClientStore } from './client-store.ts';
 import { openChannelId } from './open-channel.ts';

@@ -1,9 +1,9 @@
 /** Connects the store to the gateway and to the window, once for the life of the page. */
-import { toast } from 'sonner';
 import { forgetAskedAhead } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { allowAttention } from '../notices/attention.ts';
 import { clearPendingNotices } from '../notices/desktop-notices.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { change, ClientStore, peek, removeInPlace } from './client-store.ts';
 import { receive } from './handle.ts';

@@ -1,5 +1,5 @@
 /** Saving, changing and applying audio profiles. */
-import { toast } from 'sonner';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { type AudioSettings, audioStore } from './audio-store.ts';
 import {

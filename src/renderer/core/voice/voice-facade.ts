@@ -2,9 +2,9 @@
  * The way to the voice engine, which is large and loaded when it is first needed. What is asked for before that
  * waits for it and then happens in the same order, unless its account has signed out by then.
  */
-import { toast } from 'sonner';
 import { inThisSession } from '../api/account-session.ts';
 import { diagEvent } from '../diagnostics.ts';
+import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 

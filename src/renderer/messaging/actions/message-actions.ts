@@ -1,11 +1,11 @@
 /** What can be done with a message, from its toolbar and from its menu. */
 import { type LucideIcon, Pencil, Pin, PinOff, Reply, SmilePlus, Trash2 } from 'lucide-react';
 import { createElement } from 'react';
-import { toast } from 'sonner';
 import type { Message } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, displayText } from '../../core/store/index.ts';
 import { composerStore, uiStore } from '../../core/stores/index.ts';
+import { toast } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
 import { canEdit, type MessageRights } from './message-rights.ts';
 

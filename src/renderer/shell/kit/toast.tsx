@@ -1,42 +1,9 @@
 import { CircleAlert, CircleCheck, Info, TriangleAlert } from 'lucide-react';
-import type { ReactElement, ReactNode } from 'react';
-import { toast as sonner, Toaster } from 'sonner';
 import { ClientStore } from '../../core/store/index.ts';
+import { toastLibrary } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface ToastOptions {
-  /** A toast with the id of a shown one takes its place. */
-  id?: ToastId;
-  /** In milliseconds; `Infinity` keeps it until it is dismissed. */
-  duration?: number;
-  description?: ReactNode;
-  /** At most one way on; the toast goes when it is taken. */
-  action?: { label: string; onClick(): void };
-  /** An 18 px glyph, for plain toasts. */
-  icon?: ReactNode;
-}
-
-type ToastId = string | number;
-type ShowToast = (title: ReactNode, options?: ToastOptions) => ToastId;
-
-/** Says what happened, at the bottom right. */
-export const toast = Object.assign<ShowToast, OtherToasts>((title, options) => sonner.info(title, options), {
-  success: sonner.success,
-  error: sonner.error,
-  warning: sonner.warning,
-  custom: (render, options) => sonner.custom(render, { ...options, className: 'own-look' }),
-  dismiss: (id) => void sonner.dismiss(id),
-});
-
-interface OtherToasts {
-  success: ShowToast;
-  error: ShowToast;
-  warning: ShowToast;
-  /** Draws the whole toast itself. */
-  custom(render: (id: ToastId) => ReactElement, options?: Pick<ToastOptions, 'id' | 'duration'>): ToastId;
-  /** Without an id: all of them. */
-  dismiss(id?: ToastId): void;
-}
+export { toast, type ToastOptions } from '../../core/toast.ts';
 
 const ICONS = {
   info: <Info size={18} aria-hidden />,
@@ -47,10 +14,12 @@ const ICONS = {
 
 /** The place where toasts appear, also those that the core shows; the app root mounts it once. */
 export function ToastHost() {
+  const sonner = toastLibrary((state) => state.sonner);
   // Somebody who rings is answered there.
   const isRinging = ClientStore(({ incomingCall }) => incomingCall !== null);
+  if (!sonner) return null;
   return (
-    <Toaster
+    <sonner.Toaster
       position="bottom-right"
       offset={{ bottom: isRinging ? ABOVE_CALL : 20, right: 20 }}
       // Above the composer

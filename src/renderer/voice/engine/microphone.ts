@@ -1,7 +1,7 @@
 /** Opens the microphone, has it processed and sends it into the room, for as long as that is allowed. */
-import { toast } from 'sonner';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { type AudioSettings, audioStore } from '../../core/stores/index.ts';
+import { toast } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
 import { isEffectivelyMuted, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
 import { NOISE_MODE_LABELS } from '../constants.ts';
