@@ -44,6 +44,7 @@ import { attachments } from './files/attachments.ts';
 import { emojis } from './files/emojis.ts';
 import { storage } from './files/storage.ts';
 import { announcements } from './messages/announcements.ts';
+import { deleting } from './messages/deleting.ts';
 import { editing } from './messages/editing.ts';
 import { forumPosts } from './messages/forum-posts.ts';
 import { forums } from './messages/forums.ts';
@@ -97,6 +98,7 @@ export const areas: readonly Area[] = [
   history,
   pins,
   editing,
+  deleting,
   forwarding,
   saved,
   linkCards,

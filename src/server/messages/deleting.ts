@@ -1,15 +1,34 @@
 /** Removes messages together with what belongs to them. */
 import type { Id, Time } from '../../domain/records.ts';
-import { portionsOf, someAtOnce } from '../core/clock.ts';
+import type { Area } from '../area.ts';
+import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendForumPost } from './forum-posts.ts';
 import { clearLeftMarks, leaveReadPoints } from './read-states.ts';
 
 const PORTION = 100;
 
+export const deleting: Area = {
+  name: 'deleting',
+  migrations: [
+    // Messages whose turn to go is still to come: a server that ends before goes on with them when it starts.
+    'CREATE TABLE doomed_messages (message_id TEXT PRIMARY KEY REFERENCES messages ON DELETE CASCADE) WITHOUT ROWID;',
+  ],
+  start(korva) {
+    const left = korva.db.all<{ message_id: Id }>('SELECT message_id FROM doomed_messages');
+    const ids = left.map((row) => row.message_id);
+    void inPieces(HISTORY, korva, portionsOf(ids, PORTION), (some) => deleteMessages(korva, some));
+    return () => {};
+  },
+};
+
+const HISTORY = 'deleted history';
+
 /** Deletes what somebody wrote in days, which may be thousands of messages: then little by little. */
 export function deleteHistory(korva: Korva, messageIds: readonly Id[]): void {
-  someAtOnce('deleted history', korva, portionsOf(messageIds, PORTION), (ids) => deleteMessages(korva, ids));
+  const later = JSON.stringify(messageIds.slice(PORTION));
+  korva.db.run('INSERT OR IGNORE INTO doomed_messages SELECT value FROM json_each(?)', later);
+  someAtOnce(HISTORY, korva, portionsOf(messageIds, PORTION), (ids) => deleteMessages(korva, ids));
 }
 
 /** Deletes messages and tells everybody who sees them or keeps them; several of a channel with one event. */
