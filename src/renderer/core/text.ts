@@ -11,10 +11,17 @@ const NAME_SEPARATORS = new Set(
 const MAX_LEADING_EMOJI = 3;
 const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\u20e3/u;
 
-const segmenter = new Intl.Segmenter('tr', { granularity: 'grapheme' });
+/** Of these letters and signs each is a character by itself. */
+const PLAIN = /^[ -~\u00a0-\u02ff]*$/;
 
-export const graphemes = (text: string): string[] =>
-  Array.from(segmenter.segment(text), ({ segment }) => segment);
+/** Costs the start several milliseconds, and most names do without. */
+let segmenter: Intl.Segmenter | undefined;
+
+export function graphemes(text: string): string[] {
+  if (PLAIN.test(text)) return text.split('');
+  segmenter ??= new Intl.Segmenter('tr', { granularity: 'grapheme' });
+  return Array.from(segmenter.segment(text), ({ segment }) => segment);
+}
 
 export const graphemeCount = (text: string): number => graphemes(text).length;
 
