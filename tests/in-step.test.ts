@@ -112,7 +112,7 @@ async function dataOf(page: Page, places: readonly Place[]): Promise<object> {
     JSON.stringify((window as unknown as StorePage).store.ClientStore.getState()),
   );
   const { details, messages, dms, readAt, ...state } = JSON.parse(text) as ClientState;
-  const { me, servers, knownChannels, unread, unreadCount, mentions, friends, presence, myPresence } = state;
+  const { me, servers, knownChannels, unread, unreadCount, mentions, friends, myPresence } = state;
   return {
     me,
     knownChannels,
@@ -120,8 +120,12 @@ async function dataOf(page: Page, places: readonly Place[]): Promise<object> {
     unreadCount,
     mentions,
     friends,
-    presence,
+    // Those who have gone are known only where they were seen.
+    presence: Object.entries(state.presence)
+      .filter(([, one]) => one?.status !== 'offline')
+      .toSorted(),
     myPresence,
+    voiceStates: state.voiceStates,
     // Members and newest messages are counted and kept elsewhere.
     servers: servers.map((server) => ({ ...server, member_count: null })),
     details: mapValues(details, ({ members, channels, categories, roles }) => ({

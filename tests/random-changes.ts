@@ -1,4 +1,7 @@
 /** People who change everything that they can, at random: the same changes for the same seed. */
+import { once } from 'node:events';
+import { WebSocket } from 'ws';
+import type { ClientFrame } from '../src/domain/frames.ts';
 import { PERMISSIONS } from '../src/domain/permissions.ts';
 import type {
   Category,
@@ -36,6 +39,8 @@ interface People {
 }
 
 type Request = [who: Session, words: string, body?: object, take?: (answer: never) => void];
+/** Told over the gateway, or the end of the connection to it. */
+type Saying = [who: Session, frame: ClientFrame | null];
 
 export async function randomPeople(url: string, seed: number): Promise<People> {
   const random = (below: number): number => {
@@ -176,7 +181,24 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     return [owner, `PUT /api/channels/${id}/overwrites/${me.user.id}`, body];
   }
 
-  const kinds: [share: number, make: () => Request][] = [
+  /** Who isn't me comes, talks somewhere, and goes. */
+  function talk(): Saying {
+    const who = pick(people.slice(0, -1));
+    const rooms = channels.filter(({ kind }) => kind === 'voice');
+    const looks = { deafened: false, video: false, watching: null, watching_also: [] };
+    return [
+      who,
+      pick<ClientFrame | null>([
+        null,
+        { t: 'voice_leave', d: {} },
+        { t: 'voice_join', d: { channel_id: pick(rooms).id } },
+        { t: 'voice_join', d: { channel_id: pick(rooms).id } },
+        { t: 'voice_state', d: { ...looks, muted: !random(2), streaming: !random(2) } },
+      ]),
+    ];
+  }
+
+  const kinds: [share: number, make: () => Request | Saying][] = [
     [60, () => write(pick(texts()).id)],
     [15, () => write(pick(dms).id)],
     [10, edit],
@@ -209,6 +231,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     [1, () => [owner, 'POST /api/friends', { username: 'ben' }]],
     [1, () => [me, `POST /api/friends/${owner.user.id}/accept`]],
     [1, () => [me, `DELETE /api/friends/${owner.user.id}`]],
+    [20, talk],
   ];
   const rights: typeof kinds = [
     [3, makeRole],
@@ -229,7 +252,9 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     me,
     async change(withRights = true) {
       count += 1;
-      const [who, words, body, take] = pick(withRights ? all : some)();
+      const made = pick(withRights ? all : some)();
+      if (isSaying(made)) return say(url, ...made);
+      const [who, words, body, take] = made;
       const answer = await ask(url, who, words, body);
       if (answer) take?.(answer as never);
     },
@@ -244,6 +269,23 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
       return [...seen.flatMap((list) => list.slice(0, 2)), dms[0]!].map(placeOf);
     },
   };
+}
+
+const isSaying = (made: Request | Saying): made is Saying => typeof made[1] !== 'string';
+
+const lines = new Map<Id, WebSocket>();
+
+/** Who has no connection gets one first. */
+async function say(url: string, who: Session, frame: ClientFrame | null): Promise<void> {
+  let line = lines.get(who.user.id);
+  if (!frame) return line?.close();
+  if (line?.readyState !== WebSocket.OPEN) {
+    const { ticket } = (await ask<{ ticket: string }>(url, who, 'POST /api/gateway/ticket'))!;
+    line = new WebSocket(`${url.replace('http', 'ws')}/api/gateway?ticket=${ticket}`);
+    lines.set(who.user.id, line);
+    await once(line, 'open');
+  }
+  line.send(JSON.stringify(frame));
 }
 
 /** Nothing when the request is refused. */
