@@ -17,16 +17,16 @@ export const isDnd = (): boolean => peek().myPresence.status === 'dnd';
 export function findUser(userId: Id): User | undefined {
   const { me, details, friends, dms } = peek();
   if (me?.id === userId) return me;
+  // Each connection tells of friends anew; servers may not have been loaded since.
+  const friend = friends[userId]?.user;
+  if (friend) return friend;
   for (const { members } of valuesOf(details)) {
     const member = findMember(members, userId);
     if (member) return member.user;
   }
-  return (
-    friends[userId]?.user ??
-    valuesOf(dms)
-      .flatMap((dm) => dm.recipients)
-      .find((user) => user.id === userId)
-  );
+  return valuesOf(dms)
+    .flatMap((dm) => dm.recipients)
+    .find((user) => user.id === userId);
 }
 
 /** Somebody of the place that is open, by the name that mentions use. */

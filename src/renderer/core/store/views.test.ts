@@ -127,6 +127,12 @@ test('people in voice stand in Turkish order, without those who are no members',
   expect(result.current.map((one) => one.user.id)).toEqual(['ırmak', 'ilk', 'zeki']);
 });
 
+test('a friend has the name that the newest connection told, whatever a server said before', () => {
+  const renamed = { user: user('veli', { display_name: 'Veli Bey' }), status: 'friend' } as FriendEntry;
+  ClientStore.setState({ friends: { veli: renamed } });
+  expect(findUser('veli')?.display_name).toBe('Veli Bey');
+});
+
 test('people and places by name', () => {
   ClientStore.setState({ dms: { d1: dm('d1', { recipients: [user('elif'), user('can')] }) } });
   expect(findUser('can')).toEqual(user('can'));
