@@ -7,6 +7,7 @@ import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { readEmoji } from '../files/emojis.ts';
+import { tellFriendsOfVoice } from '../voice/voice-states.ts';
 import { readArtId } from './people.ts';
 
 /** A page that lost its connection has this long to come back before anybody notices. */
@@ -175,6 +176,7 @@ function tellContacts(korva: Korva, userId: Id): void {
   if (changed.includes('online') || changed.includes('presence')) {
     korva.hub.send(contacts, 'presence_update', { user_id: userId, online, ...shown });
   }
+  if (changed.includes('online') && online) tellFriendsOfVoice(korva, userId);
   if (changed.includes('activity'))
     korva.hub.send(contacts, 'activity_update', { user_id: userId, activity });
   if (changed.includes('listening'))

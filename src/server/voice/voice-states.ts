@@ -216,6 +216,12 @@ export function friendVoice({ db, rights }: Korva, friendId: Id, viewerId: Id): 
   return row && rights.canView(row.channel_id, viewerId) ? { ...row, streaming: row.streaming === 1 } : null;
 }
 
+/** Who goes offline, or invisible, is nowhere for their friends: those have to hear anew where somebody is. */
+export function tellFriendsOfVoice(korva: Korva, userId: Id): void {
+  const row = voiceStateOf(korva, userId);
+  if (row) sendFriendVoice(korva, userId, [row.channel_id]);
+}
+
 /** To friends who see one of the channels, and to the others named. */
 function sendFriendVoice(
   korva: Korva,

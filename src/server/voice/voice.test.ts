@@ -160,6 +160,12 @@ test('friends see where each other is, as far as they see the channel', async ()
   await owner.ask(`DELETE /api/channels/${room.id}/overwrites/${member.id}`);
   korva.later(1);
   expect(await where()).toMatchObject([{ channel_id: room.id }]);
+  // For friends who is invisible is nowhere.
+  for (const status of ['invisible', 'online']) {
+    await owner.ask('PATCH /api/me/status', { status });
+    korva.later(1);
+  }
+  expect(await where()).toMatchObject([{ channel_id: room.id }]);
   await member.ask(`POST /api/servers/${id}/leave`);
   expect(await where()).toEqual([null]);
 });
