@@ -130,14 +130,14 @@ function VoiceActivityCard({ voice, user }: { voice: FriendVoice; user: User }) 
 
 /** Who is in the channel, as far as I know them. */
 function Faces({ voice, user }: { voice: FriendVoice; user: User }) {
-  const ids = ClientStore(
-    useShallow(({ voiceStates }) =>
-      valuesOf(voiceStates)
+  const people = ClientStore(
+    useShallow(({ voiceStates }) => {
+      const ids = valuesOf(voiceStates)
         .filter(({ channel_id }) => channel_id === voice.channel_id)
-        .map(({ user_id }) => user_id),
-    ),
+        .map(({ user_id }) => user_id);
+      return (ids.includes(user.id) ? ids : [user.id, ...ids]).flatMap((id) => findUser(id) ?? []);
+    }),
   );
-  const people = (ids.includes(user.id) ? ids : [user.id, ...ids]).flatMap((id) => findUser(id) ?? []);
   const others = people.length - MOST_FACES;
   return (
     <span className="faces">

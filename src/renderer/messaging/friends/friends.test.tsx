@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser';
 import type { Activity, FriendEntry, FriendVoice, Listening } from '../../../domain/records.ts';
 import { setBlockedList } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { user } from '../../core/store/records-for-tests.ts';
+import { dm, user, voiceState } from '../../core/store/records-for-tests.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { activeFriends } from './ActiveNowColumn.tsx';
@@ -82,6 +82,20 @@ test('voice comes before games, games before music, and whoever is away does not
     friend('Boş'),
   ]);
   expect(active.map(({ user: { id } }) => id)).toEqual(['Ses', 'Eski', 'Yeni', 'Müzik']);
+});
+
+test('who talks with a friend has their new name at once', () => {
+  show(friend('Ali', { voice: inVoice }));
+  ClientStore.setState({
+    dms: { d: dm('d', { recipients: [user('zeki')] }) },
+    voiceStates: { 's:zeki': voiceState('zeki', { server_id: 's', channel_id: 'c' }) },
+  });
+  draw();
+  const faces = () => document.querySelector('.faces')?.textContent;
+  expect(faces()).toBe('ALZE');
+  act(() => ClientStore.getState().handle({ t: 'user_update', d: user('zeki', { display_name: 'Deniz' }) }));
+  expect(faces()).toBe('ALDE');
+  ClientStore.setState({ dms: {}, voiceStates: {} });
 });
 
 test('requests to me come first; what is searched for stays with the next tab', async () => {
