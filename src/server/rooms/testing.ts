@@ -47,7 +47,8 @@ export class Caller {
     socket.on('message', (data: Buffer) => {
       const { message } = SignalResponse.fromBinary(data);
       this.heard.push(message);
-      if (message.case === 'mediaSectionsRequirement') this.#offer();
+      // Before it talks it has no certificate to offer yet.
+      if (message.case === 'mediaSectionsRequirement' && this.#fingerprint) this.#offer();
     });
   }
 
@@ -120,8 +121,10 @@ export class Caller {
   }
 
   #receive(packet: Buffer): void {
-    if (packet[0]! < 128 || packet[1]! >= 192)
-      return void (packet[0]! >= 20 && this.#dtls?.transport.socket.onData(packet, ['', 0]));
+    const [kind = 0, type = 0] = packet;
+    // The handshake; the others are answers to `#ask`, and reports.
+    if (kind >= 20 && kind < 64) this.#dtls?.transport.socket.onData(packet, ['', 0]);
+    if (kind < 128 || type >= 192) return;
     const ssrc = packet.readUInt32BE(8);
     const sequence = packet.readUInt16BE(2);
     const last = this.#last.get(ssrc);
