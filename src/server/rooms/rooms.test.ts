@@ -246,8 +246,10 @@ test('the room itself lets nobody in, or publish, without the right', async () =
   const { status } = await fetch(`${korva.url}/twirp/livekit.RoomService/ListRooms`, asJale);
   expect(status).toBe(403);
 
-  // Nobody sees in the channel that she listens.
+  // Nobody sees in the channel that she listens. A search of the rooms that is under way may take her for new once more.
   korva.later(31);
+  const searches = setInterval(() => korva.later(31), 1000);
+  onTestFinished(() => clearInterval(searches));
   expect(await caller.hears('leave')).toMatchObject({ reason: DisconnectReason.PARTICIPANT_REMOVED });
 });
 
