@@ -54,3 +54,14 @@ test('what was loaded ahead of need is there with the first drawing', async () =
   render(<Section />);
   expect(screen.getByText('Menü')).toBeTruthy();
 });
+
+test('a section that shows nothing at first is asked for again without a word', async () => {
+  setupLateSections(Boundary);
+  const load = vi.fn(async () => () => <p>Başarım</p>);
+  load.mockRejectedValueOnce(new Error('offline'));
+  const Section = lazyWithRetry(load, { isQuiet: true });
+  render(<Section />);
+  await loadWhatIsNeededSoon();
+  await screen.findByText('Başarım', undefined, { timeout: 30_000 });
+  expect(screen.queryByText('Yeniden')).toBeNull();
+});

@@ -25,6 +25,8 @@ export function setupLateSections(next: ComponentType<{ onRetry(): void; childre
 /** By then the first screen stands, and nothing takes its place on the way from the server. */
 const FIRST_SCREEN_MS = 1500;
 
+const QUIET_RETRY_MS = 3000;
+
 /**
  * A component that loads itself when it is first shown; after a failure it can be tried again. Not with React's own
  * `lazy`: that holds back what it has loaded for up to 300 ms, so that fallbacks don't flicker, and there is none.
@@ -45,17 +47,24 @@ export function lazyWithRetry<Props extends object>(
     useEffect(() => {
       if (!isWaiting) return;
       let isWanted = true;
+      let timer: ReturnType<typeof setTimeout> | undefined;
       (isQuiet ? firstScreen.then(load) : load()).then(
         (section) => {
           loaded = section;
           if (isWanted) setState({ section });
         },
-        (error: unknown) => isWanted && setState({ error }),
+        (error: unknown) => {
+          if (!isWanted) return;
+          // Nobody misses it yet, so nobody needs to hear of it.
+          if (isQuiet) timer = setTimeout(() => setAttempt(attempt + 1), QUIET_RETRY_MS);
+          else setState({ error });
+        },
       );
       return () => {
         isWanted = false;
+        clearTimeout(timer);
       };
-    }, [isWaiting]);
+    }, [isWaiting, attempt]);
     const retry = () => {
       setState({});
       setAttempt(attempt + 1);
