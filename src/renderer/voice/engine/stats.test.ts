@@ -125,6 +125,8 @@ async function tick(count = 1): Promise<void> {
   for (let i = 0; i < count; i++) {
     time += 4;
     await collectStats(voice, room);
+    // A page's clock is coarse: two looks at the same moment would measure nothing.
+    for (const now = performance.now(); performance.now() === now;);
   }
 }
 
