@@ -20,7 +20,7 @@ import {
   RoundActionButton,
   UserTag,
 } from '../../shell/kit/index.ts';
-import { MediaImage } from '../../shell/members/index.ts';
+import { EmojiGlyph, MediaImage } from '../../shell/members/index.ts';
 import { friendStatusText } from './friend-status-text.ts';
 
 const MENU_WIDTH = 208;
@@ -122,11 +122,13 @@ function FriendStatus({ friend }: { friend: FriendEntry }) {
   const { user, status, online, activity, listening, voice } = friend;
   const isHere = status === 'friend' && online;
   const now = useNow(60_000, isHere && activity !== null);
-  const presence = usePresence(user.id);
+  const presence = usePresence(user.id) ?? friend.presence;
+  const emoji = presence?.custom_status?.emoji;
   let picture: ReactNode = null;
   if (isHere && activity) picture = <MediaImage bare kind="icon" size={16} id={activity.icon} />;
   else if (isHere && listening) picture = <MediaImage bare kind="cover" size={16} id={listening.art} />;
   else if (isHere && voice) picture = <Volume2 size={14} aria-hidden />;
+  else if (isHere && emoji) picture = <EmojiGlyph value={emoji} size={14} />;
   return (
     <small data-busy={(isHere && Boolean(activity || listening)) || undefined}>
       {picture}

@@ -3,7 +3,7 @@ import { formatElapsed } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { STATUS_LABELS } from '../../shell/kit/index.ts';
 
-/** The line under a friend's name: the first of these things that there is to tell. */
+/** The line under a friend's name: the first of these things that there is to tell, without its picture. */
 export function friendStatusText(
   { status, online, activity, listening, voice, presence: told }: FriendEntry,
   now: number,
@@ -24,7 +24,7 @@ export function friendStatusText(
     return joined(doing, voice.channel_name);
   }
   const { emoji, text } = presence?.custom_status ?? {};
-  if (emoji || text) return [emoji, text].filter(Boolean).join(' ');
+  if (emoji || text) return text ?? '';
   return presence?.status === 'dnd' || presence?.status === 'idle'
     ? STATUS_LABELS[presence.status]
     : STATUS_LABELS.online;

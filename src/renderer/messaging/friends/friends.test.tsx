@@ -11,6 +11,7 @@ import { activeFriends } from './ActiveNowColumn.tsx';
 import { friendStatusText } from './friend-status-text.ts';
 import { FriendsView } from './FriendsView.tsx';
 
+const KITTEN = `<:kedi:${'0'.repeat(32)}>`;
 const NOW = Date.parse('2027-01-01T12:00:00.000Z');
 const playing: Activity = { name: 'Tavla', started_at: '2027-01-01T10:40:00.000Z', icon: null };
 const listening: Listening = {
@@ -65,7 +66,8 @@ test.each<[string, Partial<FriendEntry>]>([
   ['Kıyı', { listening, voice: inVoice }],
   ['Sesli sohbette · Salon', { voice: inVoice }],
   ['Ekranını paylaşıyor · Salon', { voice: { ...inVoice, streaming: true } }],
-  ['☕ kahve', { presence: { status: 'dnd', custom_status: { emoji: '☕', text: 'kahve' } as never } }],
+  // The emoji is a picture beside it.
+  ['kahve', { presence: { status: 'dnd', custom_status: { emoji: KITTEN, text: 'kahve' } as never } }],
   ['Boşta', { presence: { status: 'idle', custom_status: null } }],
   ['Gelen arkadaşlık isteği', { status: 'incoming', online: false }],
 ])('the line under a friend: %s', (text, fields) => {

@@ -6,6 +6,7 @@ import {
   type StatusExpiry,
 } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { emojiTokensToShortcodes } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../EmojiButton.tsx';
 import { Button, FormDialog, SegmentedControl, TextInput } from '../kit/index.ts';
@@ -43,7 +44,7 @@ export function CustomStatusDialog({ onClose }: { onClose(): void }) {
       <div className="flex gap-2">
         <EmojiButton
           emoji={emoji}
-          label={emoji ? `Emoji: ${emoji}` : translate('Emoji seç')}
+          label={emoji ? `Emoji: ${emojiTokensToShortcodes(emoji)}` : translate('Emoji seç')}
           onPick={setEmoji}
         />
         <TextInput
