@@ -340,7 +340,7 @@ export interface AuditEntry {
   details: Record<string, unknown> | null;
 }
 
-export interface StoredFile {
+export interface StorageFile {
   id: Id;
   filename: string;
   size: number;
@@ -360,7 +360,7 @@ export interface StorageOverview {
   file_count: number;
   retention_days: number;
   retention_choices: number[];
-  files: StoredFile[];
+  files: StorageFile[];
 }
 
 // Messages

@@ -9,7 +9,7 @@ import {
   ForumView,
   HomeMain,
   HomeSidebar,
-  SearchResults,
+  SearchResultsPanel,
   TextChannelView,
   useOpenSearch,
 } from '../messaging/index.ts';
@@ -89,7 +89,11 @@ function ServerMain({ server }: { server: Server }) {
         )}
       </MainSheet>
       {hasPanel &&
-        (search ? <SearchResults request={search} /> : showMembers && <MemberListPanel server={server} />)}
+        (search ? (
+          <SearchResultsPanel request={search} />
+        ) : (
+          showMembers && <MemberListPanel server={server} />
+        ))}
     </>
   );
 }

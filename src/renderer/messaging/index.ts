@@ -8,11 +8,11 @@ import { EmojiPicker } from './late.ts';
 import { MessageBody } from './markdown/MessageBody.tsx';
 import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
-import { announceReminder } from './reminders/announce-reminder.ts';
+import { fireReminder } from './reminders/fire-reminder.ts';
 
 export { ChatDialogs } from './ChatDialogs.tsx';
 export { HomeMain, HomeSidebar } from './home/index.ts';
-export { ForumPostView, ForumView, SearchResults } from './late.ts';
+export { ForumPostView, ForumView, SearchResultsPanel } from './late.ts';
 export { MessageSkeleton } from './list/placeholders.tsx';
 export { TextChannelView } from './list/TextChannelView.tsx';
 export { openMessageLinkWhenReady, parseMessageLink } from './markdown/message-links.ts';
@@ -22,5 +22,5 @@ export function setupMessaging(): void {
   refuseFileDrops();
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
-  gateway.onFrame('reminder_due', announceReminder);
+  gateway.onFrame('reminder_due', fireReminder);
 }

@@ -14,7 +14,7 @@ export { ForwardDialog } from './forwarding/ForwardDialog.tsx';
 export { PollDialog } from './polls/PollDialog.tsx';
 export { RemindDialog } from './reminders/RemindDialog.tsx';
 export { SearchHintList } from './search/SearchHintList.tsx';
-export { SearchResults } from './search/SearchResults.tsx';
+export { SearchResultsPanel } from './search/SearchResultsPanel.tsx';
 export { searchHints } from './search/search-hints.ts';
 export { addComposerFiles } from './uploads/add-composer-files.ts';
 export { UploadTiles } from './uploads/UploadTiles.tsx';

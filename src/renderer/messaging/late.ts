@@ -48,7 +48,7 @@ export const ForwardDialog = popup((all) => all.ForwardDialog);
 export const ImageLightbox = popup((all) => all.ImageLightbox);
 export const PollDialog = popup((all) => all.PollDialog);
 export const RemindDialog = popup((all) => all.RemindDialog);
-export const SearchResults = late((all) => all.SearchResults);
+export const SearchResultsPanel = late((all) => all.SearchResultsPanel);
 export const UploadTiles = late((all) => all.UploadTiles);
 
 export const MessageContextMenu = extra((all) => all.MessageContextMenu);

@@ -1,6 +1,6 @@
 /** The files that a server's messages carry: how much they take, and how long they are kept. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Id, StorageOverview, StoredFile } from '../../domain/records.ts';
+import type { Id, StorageOverview, StorageFile } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
@@ -93,7 +93,7 @@ async function overviewFor(korva: Korva, serverId: Id, userId: Id): Promise<Stor
 }
 
 /** Nothing for a file that has been deleted meanwhile. */
-function storedFile(korva: Korva, { uploader_id, ...place }: FileRow): StoredFile | undefined {
+function storedFile(korva: Korva, { uploader_id, ...place }: FileRow): StorageFile | undefined {
   const file = attachmentsOf(korva, place.message_id).find((one) => one.id === place.id);
   if (!file) return undefined;
   const { expired: _, width: __, height: ___, ...shown } = file;

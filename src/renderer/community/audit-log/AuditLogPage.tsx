@@ -8,11 +8,11 @@ import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { sortPeople } from '../members/find-people.ts';
 import { ListSkeleton, useList } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
-import { AUDIT_FILTERS } from './audit-actions.ts';
+import { AUDIT_ACTION_FILTERS } from './audit-actions.ts';
 import './audit-log.css';
 import { AuditLogEntry } from './AuditLogEntry.tsx';
 
-const PAGE_SIZE = 50;
+const AUDIT_PAGE_SIZE = 50;
 const NOBODY: Member[] = [];
 
 interface Filters {
@@ -31,7 +31,7 @@ export function AuditLogPage({ server }: ServerPageProps) {
     ],
     [members],
   );
-  const actions = AUDIT_FILTERS.map(({ value, label }) => ({ value, label: translate(label) }));
+  const actions = AUDIT_ACTION_FILTERS.map(({ value, label }) => ({ value, label: translate(label) }));
   const [filters, setFilters] = useState<Filters>({ action: '', actor: '' });
   const { action, actor } = filters;
 
@@ -71,14 +71,14 @@ export function AuditLogPage({ server }: ServerPageProps) {
 }
 
 function Entries({ serverId, filters }: { serverId: Id; filters: Filters }) {
-  const load = (before?: Id) => restApi.auditLog(serverId, { ...filters, before, limit: PAGE_SIZE });
+  const load = (before?: Id) => restApi.auditLog(serverId, { ...filters, before, limit: AUDIT_PAGE_SIZE });
   const errorText = translate('Denetim kaydı yüklenemedi.');
   const { list: entries, setList } = useList(() => load(), errorText);
   const [isComplete, setComplete] = useState(false);
   const { isBusy, submit } = useSubmit(async () => {
     const older = await load(entries?.at(-1)?.id);
     setList((shown = []) => [...shown, ...older]);
-    setComplete(older.length < PAGE_SIZE);
+    setComplete(older.length < AUDIT_PAGE_SIZE);
   }, errorText);
 
   if (!entries) return <ListSkeleton />;
@@ -100,7 +100,7 @@ function Entries({ serverId, filters }: { serverId: Id; filters: Filters }) {
           <AuditLogEntry key={entry.id} entry={entry} />
         ))}
       </ol>
-      {entries.length >= PAGE_SIZE && !isComplete && (
+      {entries.length >= AUDIT_PAGE_SIZE && !isComplete && (
         <Button
           variant="secondary"
           className="mt-4 w-full"

@@ -88,7 +88,7 @@ export const AUDIT_LOOKS: Record<AuditAction, AuditLook> = {
 };
 
 /** What the log can be searched for. */
-export const AUDIT_FILTERS: readonly { value: AuditAction | ''; label: TextKey }[] = [
+export const AUDIT_ACTION_FILTERS: readonly { value: AuditAction | ''; label: TextKey }[] = [
   { value: '', label: 'Bütün eylemler' },
   { value: 'member_kick', label: 'Atma' },
   { value: 'member_ban', label: 'Yasaklama' },

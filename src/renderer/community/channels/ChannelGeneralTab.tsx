@@ -17,7 +17,7 @@ import { DeleteRow } from './DeleteRow.tsx';
 import { ForumTagEditor } from './ForumTagEditor.tsx';
 import { showChanged } from './places.ts';
 
-const TOPIC_MAX = 1024;
+const CHANNEL_TOPIC_MAX = 1024;
 /** So many characters from the end, the rest is counted. */
 const COUNT_FROM = 100;
 
@@ -37,7 +37,7 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
 
   const finalName = normalizeChannelName(name, kind);
   const finalTopic = topic.trim();
-  const left = TOPIC_MAX - finalTopic.length;
+  const left = CHANNEL_TOPIC_MAX - finalTopic.length;
   const patch: ChannelPatch = {
     ...(name !== stored.name && finalName && finalName !== stored.name && { name: finalName }),
     ...(kind === 'voice' && bitrate !== stored.bitrate && { bitrate }),
@@ -72,7 +72,7 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
         </Field>
         <Field
           label={translate('Kanal konusu')}
-          error={left < 0 && translate('En çok {n} karakter.', { n: TOPIC_MAX })}
+          error={left < 0 && translate('En çok {n} karakter.', { n: CHANNEL_TOPIC_MAX })}
           hint={
             left < COUNT_FROM
               ? translate('{n} karakter kaldı', { n: left })
@@ -83,7 +83,7 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
             <TextArea
               id={fieldId}
               // A little more than may be stored, so that a long text can be pasted and then cut.
-              maxLength={TOPIC_MAX + 200}
+              maxLength={CHANNEL_TOPIC_MAX + 200}
               className="resize-y"
               placeholder={
                 kind === 'voice'

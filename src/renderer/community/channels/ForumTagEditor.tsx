@@ -11,7 +11,7 @@ import { SettingsGroup } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
 import { TagEmojiButton } from './TagEmojiButton.tsx';
 
-const MOST_TAGS = 20;
+const MAX_FORUM_TAGS = 20;
 const NAME_MAX = 20;
 
 /** The tags that the posts of a forum can have. They are saved by themselves. */
@@ -171,14 +171,14 @@ function TagForm({ forumId, stored, edited, onEdit }: TagFormProps) {
             variant="secondary"
             size="sm"
             className="add"
-            disabled={rows.length >= MOST_TAGS}
+            disabled={rows.length >= MAX_FORUM_TAGS}
             onClick={add}
           >
             <Plus size={16} aria-hidden />
             {translate('Etiket ekle')}
           </Button>
           <span className="flex-1 text-small text-muted tabular-nums">
-            {rows.length}/{MOST_TAGS}
+            {rows.length}/{MAX_FORUM_TAGS}
           </span>
           {edited && (
             <>

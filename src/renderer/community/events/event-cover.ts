@@ -3,7 +3,7 @@ import { type EncodedImage, blobToBase64 } from '../../core/stores/index.ts';
 /** The longest side, and how much wider than high. */
 const WIDTH = 960;
 const RATIO = 2.4;
-const MAX_BYTES = 60 * 1024;
+const EVENT_COVER_MAX_BYTES = 60 * 1024;
 const QUALITY_STEPS = [0.85, 0.75, 0.6, 0.45, 0.3];
 
 /** The middle of a picture in the shape of an event's card. Fails when it can't be read or made small enough. */
@@ -20,7 +20,7 @@ export async function encodeEventCover(file: Blob): Promise<EncodedImage & { url
     context.drawImage(picture, left, top, width, height, 0, 0, canvas.width, canvas.height);
     for (const quality of QUALITY_STEPS) {
       const blob = await canvas.convertToBlob({ type: 'image/webp', quality });
-      if (blob.size > MAX_BYTES) continue;
+      if (blob.size > EVENT_COVER_MAX_BYTES) continue;
       return {
         data: await blobToBase64(blob),
         type: blob.type || 'image/webp',

@@ -1,5 +1,5 @@
 import { MessageSquareShare, Trash2 } from 'lucide-react';
-import type { Id, StoredFile } from '../../../domain/records.ts';
+import type { Id, StorageFile } from '../../../domain/records.ts';
 import { mediaUrl, restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
@@ -13,7 +13,7 @@ import { StorageFileThumb } from './StorageFileThumb.tsx';
 
 interface Props {
   serverId: Id;
-  files: readonly StoredFile[];
+  files: readonly StorageFile[];
   onDeleted(id: Id): void;
 }
 
@@ -40,7 +40,7 @@ export const LargestFiles = ({ serverId, files, onDeleted }: Props) => (
   </SettingsGroup>
 );
 
-function FileRow({ file, onDelete }: { file: StoredFile; onDelete(): void }) {
+function FileRow({ file, onDelete }: { file: StorageFile; onDelete(): void }) {
   const { filename, size, channel_id, channel_name, message_id, uploader, created_at } = file;
   const address = mediaUrl(file);
   const goToMessage = () => {
@@ -76,7 +76,7 @@ function FileRow({ file, onDelete }: { file: StoredFile; onDelete(): void }) {
   );
 }
 
-function askToDelete(serverId: Id, file: StoredFile, onDeleted: () => void): void {
+function askToDelete(serverId: Id, file: StorageFile, onDeleted: () => void): void {
   const { id, filename, size, channel_name } = file;
   uiStore.getState().ask({
     title: translate('Dosya silinsin mi?'),

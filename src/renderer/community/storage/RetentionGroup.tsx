@@ -15,7 +15,7 @@ interface Props {
   onChange(days: number): void;
 }
 
-const PERIODS: Record<number, { label: string; hint: string }> = {
+const RETENTION_OPTIONS: Record<number, { label: string; hint: string }> = {
   0: { label: translate('Kapalı'), hint: translate('Dosyalar kendiliğinden silinmez.') },
   90: { label: translate('{n} gün', { n: 90 }), hint: translate('3 aydan eski eklerin dosyaları silinir.') },
   180: {
@@ -25,7 +25,7 @@ const PERIODS: Record<number, { label: string; hint: string }> = {
   365: { label: translate('1 yıl'), hint: translate('1 yıldan eski eklerin dosyaları silinir.') },
 };
 
-const labelOf = (days: number): string => PERIODS[days]?.label ?? translate('{n} gün', { n: days });
+const labelOf = (days: number): string => RETENTION_OPTIONS[days]?.label ?? translate('{n} gün', { n: days });
 
 /** How long files are kept. To keep them for ever again is harmless; everything else asks first. */
 export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
@@ -68,7 +68,7 @@ export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
           options={choices.map((count) => ({
             value: String(count),
             label: labelOf(count),
-            hint: PERIODS[count]?.hint,
+            hint: RETENTION_OPTIONS[count]?.hint,
           }))}
           onChange={(value) => choose(Number(value))}
         />

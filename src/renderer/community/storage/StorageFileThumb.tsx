@@ -1,11 +1,11 @@
 import { File, FileArchive, FileText, Film, type LucideIcon, Music } from 'lucide-react';
 import { createElement } from 'react';
-import type { StoredFile } from '../../../domain/records.ts';
+import type { StorageFile } from '../../../domain/records.ts';
 import { mediaUrl } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
 
 /** A small picture of a file, or a glyph of its kind. */
-export function StorageFileThumb({ file }: { file: StoredFile }) {
+export function StorageFileThumb({ file }: { file: StorageFile }) {
   const { thumb_url, content_type, url } = file;
   const hasPicture = thumb_url !== null || /^image\/(png|jpe?g|gif|webp|avif)$/i.test(content_type);
   return (
@@ -18,7 +18,7 @@ export function StorageFileThumb({ file }: { file: StoredFile }) {
   );
 }
 
-function iconOf({ filename, content_type }: StoredFile): LucideIcon {
+function iconOf({ filename, content_type }: StorageFile): LucideIcon {
   if (content_type.startsWith('audio/')) return Music;
   if (content_type.startsWith('video/')) return Film;
   if (/zip|rar|7z|tar|gz/i.test(filename)) return FileArchive;

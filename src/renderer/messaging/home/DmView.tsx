@@ -3,7 +3,7 @@ import type { DmChannel } from '../../../domain/records.ts';
 import { MainSheet } from '../../shell/layout/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { ComposerGate } from '../composer/ComposerGate.tsx';
-import { SearchResults } from '../late.ts';
+import { SearchResultsPanel } from '../late.ts';
 import { MessageList } from '../list/MessageList.tsx';
 import { useOpenSearch } from '../search/requests.ts';
 import { besideSearch } from '../search/side-panel.ts';
@@ -48,7 +48,7 @@ export function DmView({ dm }: { dm: DmChannel }) {
           <ComposerGate channel={channel} />
         </section>
       </MainSheet>
-      {search && <SearchResults request={search} />}
+      {search && <SearchResultsPanel request={search} />}
       {isGroup && members.isOpen && <GroupMembersPanel dm={dm} onAdd={add} onClose={members.toggle} />}
       {partner && profile?.isOpen && <Slot name="dmProfile" user={partner} />}
       {isGroup && <NewDmPicker open={isAdding} group={dm} onClose={() => setAdding(false)} />}

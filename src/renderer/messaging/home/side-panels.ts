@@ -20,8 +20,8 @@ const PROFILE_KEY = 'korva.dm.profile';
 
 /** Open until it is closed. Nothing where the window has no room for it. */
 export function useProfilePanel(): SidePanel | undefined {
-  const isWide = useSyncExternalStore(followWidth, () => wideMediaQuery.matches);
-  const [isOpen, setOpen] = useState(() => readLocalText(PROFILE_KEY) !== '0');
+  const isWide = useWideLayout();
+  const [isOpen, setOpen] = useState(readDmProfileOpen);
   const toggle = () => {
     setOpen(!isOpen);
     writeLocalText(PROFILE_KEY, isOpen ? '0' : '1');
@@ -29,7 +29,10 @@ export function useProfilePanel(): SidePanel | undefined {
   return isWide ? { isOpen, toggle } : undefined;
 }
 
+const readDmProfileOpen = (): boolean => readLocalText(PROFILE_KEY) !== '0';
+
 const wideMediaQuery = window.matchMedia('(min-width: 1100px)');
+const useWideLayout = (): boolean => useSyncExternalStore(followWidth, () => wideMediaQuery.matches);
 
 function followWidth(listener: () => void): () => void {
   wideMediaQuery.addEventListener('change', listener);

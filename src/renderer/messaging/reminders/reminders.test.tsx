@@ -10,7 +10,7 @@ import '../../shell/theme/theme.css';
 import { MessageContextMenu } from '../actions/MessageContextMenu.tsx';
 import { ChatDialogs } from '../ChatDialogs.tsx';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
-import { announceReminder } from './announce-reminder.ts';
+import { fireReminder } from './fire-reminder.ts';
 import { proposedTime, reminderPresets, reminderProblem } from './reminder-times.ts';
 
 const at = (text: string) => Date.parse(text);
@@ -78,7 +78,7 @@ test('a reminder is set from the message’s menu, and a refused one isn’t kep
 test('a due reminder tells what it is about', async () => {
   render(<ToastHost />);
   const remind_at = new Date().toISOString();
-  announceReminder({
+  fireReminder({
     message,
     server_id: null,
     saved: false,

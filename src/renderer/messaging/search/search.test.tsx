@@ -9,7 +9,7 @@ import { message } from '../../core/store/records-for-tests.ts';
 import { composerStore, uiStore } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { type Chat, leaveChat, openChat } from '../composer/chat-for-tests.ts';
-import { SearchResults } from '../late.ts';
+import { SearchResultsPanel } from '../late.ts';
 import { useOpenSearch } from './requests.ts';
 import { ServerSearchBox } from './SearchBox.tsx';
 
@@ -27,7 +27,7 @@ function Window() {
   return (
     <>
       <ServerSearchBox serverId={chat.channel.server_id} />
-      {search && <SearchResults request={search} />}
+      {search && <SearchResultsPanel request={search} />}
     </>
   );
 }

@@ -14,7 +14,7 @@ import { jumpToMessage } from '../shared/jump-to-message.ts';
 const SHOWN_MS = 10_000;
 
 /** Tells that a reminder's time has come. */
-export function announceReminder({ message }: SavedEntry): void {
+export function fireReminder({ message }: SavedEntry): void {
   const { id, channel_id, author, content } = message;
   const text = messagePreviewText(message, displayText(content, channel_id));
   const go = () => void jumpToMessage(channel_id, id);

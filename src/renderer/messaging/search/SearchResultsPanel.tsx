@@ -25,7 +25,7 @@ import { searchTerms } from './search-texts.tsx';
 import { MOST_RESULTS, useSearchResults } from './use-search-results.ts';
 
 /** Beside the chat: what the open search has found. */
-export function SearchResults({ request }: { request: SearchRequest }) {
+export function SearchResultsPanel({ request }: { request: SearchRequest }) {
   const { messages, total, reached, isLoading, error, loadMore } = useSearchResults(request);
   const { closeSearch } = uiStore.getState();
   const isNarrow = useNarrowLayout();
