@@ -20,7 +20,7 @@ export * from './constants.ts';
 export * from './stage-layout.ts';
 export { IncomingCallPopup } from './calls/IncomingCallPopup.tsx';
 export { type TileState, useTileState } from './use-tile-state.ts';
-export { VideoTrackView, type VideoTrackViewProps } from './VideoTrackView.tsx';
+export { TrackVideo, type TrackVideoProps } from './TrackVideo.tsx';
 export { currentViewers, type StreamViewers } from './viewers.ts';
 export { VoiceMounts } from './VoiceMounts.tsx';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';

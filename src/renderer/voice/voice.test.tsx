@@ -14,7 +14,7 @@ import {
 import {
   audioProfileMenuItems,
   currentViewers,
-  VideoTrackView,
+  TrackVideo,
   VoiceMounts,
   useTileState,
   WeakConnectionBadge,
@@ -87,8 +87,8 @@ test('a video lets go of a track when another one comes, and when it goes itself
   const track = (name: string) =>
     ({ attach: () => log.push(`+${name}`), detach: () => log.push(`-${name}`) }) as unknown as VideoTrack;
   const [a, b] = [track('a'), track('b')];
-  const { rerender, unmount } = render(<VideoTrackView track={undefined} />);
-  for (const shown of [a, a, b]) rerender(<VideoTrackView track={shown} />);
+  const { rerender, unmount } = render(<TrackVideo track={undefined} />);
+  for (const shown of [a, a, b]) rerender(<TrackVideo track={shown} />);
   unmount();
   expect(log).toEqual(['+a', '-a', '+b', '-b']);
 });

@@ -9,7 +9,7 @@ import { saveServer } from './save-server.ts';
 import { SaveWithCount } from './SaveWithCount.tsx';
 import { useDraft } from './use-draft.ts';
 
-const DESCRIPTION_MAX = 300;
+const SERVER_DESCRIPTION_MAX = 300;
 const BANNER_WIDTH = 960;
 
 /** What people see of a server before they join. */
@@ -92,7 +92,7 @@ function Description({ server: { id, description } }: { server: Server }) {
         {(fieldId) => (
           <TextArea
             id={fieldId}
-            maxLength={DESCRIPTION_MAX}
+            maxLength={SERVER_DESCRIPTION_MAX}
             placeholder={translate('Örn. Akşamları oyun oynayan, hafta sonu film izleyen bir arkadaş grubu.')}
             value={draft}
             onChange={({ target }) => setDraft(target.value)}
@@ -101,7 +101,7 @@ function Description({ server: { id, description } }: { server: Server }) {
       </Field>
       <SaveWithCount
         length={draft.length}
-        max={DESCRIPTION_MAX}
+        max={SERVER_DESCRIPTION_MAX}
         disabled={wanted === stored}
         isBusy={isBusy}
       />

@@ -51,7 +51,8 @@ export interface RoleTemplate extends RoleFields {
   description: string;
 }
 
-const BASE_PERMISSIONS = P.VIEW_CHANNEL | P.CREATE_INVITE | P.SEND_MESSAGES | P.CONNECT | P.SPEAK | P.STREAM;
+const ROLE_BASE_PERMISSIONS =
+  P.VIEW_CHANNEL | P.CREATE_INVITE | P.SEND_MESSAGES | P.CONNECT | P.SPEAK | P.STREAM;
 
 export const ROLE_TEMPLATES: readonly RoleTemplate[] = [
   {
@@ -68,7 +69,7 @@ export const ROLE_TEMPLATES: readonly RoleTemplate[] = [
     hoist: true,
     mentionable: true,
     permissions:
-      BASE_PERMISSIONS |
+      ROLE_BASE_PERMISSIONS |
       P.KICK_MEMBERS |
       P.BAN_MEMBERS |
       P.MODERATE_MEMBERS |
@@ -81,7 +82,7 @@ export const ROLE_TEMPLATES: readonly RoleTemplate[] = [
     description: translate('Yazar, konuşur, yayın açar, davet eder'),
     name: translate('Üye'),
     color: '#2FC2B0',
-    permissions: BASE_PERMISSIONS,
+    permissions: ROLE_BASE_PERMISSIONS,
   },
   {
     label: translate('Misafir'),

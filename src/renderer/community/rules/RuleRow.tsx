@@ -2,7 +2,7 @@ import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react';
 import type { MouseEvent } from 'react';
 import { translate } from '../../core/translate.ts';
 import { IconButton, TextInput } from '../../shell/kit/index.ts';
-import { isRuleTooLong, RULE_MAX } from './rules-draft.ts';
+import { isRuleTooLong, RULE_TEXT_MAX } from './rules-draft.ts';
 
 interface Props {
   place: number;
@@ -37,7 +37,7 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
         <TextInput
           aria-label={translate('Kural {n}', { n: place + 1 })}
           aria-invalid={isRuleTooLong(rule)}
-          maxLength={RULE_MAX + 50}
+          maxLength={RULE_TEXT_MAX + 50}
           placeholder={isFirst ? translate('Örn. Birbirimize saygılı olalım.') : translate('Yeni kural')}
           value={rule}
           onChange={({ target }) => onChange(target.value)}
@@ -45,7 +45,7 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
       </span>
       {isRuleTooLong(rule) && (
         <span role="alert" className="text-small text-danger-text tabular-nums">
-          {rule.trim().length}/{RULE_MAX}
+          {rule.trim().length}/{RULE_TEXT_MAX}
         </span>
       )}
       <span className="ml-auto flex">

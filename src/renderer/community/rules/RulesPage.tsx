@@ -14,8 +14,8 @@ import { RuleRow } from './RuleRow.tsx';
 import {
   isSameRules,
   isTooLong,
-  MESSAGE_MAX,
-  MOST_RULES,
+  RULES_MESSAGE_MAX,
+  RULES_MAX,
   type RulesDraft,
   rulesDraftFrom,
   tidyRules,
@@ -67,7 +67,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
   if (!isSameRules(source, base)) setState({ draft: source, base: source });
   const list = useRef<HTMLOListElement>(null);
   const { message, rules, required } = draft;
-  const count = `${message.trim().length}/${MESSAGE_MAX}`;
+  const count = `${message.trim().length}/${RULES_MESSAGE_MAX}`;
   const change = (fields: Partial<RulesDraft>) =>
     setState((now) => ({ ...now, draft: { ...now.draft, ...fields } }));
   const reset = () => setState({ draft: source, base: source });
@@ -91,7 +91,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
     <div className="mt-6 grid gap-6">
       <Field
         label={translate('Karşılama metni')}
-        error={message.trim().length > MESSAGE_MAX && count}
+        error={message.trim().length > RULES_MESSAGE_MAX && count}
         hint={`${translate('İsteğe bağlı; markdown ve bağlantılar kullanılabilir.')} ${count}`}
       >
         {(fieldId) => (
@@ -99,7 +99,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
             id={fieldId}
             rows={4}
             // A little more than may be stored, so that a long text can be pasted and then cut.
-            maxLength={MESSAGE_MAX + 100}
+            maxLength={RULES_MESSAGE_MAX + 100}
             className="resize-y"
             placeholder={translate(
               'Örn. Hoş geldin! Burada her akşam oyun oynuyoruz. Kendini #tanışma kanalında tanıtabilirsin.',
@@ -113,7 +113,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
         <h3 className="flex justify-between text-small font-semibold text-fg-2">
           {translate('Kurallar')}
           <span className="font-normal text-muted tabular-nums">
-            {rules.filter((rule) => rule.trim()).length}/{MOST_RULES}
+            {rules.filter((rule) => rule.trim()).length}/{RULES_MAX}
           </span>
         </h3>
         <ol ref={list} className="my-2 grid gap-2">
@@ -129,7 +129,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
             />
           ))}
         </ol>
-        <Button variant="secondary" size="sm" disabled={rules.length >= MOST_RULES} onClick={add}>
+        <Button variant="secondary" size="sm" disabled={rules.length >= RULES_MAX} onClick={add}>
           <Plus size={16} aria-hidden />
           {translate('Kural ekle')}
         </Button>

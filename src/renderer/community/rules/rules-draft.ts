@@ -1,8 +1,8 @@
 import type { ServerRules } from '../../../domain/records.ts';
 
-export const MOST_RULES = 20;
-export const RULE_MAX = 300;
-export const MESSAGE_MAX = 1000;
+export const RULES_MAX = 20;
+export const RULE_TEXT_MAX = 300;
+export const RULES_MESSAGE_MAX = 1000;
 
 /** Rules being written: there is always a line to write into. */
 export interface RulesDraft extends ServerRules {
@@ -26,6 +26,6 @@ export const isSameRules = (a: RulesDraft, b: RulesDraft): boolean =>
   JSON.stringify(tidyRules(a)) === JSON.stringify(tidyRules(b));
 
 export const isTooLong = (draft: RulesDraft): boolean =>
-  draft.message.trim().length > MESSAGE_MAX || draft.rules.some(isRuleTooLong);
+  draft.message.trim().length > RULES_MESSAGE_MAX || draft.rules.some(isRuleTooLong);
 
-export const isRuleTooLong = (rule: string): boolean => rule.trim().length > RULE_MAX;
+export const isRuleTooLong = (rule: string): boolean => rule.trim().length > RULE_TEXT_MAX;

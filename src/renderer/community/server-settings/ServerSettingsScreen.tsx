@@ -31,7 +31,7 @@ export function ServerSettingsScreen() {
       onSelect={(id) => server && openServerSettings(server.id, id)}
       width={820}
     >
-      {server && page?.Page && <page.Page key={server.id} server={server} access={access} />}
+      {server && page && <page.Page key={server.id} server={server} access={access} />}
     </SettingsFrame>
   );
 }

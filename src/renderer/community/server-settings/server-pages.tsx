@@ -32,8 +32,7 @@ interface ServerPage {
   icon: LucideIcon;
   /** Any of these opens it; without them everybody may. */
   rights?: readonly Bits[];
-  /** What it shows. Without a page it isn't listed. */
-  Page?: ComponentType<ServerPageProps>;
+  Page: ComponentType<ServerPageProps>;
 }
 
 const EmojiManager = lazyWithRetry(
@@ -137,7 +136,7 @@ const GROUPS: readonly { title?: TextKey; pages: readonly ServerPage[] }[] = [
 /** The pages that somebody with these rights may open. */
 export const openServerPages = (access: ServerPermissions): ServerPage[] =>
   GROUPS.flatMap(({ pages }) => pages).filter(
-    ({ Page, rights }) => Page && (!rights || rights.some((right) => hasPermission(access, right))),
+    ({ rights }) => !rights || rights.some((right) => hasPermission(access, right)),
   );
 
 export const serverNavGroups = (open: readonly ServerPage[], serverName: string): SettingsNavGroup[] =>

@@ -2,7 +2,7 @@
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../gateway/index.ts';
 import { ClientStore, isChannelInView } from '../store/index.ts';
-import { forumStore, NEW_LIST, removePost, upsertPost } from './forum-store.ts';
+import { forumStore, EMPTY_FORUM_LIST, removePost, upsertPost } from './forum-store.ts';
 import { loadForum, loadTags, refreshPost, setTags } from './load-forum.ts';
 
 export const setupForums = (): (() => void) => gateway.on(takeForumFrame);
@@ -38,7 +38,7 @@ function takeActivity(activity: ServerFrames['forum_activity']): void {
     message_count: post.message_count + 1,
     unread: post.unread || isNews,
   };
-  upsertPost(next, { top: (lists[forum_id] ?? NEW_LIST).sort === 'activity' });
+  upsertPost(next, { top: (lists[forum_id] ?? EMPTY_FORUM_LIST).sort === 'activity' });
 }
 
 /** After a connection: nobody told of what happened while there was none. Other lists are loaded when they open. */

@@ -36,7 +36,7 @@ export const forumStore = createStore<ForumState>(() => EMPTY);
 
 emptyOnSignOut(() => forumStore.setState(EMPTY, true));
 
-export const NEW_LIST: ForumListState = {
+export const EMPTY_FORUM_LIST: ForumListState = {
   ids: [],
   hasMore: false,
   loading: false,
@@ -48,7 +48,7 @@ export const NEW_LIST: ForumListState = {
 
 export const changeList = (forumId: Id, change: Partial<ForumListState>): void =>
   forumStore.setState(({ lists }) => ({
-    lists: { ...lists, [forumId]: { ...(lists[forumId] ?? NEW_LIST), ...change } },
+    lists: { ...lists, [forumId]: { ...(lists[forumId] ?? EMPTY_FORUM_LIST), ...change } },
   }));
 
 export interface UpsertOptions {

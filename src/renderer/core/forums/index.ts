@@ -4,7 +4,7 @@ export {
   type ForumListState,
   forumStore,
   markPostRead,
-  NEW_LIST,
+  EMPTY_FORUM_LIST,
   removePost,
   upsertPost,
 } from './forum-store.ts';

@@ -8,7 +8,7 @@ import {
   changeList,
   type ForumListState,
   forumStore,
-  NEW_LIST,
+  EMPTY_FORUM_LIST,
   placeInList,
   removePost,
   upsertPost,
@@ -19,14 +19,14 @@ import { registerPostChannels } from './post-channels.ts';
 const loads = new Map<Id, number>();
 let lastLoad = 0;
 /** Posts that are being looked up. */
-const probes = new Map<Id, Promise<void>>();
+const forumPostProbes = new Map<Id, Promise<void>>();
 
 emptyOnSignOut(() => {
   loads.clear();
-  probes.clear();
+  forumPostProbes.clear();
 });
 
-const listOf = (forumId: Id): ForumListState => forumStore.getState().lists[forumId] ?? NEW_LIST;
+const listOf = (forumId: Id): ForumListState => forumStore.getState().lists[forumId] ?? EMPTY_FORUM_LIST;
 
 /** The first page. What isn't given stays as it was; the tag null shows all posts. */
 export async function loadForum(
@@ -139,10 +139,10 @@ export const loadTags = (forumId: Id): Promise<void> =>
 export function probePost(postId: Id): Promise<void> {
   const { posts, missing } = forumStore.getState();
   if (posts[postId] || missing[postId]) return Promise.resolve();
-  const running = probes.get(postId);
+  const running = forumPostProbes.get(postId);
   if (running) return running;
-  const probe = refreshPost(postId).finally(() => probes.delete(postId));
-  probes.set(postId, probe);
+  const probe = refreshPost(postId).finally(() => forumPostProbes.delete(postId));
+  forumPostProbes.set(postId, probe);
   return probe;
 }
 

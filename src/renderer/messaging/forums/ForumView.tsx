@@ -8,7 +8,7 @@ import {
   forumStore,
   loadForum,
   loadMore,
-  NEW_LIST,
+  EMPTY_FORUM_LIST,
   useForumTags,
 } from '../../core/forums/index.ts';
 import { ackChannelNow, isWindowActive, useChannelPermissions } from '../../core/store/index.ts';
@@ -29,7 +29,7 @@ const NEAR_END_PX = 400;
 /** The screen of a forum: its posts, and a form for new ones. */
 export function ForumView({ channel }: { channel: Channel }) {
   const { id, server_id: serverId, name } = channel;
-  const list = forumStore(({ lists }) => lists[id]) ?? NEW_LIST;
+  const list = forumStore(({ lists }) => lists[id]) ?? EMPTY_FORUM_LIST;
   const tags = useForumTags(id);
   const canPost = (useChannelPermissions(channel) & PERMISSIONS.SEND_MESSAGES) !== 0;
   const [isWriting, setWriting] = useState(false);

@@ -26,6 +26,7 @@ export function unreadServers({ unread, knownChannels }: Marks, notify: Notify):
 }
 
 export const useUnreadServers = (): Record<Id, true> => useMarks(unreadServers);
+
 /** The servers where somebody calls me. */
 const callingServers = ({ mentions, knownChannels }: Marks): Record<Id, true> => {
   const found: Record<Id, true> = {};

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { joinClassNames } from '../core/classes.ts';
 import type { VideoTrack } from '../core/voice/index.ts';
 
-export interface VideoTrackViewProps {
+export interface TrackVideoProps {
   track: VideoTrack | undefined;
   /** As in a mirror: for my own camera. */
   mirror?: boolean;
@@ -10,7 +10,7 @@ export interface VideoTrackViewProps {
 }
 
 /** A camera or a shared screen, filling the box around it. Its sound is played elsewhere. */
-export function VideoTrackView({ track, mirror = false, fit = 'cover' }: VideoTrackViewProps) {
+export function TrackVideo({ track, mirror = false, fit = 'cover' }: TrackVideoProps) {
   const show = useCallback(
     (element: HTMLVideoElement) => {
       track?.attach(element);
