@@ -1,6 +1,7 @@
 import { type CSSProperties, useState } from 'react';
 import type { LinkEmbed } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { roleDisplayColor } from '../../shell/members/name-style.ts';
 import { FadeInImage, type Size } from './FadeInImage.tsx';
 import { ImageEmbed } from './ImageEmbed.tsx';
 import { YouTubeEmbed } from './YouTubeEmbed.tsx';
@@ -20,7 +21,7 @@ export function LinkEmbedCard({ embed }: { embed: LinkEmbed }) {
   const size = image_width && image_height ? { width: image_width, height: image_height } : natural;
   const isWide = size !== undefined && size.width >= WIDE_PX && size.width / size.height >= WIDE_RATIO;
   const isLarge = isVideo || (image !== undefined && (embed.large_image || isWide));
-  const strip = /^#[0-9a-f]{6}$/i.test(embed.color ?? '') ? embed.color : undefined;
+  const strip = /^#[0-9a-f]{6}$/i.test(embed.color ?? '') ? roleDisplayColor(embed.color!) : undefined;
   return (
     <div
       className={joinClassNames('link-card', isLarge && 'large')}

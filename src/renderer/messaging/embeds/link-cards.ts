@@ -9,7 +9,7 @@ const LINK_EMBED_CACHE_MAX = 400;
 const LINK_EMBED_MAX_AGE_MS = 86_400_000;
 const RETRY_MS = 30_000;
 
-const linkEmbeds = answerCache(fetchCard, {
+const linkEmbedCache = answerCache(fetchCard, {
   maxAge: LINK_EMBED_MAX_AGE_MS,
   failureAge: (error) => (isPassing(error) ? RETRY_MS : Infinity),
   maxSize: LINK_EMBED_CACHE_MAX,
@@ -17,14 +17,14 @@ const linkEmbeds = answerCache(fetchCard, {
 
 /** What is known of an address now; asks for nothing. */
 export function useLinkEmbed(address: string | undefined): EmbedCacheEntry | null {
-  const known = linkEmbeds.useKnown(address);
+  const known = linkEmbedCache.useKnown(address);
   if (!known) return null;
   if (known.answer) return { state: 'ok', embed: known.answer };
   return { state: known.isLoading ? 'loading' : 'none' };
 }
 
 /** Called when the card's place comes near. */
-export const loadLinkEmbed = linkEmbeds.load;
+export const loadLinkEmbed = linkEmbedCache.load;
 
 async function fetchCard(address: string): Promise<LinkEmbed> {
   const embed = await restApi.linkEmbed(address);

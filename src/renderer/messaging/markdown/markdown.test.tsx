@@ -1,8 +1,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Role } from '../../../domain/records.ts';
+import type { DmChannel, Role, User } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
+import { registerSlots } from '../../shell/slots.tsx';
 import '../../shell/theme/theme.css';
 import { MarkdownContext } from '../shared/markdown-context.ts';
 import { parseBlocks, splitCodeBlocks } from './blocks.ts';
@@ -130,6 +132,21 @@ test('only those who are here are mentioned, and deleted roles say so', () => {
   const chips = [...container.querySelectorAll('.mention-chip')].map(({ textContent }) => textContent);
   expect(chips).toEqual(['@ali', '@veli.', '@Mod', '@silinmiş rol']);
   expect(container.textContent).toContain('@ali. @veli. @can');
+});
+
+test('after an edit a mention leads to the person whom it names now', () => {
+  const [ali, veli] = ['ali', 'veli'].map((username) => ({ id: username, username }) as User);
+  ClientStore.setState({ dms: { d1: { id: 'd1', recipients: [ali, veli] } as DmChannel } });
+  registerSlots({ profilePopover: ({ user }) => <p role="dialog">{user.id}</p> });
+  const text = (mention: string) => (
+    <MarkdownContext value={{ roles: new Map(), usernames: new Set(['ali', 'veli']) }}>
+      <MessageBody text={mention} />
+    </MarkdownContext>
+  );
+  const { rerender } = render(text('@ali'));
+  rerender(text('@veli'));
+  fireEvent.click(screen.getByText('@veli'));
+  expect(screen.getByRole('dialog').textContent).toBe('veli');
 });
 
 test('hidden text shows on a key', () => {

@@ -33,7 +33,8 @@ export function UserMention({ name }: { name: string }) {
   if (!known) return `@${name}`;
   return (
     <>
-      <PersonChip username={known} />
+      {/* An edited text can name somebody else in the same place. */}
+      <PersonChip key={known} username={known} />
       {name.slice(known.length)}
     </>
   );

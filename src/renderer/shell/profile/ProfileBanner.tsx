@@ -12,12 +12,15 @@ export interface ProfileBannerProps {
   children?: ReactNode;
 }
 
+/** Of a banner with a picture: width to height. */
+export const PROFILE_BANNER_ASPECT = 5 / 2;
+
 export const ProfileBanner = ({ color, height, image, children }: ProfileBannerProps) => (
   <div
     className="profile-banner"
     style={{
       background: profileBannerBackground(color, image),
-      ...(image ? { aspectRatio: '5 / 2' } : { height }),
+      ...(image ? { aspectRatio: PROFILE_BANNER_ASPECT } : { height }),
     }}
   >
     {children}

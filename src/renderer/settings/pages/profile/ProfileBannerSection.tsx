@@ -2,7 +2,7 @@ import { ImageUp } from 'lucide-react';
 import { translate } from '../../../core/translate.ts';
 import { usePictureChooser } from '../../../shell/cropper/index.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { profileBannerBackground } from '../../../shell/profile/index.ts';
+import { PROFILE_BANNER_ASPECT, profileBannerBackground } from '../../../shell/profile/index.ts';
 import { SettingsGroup } from '../../../shell/settings-frame/index.ts';
 import { BANNER_MAX_WIDTH, uploadProfileBanner } from '../../profile/picture-uploads.ts';
 import type { PictureSectionProps } from './ProfilePage.tsx';
@@ -13,7 +13,7 @@ export function ProfileBannerSection({ editor: { draft, change }, name, tint }: 
   const { banner } = draft;
   const { choose, chooser } = usePictureChooser({
     shape: 'banner',
-    aspect: 2.5,
+    aspect: PROFILE_BANNER_ASPECT,
     maxSize: BANNER_MAX_WIDTH,
     name,
     tint,
