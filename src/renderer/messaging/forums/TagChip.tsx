@@ -13,8 +13,7 @@ export interface TagChipProps {
 export function TagChip({ tag: { name, emoji }, on = false, onClick, size = 'md' }: TagChipProps) {
   const content = (
     <>
-      {emoji && <EmojiGlyph value={emoji} size={14} />}
-      {name}
+      {emoji && <EmojiGlyph value={emoji} size={14} />} {name}
     </>
   );
   const className = size === 'sm' ? 'kit-tag' : joinClassNames('kit-chip', on && 'on');
