@@ -4,6 +4,8 @@ import type { RequestAnswers, SendChannel } from '../bridge/channels.ts';
 import { machine } from './machine.ts';
 
 export const RENDERER_URL = machine.pageUrl ?? 'app://korva/index.html';
+/** The program's own pages come from here. */
+const APP_ORIGINS = new Set(['app://korva', originOf(RENDERER_URL)]);
 
 const MOST_REPORTS = 200;
 const reported = new Set<string>();
@@ -14,7 +16,7 @@ export const setIpcRejectLogger = (logger: typeof reject): void => void (reject 
 
 export function isAppUrl(url: string | undefined): boolean {
   const origin = originOf(url?.replace(/^blob:/, '') ?? '');
-  return origin === 'app://korva' || (origin !== null && origin === originOf(machine.pageUrl ?? ''));
+  return origin !== null && APP_ORIGINS.has(origin);
 }
 
 export function onIpc(channel: SendChannel, listener: (...args: unknown[]) => void): void {

@@ -5,6 +5,8 @@ import { diag } from '../diag.ts';
 import { isMac, isWindows } from '../machine.ts';
 import { runPowerShell, runTool, wordsOf } from '../run-tool.ts';
 
+const SCAN_TIMEOUT_MS = 8000;
+
 /** Never offered as a game: parts of the system, and this program. */
 const IGNORED = new Set([
   'explorer.exe',
@@ -31,7 +33,7 @@ export async function processNames(): Promise<string[]> {
     ? ['tasklist', '/fo', 'csv', '/nh']
     : ['ps', isMac() ? '-axco' : '-eo', 'comm='];
   try {
-    const output = await runTool(tool!, args, { timeout: 8000, maxBuffer: 8 * 1024 * 1024 });
+    const output = await runTool(tool!, args, { timeout: SCAN_TIMEOUT_MS, maxBuffer: 8 * 1024 * 1024 });
     const names = output
       .split(/\r?\n/)
       .map((line) => (isWindows() ? (line.split('"')[1] ?? '') : line.trim()));

@@ -6,8 +6,8 @@ import { machine } from '../machine.ts';
 
 export type Alert = 'none' | 'count' | 'dot';
 
-/** Widths of the images by the display's scale. */
-const SCALES: [scale: number, width: number][] = [
+/** The images of each set: a display's scale, and how wide the image for it is. */
+const TRAY_ICONS: [scale: number, width: number][] = [
   [1, 16],
   [1.25, 20],
   [1.5, 24],
@@ -28,7 +28,7 @@ export function trayIcon(isMuted: boolean, alert: Alert = 'none'): NativeImage {
 
 function makeIcon(isMuted: boolean, alert: Alert): NativeImage {
   const icon = nativeImage.createEmpty();
-  for (const [scaleFactor, width] of SCALES) {
+  for (const [scaleFactor, width] of TRAY_ICONS) {
     const file = path.join(machine.codeFolder, 'icons', `tray-${isMuted ? 'muted-' : ''}${width}.png`);
     const plain = readFileSync(file);
     icon.addRepresentation({

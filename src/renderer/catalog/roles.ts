@@ -84,9 +84,17 @@ export const roles = {
 
   // What somebody with only this role sees
   'Rolü olmayan biri {n} kanaldan {visible} tanesini görür (yalnızca @everyone izinleri). Kaydetmediğin izin değişiklikleri de burada hesaplanır.':
-    'Somebody without a role sees {visible} of {n} channels (only the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+    {
+      one: 'Somebody without a role sees {visible} of {n} channel (only the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+      other:
+        'Somebody without a role sees {visible} of {n} channels (only the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+    },
   'Yalnızca {role} rolü olan biri {n} kanaldan {visible} tanesini görür (@everyone izinleri dahil). Kaydetmediğin izin değişiklikleri de burada hesaplanır.':
-    'Somebody with only the role {role} sees {visible} of {n} channels (with the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+    {
+      one: 'Somebody with only the role {role} sees {visible} of {n} channel (with the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+      other:
+        'Somebody with only the role {role} sees {visible} of {n} channels (with the permissions of @everyone). Permission changes that you haven’t saved count here too.',
+    },
   Göremez: 'Can’t see',
   Görür: 'Sees it',
   Yazabilir: 'Can write',
