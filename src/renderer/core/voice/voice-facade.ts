@@ -13,7 +13,6 @@ type LoadEngine = () => Promise<VoiceEngine>;
 let importEngine: LoadEngine | undefined;
 let engine: VoiceEngine | undefined;
 let loading: Promise<VoiceEngine> | undefined;
-let unfollowTray: (() => void) | undefined;
 
 /** The voice subject says how its engine is loaded. Until then the page has no voice. */
 export function registerVoiceEngine(load: LoadEngine): void {
@@ -33,8 +32,6 @@ export function loadVoiceEngine(): Promise<VoiceEngine> {
 async function load(): Promise<VoiceEngine> {
   if (!importEngine) throw new Error('This page has no voice engine.');
   engine = await importEngine();
-  // From here on the engine listens itself.
-  unfollowTray?.();
   return engine;
 }
 
@@ -95,7 +92,7 @@ export const voiceFacade: VoiceEngine = {
 
 /** The tray can act on voice before anybody joined. */
 export function followTray(): void {
-  unfollowTray = window.korva?.onVoiceAction((action) => {
+  window.korva?.onVoiceAction((action) => {
     if (action === 'toggle-mute') voiceFacade.toggleMute();
     else if (action === 'toggle-deafen') voiceFacade.toggleDeafen();
     else voiceFacade.leave().catch(() => {});

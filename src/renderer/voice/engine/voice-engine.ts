@@ -232,7 +232,6 @@ export class VoiceEngine implements VoiceOperations {
     voiceStates.followGatewayFrames(this);
     wiring.followRemovals(this);
     wiring.followDevices(this);
-    wiring.followTray(this);
   }
 
   /** One step after the other; a failed one is recorded under this name, and the next goes on. */

@@ -125,10 +125,3 @@ export const followDevices = (engine: VoiceEngine): void =>
   navigator.mediaDevices?.addEventListener('devicechange', () =>
     engine.queueSettings('voice.devicechange-failed', () => engine.onDeviceChange()),
   );
-
-export const followTray = (engine: VoiceEngine): void =>
-  void window.korva?.onVoiceAction((action) => {
-    if (action === 'toggle-mute') engine.toggleMute();
-    else if (action === 'toggle-deafen') engine.toggleDeafen();
-    else void engine.leave();
-  });
