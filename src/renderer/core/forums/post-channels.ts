@@ -1,22 +1,16 @@
 /** A forum post is a channel of its own, but isn't among its server's channels. */
-import type { Channel, ForumPost, Id } from '../../../domain/records.ts';
-import { ClientStore, type KnownChannel } from '../store/index.ts';
+import type { Channel, ForumPost } from '../../../domain/records.ts';
+import { ClientStore, rememberChannel } from '../store/index.ts';
 
 /** Who has loaded some posts makes their names and forums known. */
 export function registerPostChannels(posts: readonly ForumPost[]): void {
-  const { knownChannels } = ClientStore.getState();
-  const changed = posts.filter(({ id, server_id, title, forum_id }) => {
-    const known = knownChannels[id];
-    return known?.name !== title || known.forum !== forum_id || known.server_id !== server_id;
-  });
-  if (!changed.length) return;
-  const entries = changed.map(({ id, server_id, forum_id, title }): [Id, KnownChannel] => [
-    id,
-    { server_id, name: title, post: true, forum: forum_id },
-  ]);
-  ClientStore.setState((state) => ({
-    knownChannels: { ...state.knownChannels, ...Object.fromEntries(entries) },
-  }));
+  const { knownChannels: before } = ClientStore.getState();
+  const knownChannels = posts.reduce(
+    (known, { id, server_id, forum_id, title }) =>
+      rememberChannel(known, id, { server_id, name: title, post: true, forum: forum_id }),
+    before,
+  );
+  if (knownChannels !== before) ClientStore.setState({ knownChannels });
 }
 
 /** The post as a message list and a composer take it: rights and slow mode are those of its forum. */

@@ -1,6 +1,7 @@
 import type { ServerFrames } from '../../../domain/frames.ts';
-import { change, peek, put } from './client-store.ts';
+import { change, peek } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
+import { rememberChannel } from './events/servers.ts';
 import { logMark } from './mark-log.ts';
 import { ackChannelNow } from './mark-read.ts';
 import { withUnread } from './marks.ts';
@@ -14,7 +15,12 @@ export function takeForumActivity(activity: ServerFrames['forum_activity']): voi
   const { server_id, forum_id, post_id, title, author_id, message_id } = activity;
   logMark(forum_id, message_id);
   change((state) => ({
-    knownChannels: put(state.knownChannels, post_id, { server_id, name: title, post: true, forum: forum_id }),
+    knownChannels: rememberChannel(state.knownChannels, post_id, {
+      server_id,
+      name: title,
+      post: true,
+      forum: forum_id,
+    }),
     ...changeDetails(state, server_id, (loaded) => ({
       ...loaded,
       channels: loaded.channels.map((channel) =>

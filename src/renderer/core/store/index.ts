@@ -52,6 +52,7 @@ export {
   firstTextChannel,
   joinLayouts,
   knownChannelEntry,
+  rememberChannel,
   withMemberCount,
 } from './events/servers.ts';
 export { dropChannelMessages, touchMessageCache } from './load-messages.ts';

@@ -4,6 +4,7 @@ import type { Channel, Id, Server } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
 import { put, without } from '../client-store.ts';
 import { MEMBERS_VIEW } from '../constants.ts';
+import { keepSame } from '../keep-same.ts';
 import { withoutChannels } from '../marks.ts';
 import type { ClientState, KnownChannel, ServerDetails } from '../types.ts';
 import { changeDetails, type EventHandlers, withRecord } from './event-handlers.ts';
@@ -85,9 +86,17 @@ function withChannel(state: ClientState, channel: Channel): Partial<ClientState>
       ...loaded,
       channels: withRecord(loaded.channels, channel),
     })),
-    knownChannels: put(state.knownChannels, channel.id, knownChannelEntry(channel)),
+    knownChannels: rememberChannel(state.knownChannels, channel.id, knownChannelEntry(channel)),
   };
 }
+
+/** The same map when this is known already: most changes of a channel don't concern it, and many views look at it. */
+export const rememberChannel = (
+  known: ClientState['knownChannels'],
+  id: Id,
+  channel: KnownChannel,
+): ClientState['knownChannels'] =>
+  keepSame(known[id], channel) === known[id] ? known : put(known, id, channel);
 
 /**
  * After these were deleted, or hidden from me. Their marks, messages and posts go with them, and where the channel
