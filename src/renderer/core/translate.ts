@@ -39,30 +39,30 @@ export function changeLanguage(id: Language): void {
 }
 
 /** The shown text of a Turkish text; a numeric `n` among the values chooses the plural form. */
-export const translate = (key: TextKey, values?: Values): string => translateText(key, values);
+export const translate = (key: TextKey, vars?: Values): string => translateText(key, vars);
 
 /** As `translate`, for texts that only arrive at run time, such as the server's messages. */
-export const translateText = (text: string, values?: Values): string =>
-  fill(lookupText(text, countIn(values)), values);
+export const translateText = (text: string, vars?: Values): string =>
+  fill(lookupText(text, countIn(vars)), vars);
 
 /** For texts that read the same in Turkish in different senses. */
 export function translateWithContext<C extends string>(
   context: C,
   key: ContextKey<C>,
-  values?: Values,
+  vars?: Values,
 ): string {
   const entry = ownEntry(`${context}|${key}`);
-  return entry === undefined ? translateText(key, values) : fill(pluralForm(entry, countIn(values)), values);
+  return entry === undefined ? translateText(key, vars) : fill(pluralForm(entry, countIn(vars)), vars);
 }
 
 /** Pieces for rendering: the text, with the values (elements too) in the places of their placeholders. */
-export const translateRich = (key: TextKey, values: Record<string, ReactNode>): ReactNode[] =>
-  lookupText(key, countIn(values))
+export const translateRich = (key: TextKey, vars: Record<string, ReactNode>): ReactNode[] =>
+  lookupText(key, countIn(vars))
     .split(/(\{\w+\})/)
     .map((piece, place) => {
       const word = /^\{(\w+)\}$/.exec(piece)?.[1];
-      return word !== undefined && Object.hasOwn(values, word)
-        ? createElement(Fragment, { key: place }, values[word])
+      return word !== undefined && Object.hasOwn(vars, word)
+        ? createElement(Fragment, { key: place }, vars[word])
         : piece;
     });
 
@@ -81,12 +81,12 @@ const ownEntry = (key: string): Entry | undefined =>
 const pluralForm = (entry: Entry, n: number | undefined): string =>
   typeof entry === 'string' ? entry : n === 1 ? entry.one : entry.other;
 
-const countIn = (values: Values | undefined): number | undefined =>
-  typeof values?.n === 'number' ? values.n : undefined;
+const countIn = (vars: Values | undefined): number | undefined =>
+  typeof vars?.n === 'number' ? vars.n : undefined;
 
-const fill = (text: string, values: Values | undefined): string =>
-  values
+const fill = (text: string, vars: Values | undefined): string =>
+  vars
     ? text.replace(/\{(\w+)\}/g, (token, word: string) =>
-        Object.hasOwn(values, word) ? String(values[word]) : token,
+        Object.hasOwn(vars, word) ? String(vars[word]) : token,
       )
     : text;

@@ -5,7 +5,7 @@ import { answerCache } from './answer-cache.ts';
 
 const reactorKey = (messageId: Id, emoji: string) => `${messageId} ${emoji}`;
 
-const reactors = answerCache(
+const reactorsCache = answerCache(
   (key) => {
     const [messageId, emoji] = key.split(' ') as [Id, string];
     return restApi.reactors(messageId, emoji);
@@ -16,23 +16,23 @@ const reactors = answerCache(
 
 /** The people, null until they are known; `failed` when the last request did. */
 export function useReactors(messageId: Id, emoji: string): { list: Reactor[] | null; failed: boolean } {
-  const { answer = null, error } = reactors.useAnswer(reactorKey(messageId, emoji));
+  const { answer = null, error } = reactorsCache.useAnswer(reactorKey(messageId, emoji));
   const failed = error !== undefined;
   return { list: failed ? null : answer, failed };
 }
 
 /** Asks the server unless the list is known. */
 export const loadReactors = (messageId: Id, emoji: string): void =>
-  reactors.load(reactorKey(messageId, emoji));
+  reactorsCache.load(reactorKey(messageId, emoji));
 
 /** After a reaction came or went. */
 export const invalidateReactors = (messageId: Id, emoji: string): void =>
-  reactors.refresh(reactorKey(messageId, emoji));
+  reactorsCache.refresh(reactorKey(messageId, emoji));
 
 export const retryReactors = invalidateReactors;
 
 /** After the message was deleted. */
-export const forgetMessageReactors = (messageId: Id): void => reactors.forget(reactorKey(messageId, ''));
+export const forgetMessageReactors = (messageId: Id): void => reactorsCache.forget(reactorKey(messageId, ''));
 
 /** After a connection without news: what is being looked at is loaded again. */
-export const resetReactorsCache = (): void => reactors.refresh();
+export const resetReactorsCache = (): void => reactorsCache.refresh();

@@ -86,9 +86,11 @@ function announce(kind: CustomSoundKind, message: Message, headingOf: () => Head
     author,
     text: messagePreviewText(message, displayText(content, channelId)),
     onClick: () => storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId }),
-    stillWanted: () => !isDnd() && !quietState().desktop,
+    stillWanted: noticeStillWanted,
   });
 }
+
+const noticeStillWanted = (): boolean => !isDnd() && !quietState().desktop;
 
 /** "Server › #forum › post" */
 function channelPath(serverId: Id, channelId: Id): string {

@@ -108,8 +108,7 @@ export const notifyStore = createStore<NotifyState>((setState, getState) => {
   const change = (next: Partial<NotifySettings> | ((state: NotifyState) => Partial<NotifySettings>)) => {
     const fields = typeof next === 'function' ? next(getState()) : next;
     setState(fields);
-    // Another window may have changed something else since.
-    writeLocal(NOTIFY_KEY, { ...loadNotifySettings(), ...fields });
+    saveNotifySettings(fields);
   };
   const changeServer = (serverId: Id, fields: Partial<ServerNotify>) =>
     change(({ servers }) => ({
@@ -132,6 +131,10 @@ export function loadNotifySettings(): NotifySettings {
   const stored = readLocal(NOTIFY_KEY);
   return isPlainObject(stored) ? storedOver(DEFAULT_NOTIFY, stored, NOTIFY_READERS) : DEFAULT_NOTIFY;
 }
+
+/** Another window may have changed something else since. */
+const saveNotifySettings = (change: Partial<NotifySettings>): void =>
+  writeLocal(NOTIFY_KEY, { ...loadNotifySettings(), ...change });
 
 export const muteUntil = (minutes: number | null): MuteEnd =>
   minutes === null ? MUTE_FOREVER : minutes === 0 ? null : Date.now() + minutes * 60_000;

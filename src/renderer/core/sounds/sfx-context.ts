@@ -6,18 +6,20 @@ const TOO_LATE_MS = 1000;
 /** After the end of the last sound: its echo, and some patience for the next one. */
 const AWAKE_AFTER_MS = 2600;
 
-let sfx: { context: AudioContext; bus: GainNode } | undefined;
+let sfxAudioContext: AudioContext | undefined;
+/** Where its sounds go in. */
+let sfxBus: GainNode;
 let sfxSinkId = withoutDefault(audioStore.getState().outputDeviceId);
 let sfxSuspendTimer: ReturnType<typeof setTimeout> | undefined;
 let busyUntil = 0;
 
 export function sfxContext(): { context: AudioContext; bus: GainNode } {
-  if (!sfx) {
-    const context = new AudioContext({ latencyHint: 'playback' });
-    if (sfxSinkId) routeTo(context, sfxSinkId);
-    sfx = { context, bus: roomFor(context) };
+  if (!sfxAudioContext) {
+    sfxAudioContext = new AudioContext({ latencyHint: 'playback' });
+    if (sfxSinkId) routeTo(sfxAudioContext, sfxSinkId);
+    sfxBus = roomFor(sfxAudioContext);
   }
-  return sfx;
+  return { context: sfxAudioContext, bus: sfxBus };
 }
 
 /**
@@ -53,7 +55,7 @@ export const outputFactor = (): number => Math.min(1.5, audioStore.getState().ou
 
 export function setSfxSink(deviceId: string): void {
   sfxSinkId = withoutDefault(deviceId);
-  if (sfx) routeTo(sfx.context, sfxSinkId);
+  if (sfxAudioContext) routeTo(sfxAudioContext, sfxSinkId);
 }
 
 audioStore.subscribe((now, before) => {

@@ -116,8 +116,7 @@ export const audioStore = createStore<AudioState>((setState, getState) => {
   const change = (next: Partial<AudioSettings> | ((state: AudioState) => Partial<AudioSettings>)) => {
     const fields = typeof next === 'function' ? next(getState()) : next;
     setState(fields);
-    // Another window may have changed something else since.
-    writeLocal(AUDIO_KEY, { ...loadAudioSettings(), ...fields });
+    saveAudioSettings(fields);
   };
   return {
     ...loadAudioSettings(),
@@ -156,5 +155,9 @@ export function loadAudioSettings(): AudioSettings {
   }
   return settings;
 }
+
+/** Another window may have changed something else since. */
+const saveAudioSettings = (change: Partial<AudioSettings>): void =>
+  writeLocal(AUDIO_KEY, { ...loadAudioSettings(), ...change });
 
 const flipped = (flags: Record<Id, boolean>, id: Id): Record<Id, boolean> => ({ ...flags, [id]: !flags[id] });
