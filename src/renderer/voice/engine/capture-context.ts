@@ -14,6 +14,8 @@ export function captureContext(engine: VoiceEngine): AudioContext {
   if (!engine.captureCtx || engine.captureCtx.state === 'closed') {
     engine.captureCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
     keepContextAlive(engine.captureCtx);
+    // One that is still waking up can't be put to sleep: the browser forgets that it was asked to.
+    engine.captureCtx.onstatechange = () => syncCaptureCtx(engine);
   }
   return engine.captureCtx;
 }
@@ -41,24 +43,17 @@ export function parkCaptureCtx(engine: VoiceEngine): void {
 
 /** A muted microphone costs nothing. */
 export function syncCaptureCtx(engine: VoiceEngine): void {
-  const { mic, proc, captureCtx: context } = engine;
-  if (!mic || !context || context.state === 'closed') return;
+  const { mic, proc, testProcs, captureCtx: context } = engine;
+  if (!mic && testProcs.size === 0) return idleCaptureCtx(engine);
+  if (!context || context.state === 'closed') return;
   const isRunning = context.state === 'running';
-  if (isEffectivelyMuted(voiceSessionStore.getState()) && engine.testProcs.size === 0) {
-    if (!isRunning) return;
-    proc?.resetNoise();
-    suspend(engine, context);
-    restLevelMeters(engine);
-  } else if (!isRunning) {
-    context.resume().catch(() => {});
-  }
+  const isNeeded = testProcs.size > 0 || !isEffectivelyMuted(voiceSessionStore.getState());
+  if (isNeeded === isRunning) return;
+  if (isNeeded) return void context.resume().catch(() => {});
+  proc?.resetNoise();
+  suspend(engine, context);
+  restLevelMeters(engine);
 }
-
-export const afterMicTest = (engine: VoiceEngine): void => {
-  if (engine.testProcs.size > 0) return;
-  if (engine.mic) syncCaptureCtx(engine);
-  else idleCaptureCtx(engine);
-};
 
 export function restLevelMeters(engine: VoiceEngine): void {
   for (let i = 0; i < REPORTS_TO_REST; i++) voiceEvents.emit(SILENCE, false, engine.lastThreshold);

@@ -104,6 +104,8 @@ async function enterRoom(
   if (isStale()) return null;
 
   engine.playbackCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
+  // The media library wakes it, and one that is still waking up can't be put to sleep.
+  engine.playbackCtx.onstatechange = () => engine.syncPlaybackCtx();
   const room = (engine.room = newRoom(engine.playbackCtx, outputDeviceId));
   engine.bindRoom(room);
   await room.connect(url, token, { autoSubscribe: false });

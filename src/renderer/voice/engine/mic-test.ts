@@ -29,7 +29,7 @@ export async function startMicTest(
     engine.testProcs.delete(proc);
     void proc.destroy();
     endCapture();
-    engine.afterMicTest();
+    engine.syncCaptureCtx();
   };
   signal?.addEventListener('abort', endCapture);
   try {

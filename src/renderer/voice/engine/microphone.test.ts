@@ -68,6 +68,18 @@ test('a muted microphone is muted before anybody can hear it, and its processing
   await expect.poll(() => [voice.captureCtx!.state, published!.isMuted]).toEqual(['running', false]);
 });
 
+test('the processing sleeps again for somebody who mutes while it is waking up', async () => {
+  session().set({ muted: true });
+  await open();
+  await expect.poll(() => voice.captureCtx!.state).toBe('suspended');
+  const resume = vi.spyOn(AudioContext.prototype, 'resume');
+  voice.toggleMute();
+  voice.toggleMute();
+  await resume.mock.results[0]!.value;
+  resume.mockRestore();
+  await expect.poll(() => voice.captureCtx!.state).toBe('suspended');
+});
+
 test('the meter of a muted microphone rests, whatever was still on its way', async () => {
   const levels: number[] = [];
   onTestFinished(voiceEvents.subscribe((level) => levels.push(level)));

@@ -178,7 +178,6 @@ export class VoiceEngine implements VoiceOperations {
   idleCaptureCtx = this.#with(captureContext.idleCaptureCtx);
   parkCaptureCtx = this.#with(captureContext.parkCaptureCtx);
   syncCaptureCtx = this.#with(captureContext.syncCaptureCtx);
-  afterMicTest = this.#with(captureContext.afterMicTest);
   publishMic = this.#with(microphone.publishMic);
   micOpening = this.#with(microphone.micOpening);
   makeProcessor = this.#with(microphone.makeProcessor);
