@@ -56,7 +56,7 @@ export interface VoiceStats {
   red: boolean | null;
 }
 
-export interface ShareStats {
+export interface VideoStreamStats {
   width: number;
   height: number;
   fps: number;
@@ -115,7 +115,7 @@ export interface VoiceSession {
   camera: boolean;
   /** My own included. */
   cameraTracks: Record<Id, VideoTrack>;
-  shareStats: Record<Id, ShareStats>;
+  shareStats: Record<Id, VideoStreamStats>;
 }
 
 export interface VoiceSessionState extends VoiceSession {

@@ -24,7 +24,7 @@ export function captureContext(engine: VoiceEngine): AudioContext {
 export function idleCaptureCtx(engine: VoiceEngine): void {
   if (engine.mic || engine.micOpening() || engine.testProcs.size > 0) return;
   if (!engine.room) parkCaptureCtx(engine);
-  else if (engine.captureCtx) suspend(engine, engine.captureCtx);
+  else if (engine.captureCtx) suspendCaptureCtx(engine, engine.captureCtx);
 }
 
 /** Puts it to sleep, and ends it when nobody wants it for a while. */
@@ -32,7 +32,7 @@ export function parkCaptureCtx(engine: VoiceEngine): void {
   const context = engine.captureCtx;
   const isInUse = () => engine.mic || engine.micPending.size > 0 || engine.testProcs.size > 0;
   if (!context || isInUse()) return;
-  suspend(engine, context);
+  suspendCaptureCtx(engine, context);
   clearTimeout(engine.captureCloseTimer);
   engine.captureCloseTimer = setTimeout(() => {
     if (engine.captureCtx !== context || isInUse()) return;
@@ -51,7 +51,7 @@ export function syncCaptureCtx(engine: VoiceEngine): void {
   if (isNeeded === isRunning) return;
   if (isNeeded) return void context.resume().catch(() => {});
   proc?.resetNoise();
-  suspend(engine, context);
+  suspendCaptureCtx(engine, context);
   restLevelMeters(engine);
 }
 
@@ -59,7 +59,7 @@ export function restLevelMeters(engine: VoiceEngine): void {
   for (let i = 0; i < REPORTS_TO_REST; i++) voiceEvents.emit(SILENCE, false, engine.lastThreshold);
 }
 
-function suspend(engine: VoiceEngine, context: AudioContext): void {
+function suspendCaptureCtx(engine: VoiceEngine, context: AudioContext): void {
   engine.capRate.reset();
   context.suspend().catch(() => {});
 }

@@ -55,7 +55,8 @@ export class ShareGovernor {
   /** So long there must be room for more. Doubles when a climb proves premature. */
   upAfter = FIRST_UP_AFTER;
   #age = 0;
-  #pressedFor = 0;
+  /** How long the connection has been too slow for this step. */
+  #lowFor = 0;
   #sinceUp = Infinity;
   #sinceDown = 0;
   /** For each step, how long there has been more than enough for it. */
@@ -91,12 +92,12 @@ export class ShareGovernor {
     // The bitrate would do, but the computer doesn't keep up.
     if (wanted <= this.step && isLagging && this.#held[0] === 0 && !isLast) wanted = this.step + 1;
     if (wanted > this.step && isPressed) {
-      this.#pressedFor += dt;
-      if (this.#pressedFor >= (pacerMs >= FAST_PACER_MS ? CONFIRM_DOWN_FAST : CONFIRM_DOWN))
+      this.#lowFor += dt;
+      if (this.#lowFor >= (pacerMs >= FAST_PACER_MS ? CONFIRM_DOWN_FAST : CONFIRM_DOWN))
         this.#descend(wanted);
       return this.step;
     }
-    this.#pressedFor = 0;
+    this.#lowFor = 0;
     this.#climb();
     return this.step;
   }
@@ -104,7 +105,7 @@ export class ShareGovernor {
   #descend(step: number): void {
     if (this.#sinceUp <= PREMATURE) this.upAfter = Math.min(MAX_UP_AFTER, this.upAfter * 2);
     this.step = step;
-    this.#pressedFor = 0;
+    this.#lowFor = 0;
     this.#sinceDown = 0;
     this.#held.fill(0);
   }

@@ -79,7 +79,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
   const video = videoOf(tracks);
   if (!video) return void engine.stopShare(false);
   video.contentHint = mode;
-  followSurface(engine, video);
+  watchShareEnd(engine, video);
 
   if (usesAppAudio && sourceId && !(await addAppAudio(engine, sourceId, isLive))) {
     diagEvent('share.start-cancelled', { at: 'app-audio' });
@@ -103,7 +103,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
     picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers));
     if (sound && isLive()) await room.localParticipant.publishTrack(sound, SHARE_AUDIO_OPTIONS);
   } catch (error) {
-    if (!isLive()) return takeBack(room, published);
+    if (!isLive()) return stopAndUnpublish(room, published);
     diagEvent('share.publish-failed', { error });
     await engine.stopShare(false);
     toast.error(translate('Yayın başlatılamadı'), { description: messageOf(error) });
@@ -111,7 +111,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
   }
   if (!isLive()) {
     diagEvent('share.start-cancelled', { at: 'publish' });
-    return takeBack(room, published);
+    return stopAndUnpublish(room, published);
   }
   const hasAudio = sound !== undefined;
   session().set({ sharing: { preset, mode, layers, audio: hasAudio, hasAudio, source: sourceId } });
@@ -142,7 +142,7 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
     try {
       await updateVideo(engine, room, video, from, { preset, mode, layers });
     } catch (error) {
-      if (!isLive()) return takeBack(room, [video]);
+      if (!isLive()) return stopAndUnpublish(room, [video]);
       // The room has no picture any more.
       await engine.stopShare(false);
       throw error;
@@ -159,7 +159,7 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
   } catch (error) {
     if (isLive()) throw error;
   }
-  if (!isLive()) return takeBack(room, [sound]);
+  if (!isLive()) return stopAndUnpublish(room, [sound]);
   changeSharing({ audio });
 }
 
@@ -193,7 +193,7 @@ async function updateVideo(
     await room.localParticipant.unpublishTrack(video, false);
     if (!isLive()) return;
     picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers));
-    if (!isLive()) return takeBack(room, [video]);
+    if (!isLive()) return stopAndUnpublish(room, [video]);
     showOwnVideo(room, picture);
   }
   if (picture && (!inPlace || mode !== from.mode)) void engine.checkShareAdaptation(room, picture, mode);
@@ -252,7 +252,7 @@ async function replaceSource(
   const from = videoOf(before)?.getSettings();
   video.contentHint = sharing.mode;
   engine.shareTracks = [...before, ...captured];
-  followSurface(engine, video);
+  watchShareEnd(engine, video);
   try {
     await picture.replaceTrack(video, true);
   } catch (error) {
@@ -262,7 +262,7 @@ async function replaceSource(
   }
 
   const gone = async () => {
-    await takeBack(room, [...before, ...captured]);
+    await stopAndUnpublish(room, [...before, ...captured]);
     return false;
   };
   if (!isLive()) return gone();
@@ -273,7 +273,7 @@ async function replaceSource(
   const sound = soundOf(engine.shareTracks.filter((track) => !before.includes(track)));
   const hasAudio = await switchSound(engine, room, sound, isLive);
   if (!isLive()) {
-    if (sound) await takeBack(room, [sound]);
+    if (sound) await stopAndUnpublish(room, [sound]);
     return gone();
   }
   const kept = [video, ...(sound && hasAudio ? [sound] : [])];
@@ -343,7 +343,7 @@ export function stopShare(engine: VoiceEngine, sound = true): Promise<void> {
   engine.sendState();
   if (sound) uiTones.streamStop();
 
-  const stopping = Promise.all([shareStopping, room && takeBack(room, shareTracks)]).then(() => {
+  const stopping = Promise.all([shareStopping, room && stopAndUnpublish(room, shareTracks)]).then(() => {
     if (engine.shareStopping === stopping) engine.shareStopping = null;
   });
   engine.shareStopping = stopping;
@@ -378,7 +378,7 @@ async function startFollow(engine: VoiceEngine, sourceId?: string): Promise<void
 }
 
 /** The window closes, or the screen goes. */
-function followSurface(engine: VoiceEngine, video: MediaStreamTrack): void {
+function watchShareEnd(engine: VoiceEngine, video: MediaStreamTrack): void {
   const isShared = () => engine.shareTracks.includes(video);
   video.addEventListener('ended', async (event) => {
     // The media library would take the stream down, which may go on with another window.
@@ -453,7 +453,7 @@ const publishVideo = async (
 ): Promise<LocalVideoTrack | undefined> => (await localParticipant.publishTrack(video, options)).videoTrack;
 
 /** Ends the tracks, also in the room. */
-async function takeBack({ localParticipant }: VoiceRoom, tracks: MediaStreamTrack[]): Promise<void> {
+async function stopAndUnpublish({ localParticipant }: VoiceRoom, tracks: MediaStreamTrack[]): Promise<void> {
   stopAll(tracks);
   const published = [...localParticipant.trackPublications.values()].flatMap(({ track }) =>
     track && tracks.includes(track.mediaStreamTrack) ? [track.mediaStreamTrack] : [],

@@ -6,7 +6,7 @@ import {
   isEffectivelyDeafened,
   isEffectivelyMuted,
   NO_JITTER,
-  type ShareStats,
+  type VideoStreamStats,
   type VoiceStats,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
@@ -213,20 +213,20 @@ export function netWarning(
   };
 }
 
-type Picture = Omit<VideoReading, 't'> & Pick<ShareStats, 'width' | 'height' | 'codec' | 'limit'>;
+type Picture = Omit<VideoReading, 't'> & Pick<VideoStreamStats, 'width' | 'height' | 'codec' | 'limit'>;
 
 /** Of my own share and of those that I watch. */
 export async function collectVideoStats(
   engine: VoiceEngine,
   room: VoiceRoom,
   isStale: () => boolean,
-): Promise<Record<Id, ShareStats>> {
+): Promise<Record<Id, VideoStreamStats>> {
   const me = room.localParticipant.identity;
   const ids = Object.keys(session().videoTracks);
   const pictures = await Promise.all(
     ids.map((id) => (id === me ? ownPicture(engine, room) : receivedPicture(room, id))),
   );
-  const all: Record<Id, ShareStats> = {};
+  const all: Record<Id, VideoStreamStats> = {};
   if (isStale()) return all;
   for (const [i, id] of ids.entries()) {
     const picture = pictures[i];
@@ -288,5 +288,5 @@ async function receivedPicture(room: VoiceRoom, id: Id): Promise<Picture | null>
   };
 }
 
-const limitOf = (reason: string | undefined): Pick<ShareStats, 'limit'> =>
+const limitOf = (reason: string | undefined): Pick<VideoStreamStats, 'limit'> =>
   reason && reason !== 'none' ? { limit: reason } : {};

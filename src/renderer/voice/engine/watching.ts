@@ -114,7 +114,7 @@ export function refreshStreamers(engine: VoiceEngine): void {
   const waiting: number[] = [];
   const isStreaming = (id: Id): boolean => {
     const hasPicture = screenPub(engine, id) !== undefined;
-    if (hasPicture || !saysStreaming(id)) {
+    if (hasPicture || !remoteStreaming(id)) {
       streamGrace.delete(id);
       return hasPicture;
     }
@@ -157,7 +157,7 @@ const isScreen = ({ source }: RemoteTrackPublication) =>
 const screenPub = ({ room }: VoiceEngine, userId: Id): RemoteTrackPublication | undefined =>
   room?.remoteParticipants.get(userId)?.getTrackPublication(Track.Source.ScreenShare);
 
-function saysStreaming(userId: Id): boolean {
+function remoteStreaming(userId: Id): boolean {
   const { serverId } = session();
   const state = ClientStore.getState().voiceStates[voiceStateKey({ server_id: serverId, user_id: userId })];
   return Boolean(state?.streaming);

@@ -1,7 +1,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { type ShareStats, voiceSessionStore } from '../../core/voice/index.ts';
+import { type VideoStreamStats, voiceSessionStore } from '../../core/voice/index.ts';
 
 const LIMITS: Partial<Record<string, string>> = {
   bandwidth: translate('bağlantı sınırlıyor'),
@@ -26,13 +26,13 @@ export function StreamStatsBadge({ identity, isMe }: { identity: Id; isMe: boole
   );
 }
 
-const idleText = ({ width, height }: ShareStats, isMe: boolean): string =>
+const idleText = ({ width, height }: VideoStreamStats, isMe: boolean): string =>
   (width ? `${width}×${height} · ` : '') +
   (isMe
     ? translate('Beklemede: ekran durgun ya da izleyen yok')
     : translate('Ekran durgun, değişiklik olunca akar'));
 
-const runningText = ({ height, fps, kbps, codec }: ShareStats, isDeveloper: boolean): string =>
+const runningText = ({ height, fps, kbps, codec }: VideoStreamStats, isDeveloper: boolean): string =>
   [
     `${height}p`,
     `${fps} fps`,

@@ -3,7 +3,7 @@ import { AudioWorkletProcessor, type Blocks, registerProcessor } from './audio-t
 
 registerProcessor(
   'korva-app-audio',
-  class extends AudioWorkletProcessor {
+  class KorvaAppAudio extends AudioWorkletProcessor {
     readonly #buffer = new AppAudioBuffer();
 
     constructor() {

@@ -3,7 +3,7 @@ import { Gate } from './gate.ts';
 
 registerProcessor(
   'korva-gate',
-  class extends AudioWorkletProcessor {
+  class KorvaGate extends AudioWorkletProcessor {
     readonly #gate = new Gate(sampleRate, (report) => this.port.postMessage(report));
 
     constructor() {

@@ -3,7 +3,7 @@ import { Limiter } from './limiter.ts';
 
 registerProcessor(
   'korva-limiter',
-  class extends AudioWorkletProcessor {
+  class KorvaLimiter extends AudioWorkletProcessor {
     readonly #limiter = new Limiter(sampleRate);
 
     process(inputs: Blocks, outputs: Blocks): true {

@@ -4,7 +4,7 @@ import type { BridgeOptions } from './noise-messages.ts';
 
 registerProcessor(
   'korva-noise-bridge',
-  class extends AudioWorkletProcessor {
+  class NoiseBridge extends AudioWorkletProcessor {
     readonly #bridge: Bridge;
 
     constructor({ processorOptions }: { processorOptions: BridgeOptions }) {
