@@ -31,8 +31,7 @@ interface SettingsPage {
   icon: LucideIcon;
   /** Words that the search finds it by. */
   keywords: TextKey;
-  /** What it shows. Without a page it isn't listed. */
-  Page?: ComponentType;
+  Page: ComponentType;
   isListed?(): boolean;
 }
 
@@ -195,14 +194,14 @@ export const settingsNavGroups = (): SettingsNavGroup[] => [
   ...GROUPS.map(({ title, pages }) => ({
     title: translate(title),
     items: pages
-      .filter(({ Page, isListed }) => Page && isListed?.() !== false)
+      .filter(({ isListed }) => isListed?.() !== false)
       .map(({ id, label, icon: Icon, keywords }) => ({
         id,
         label: translate(label),
         icon: <Icon size={18} aria-hidden />,
         keywords: translate(keywords),
       })),
-  })).filter(({ items }) => items.length),
+  })),
   {
     items: [
       {

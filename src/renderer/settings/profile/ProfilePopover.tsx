@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, portalRoot, ZLayer } from '../../shell/kit/index.ts';
 import type { Slots } from '../../shell/slot-types.ts';
-import { CARD_WIDTH } from './card-placement.ts';
+import { PROFILE_POPOVER_WIDTH } from './card-placement.ts';
 import { ProfileCard } from './ProfileCard.tsx';
 import './profiles.css';
 import { useCardLayer } from './use-card-layer.ts';
@@ -27,7 +27,7 @@ export function ProfilePopover({ user, serverId, ...layer }: Slots['profilePopov
         // A dialog beneath doesn't close with the card.
         data-esc-layer
         className="profile-popover profile-card"
-        style={{ ...person.style, width: CARD_WIDTH, zIndex: LEVEL }}
+        style={{ ...person.style, width: PROFILE_POPOVER_WIDTH, zIndex: LEVEL }}
         {...containedEvents}
       >
         <ProfileCard person={person} serverId={serverId} onClose={layer.onClose} />

@@ -1,7 +1,7 @@
 import type { Point } from '../../shell/kit/index.ts';
 
-export const CARD_WIDTH = 320;
-const GAP = 10;
+export const PROFILE_POPOVER_WIDTH = 320;
+const PROFILE_POPOVER_GAP = 10;
 /** From a point, such as where a row was clicked. */
 const POINT_GAP = 4;
 const EDGE = 8;
@@ -28,17 +28,19 @@ export function placeCard(
   side: 'left' | 'right' = 'right',
 ): CardPlace {
   const rect = 'width' in anchor ? anchor : undefined;
-  const start = rect ? rect.left - CARD_WIDTH - GAP : anchor.x - CARD_WIDTH - POINT_GAP;
-  const end = rect ? rect.right + GAP : anchor.x + POINT_GAP;
+  const start = rect
+    ? rect.left - PROFILE_POPOVER_WIDTH - PROFILE_POPOVER_GAP
+    : anchor.x - PROFILE_POPOVER_WIDTH - POINT_GAP;
+  const end = rect ? rect.right + PROFILE_POPOVER_GAP : anchor.x + POINT_GAP;
   const fitsBefore = start >= EDGE;
-  const fitsBehind = end + CARD_WIDTH <= room.width - EDGE;
+  const fitsBehind = end + PROFILE_POPOVER_WIDTH <= room.width - EDGE;
   const isBefore = rect && side === 'left' ? fitsBefore : !fitsBehind;
 
-  const left = within(EDGE, isBefore ? start : end, room.width - CARD_WIDTH - EDGE);
+  const left = within(EDGE, isBefore ? start : end, room.width - PROFILE_POPOVER_WIDTH - EDGE);
   const top = within(EDGE, rect ? rect.top : anchor.y, room.height - height - EDGE);
   const center = rect ? rect.left + rect.width / 2 : anchor.x;
   const depth = rect ? rect.top + Math.min(rect.height / 2, ORIGIN_DEPTH) : anchor.y;
-  const originX = center < left + CARD_WIDTH / 2 ? 'left' : 'right';
+  const originX = center < left + PROFILE_POPOVER_WIDTH / 2 ? 'left' : 'right';
   return { left, top, origin: `${originX} ${within(0, depth - top, height)}px` };
 }
 

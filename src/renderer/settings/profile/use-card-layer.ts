@@ -70,17 +70,17 @@ function useCardFocus(card: Box, trigger: HTMLElement | null): void {
   }, [card, trigger, before]);
 }
 
-let closeOpenCard: (() => void) | undefined;
+let activePopoverCloser: (() => void) | undefined;
 
 /** Closes the one that was open before. */
 function useOnlyCard(onClose: () => void): void {
   const close = useEffectEvent(onClose);
   useEffect(() => {
     const own = () => close();
-    closeOpenCard?.();
-    closeOpenCard = own;
+    activePopoverCloser?.();
+    activePopoverCloser = own;
     return () => {
-      if (closeOpenCard === own) closeOpenCard = undefined;
+      if (activePopoverCloser === own) activePopoverCloser = undefined;
     };
   }, []);
 }

@@ -10,7 +10,7 @@ import { IconButton, Tooltip } from '../../shell/kit/index.ts';
 import { MicLevelMeter } from '../MicLevelMeter.tsx';
 import { MyStreamWatchers } from '../watchers.tsx';
 import { connectionColor, connectionText } from './connection-state.ts';
-import { ConnectionStats } from './ConnectionStats.tsx';
+import { ConnectionStatsTooltip } from './ConnectionStatsTooltip.tsx';
 import { NoiseToggle } from './NoiseToggle.tsx';
 import { ShareToggle } from './ShareToggle.tsx';
 import './voice-panel.css';
@@ -57,7 +57,7 @@ function ConnectionState() {
   );
   return (
     <div className="state" data-color={color}>
-      <Tooltip label={<ConnectionStats />}>
+      <Tooltip label={<ConnectionStatsTooltip />}>
         <span
           role="img"
           aria-label={translate('Bağlantı ayrıntıları')}

@@ -25,11 +25,11 @@ import { useHearingControl, useMicControl } from '../panel/own-controls.ts';
 import { CallControlButton } from './CallControlButton.tsx';
 import './call-controls.css';
 
-const ListenTogetherDialog = latePopup(
+const LazyListenTogether = latePopup(
   async () => (await import('../listen/ListenTogetherDialog.tsx')).ListenTogetherDialog,
 );
 
-const SoundboardPopover = latePopup(
+const LazySoundboardPopover = latePopup(
   async () => (await import('../soundboard/SoundboardPopover.tsx')).SoundboardPopover,
 );
 
@@ -123,7 +123,7 @@ function SoundboardButton({ serverId }: { serverId: Id }) {
       >
         <Drum size={20} aria-hidden />
       </CallControlButton>
-      {anchor && <SoundboardPopover serverId={serverId} anchor={anchor} onClose={close} />}
+      {anchor && <LazySoundboardPopover serverId={serverId} anchor={anchor} onClose={close} />}
     </>
   );
 }
@@ -139,7 +139,7 @@ function ListenTogetherButton({ serverId }: { serverId: Id }) {
         <Music size={20} aria-hidden />
       </CallControlButton>
       <Requested request={request}>
-        {(id, open) => <ListenTogetherDialog serverId={id} open={open} onClose={() => setRequest(null)} />}
+        {(id, open) => <LazyListenTogether serverId={id} open={open} onClose={() => setRequest(null)} />}
       </Requested>
     </>
   );

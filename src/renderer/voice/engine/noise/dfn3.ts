@@ -39,13 +39,13 @@ export function loadDfnAssets(): Promise<DfnAssets> {
 }
 
 export async function acquireDfnChain(context: AudioContext, level: number): Promise<NoiseChain> {
-  const pool = healthyPool(context);
-  const entry = pool.find(({ busy }) => !busy) ?? open(context, level);
+  const pool = dfnPool(context);
+  const entry = pool.find(({ busy }) => !busy) ?? openDfnRuntime(context, level);
   // Before anything is waited for: somebody else may ask at this moment.
   entry.busy = true;
   const free = () => {
     entry.busy = false;
-    healthyPool(context);
+    dfnPool(context);
   };
   try {
     const chain = (await entry.opening).activate();
@@ -65,12 +65,13 @@ export async function acquireDfnChain(context: AudioContext, level: number): Pro
 
 /** Has one ready before a microphone asks for it. */
 export async function prewarmDfnChain(context: AudioContext, level: number): Promise<void> {
-  const pool = healthyPool(context);
-  if (pool.length < MAX_RUNTIMES && pool.every(({ busy }) => busy)) await open(context, level).opening;
+  const pool = dfnPool(context);
+  if (pool.length < MAX_RUNTIMES && pool.every(({ busy }) => busy))
+    await openDfnRuntime(context, level).opening;
 }
 
 /** Those that run or start; the others are ended. */
-function healthyPool(context: AudioContext): PoolEntry[] {
+function dfnPool(context: AudioContext): PoolEntry[] {
   const pool = (pools.get(context) ?? []).filter(({ runtime, busy }) => {
     const isOver = runtime && !runtime.healthy && !busy;
     if (isOver) runtime.dispose();
@@ -80,7 +81,7 @@ function healthyPool(context: AudioContext): PoolEntry[] {
   return pool;
 }
 
-function open(context: AudioContext, level: number): PoolEntry {
+function openDfnRuntime(context: AudioContext, level: number): PoolEntry {
   const pool = pools.get(context)!;
   if (pool.length >= MAX_RUNTIMES) throw new Error('DFN3 context already has two active chains');
   const entry: PoolEntry = { busy: false, opening: start(context, level) };

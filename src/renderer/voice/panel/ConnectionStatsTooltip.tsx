@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 
-/** In the tooltip of the connection: what was measured last. */
-export function ConnectionStats() {
+/** How the connection was when it was last measured. */
+export function ConnectionStatsTooltip() {
   const stats = voiceSessionStore((session) => session.stats);
   const netWarn = voiceSessionStore((session) => session.netWarn);
   return (
