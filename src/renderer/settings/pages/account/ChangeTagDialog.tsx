@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { User } from '../../../../domain/records.ts';
-import { joinClassNames } from '../../../core/classes.ts';
 import { restApi } from '../../../core/api/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { translate } from '../../../core/translate.ts';
@@ -65,11 +64,9 @@ export function ChangeTagDialog({ me, ...dialog }: Props) {
         <p className="text-small font-semibold text-fg-2">{translate('Önizleme')}</p>
         <p className="mt-2 flex items-center gap-3 rounded-md bg-well p-3">
           <Avatar user={me} size={32} />
-          <span className="min-w-0 truncate font-semibold">
-            {me.display_name}
-            <span className={joinClassNames('font-normal', isValid ? 'text-muted' : 'text-faint')}>
-              #{tag || '····'}
-            </span>
+          <span className="flex min-w-0">
+            <span className="truncate font-semibold">{me.display_name}</span>
+            <span className={isValid ? 'text-muted' : 'text-faint'}>#{tag || '····'}</span>
           </span>
         </p>
       </div>
