@@ -1,9 +1,8 @@
 import type { Id, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { uploadArtImage } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { type CropResult, usePictureChooser } from '../../shell/cropper/index.ts';
-import { Button, Field, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
+import { usePictureChooser } from '../../shell/cropper/index.ts';
+import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
 import { ServerIcon } from '../servers/ServerIcon.tsx';
 import { saveServer } from './save-server.ts';
 import { useDraft } from './use-draft.ts';
@@ -58,23 +57,16 @@ export function IdentityForm({ server, canManage }: { server: Server; canManage:
   );
 }
 
-const ICON_EDGE = 256;
-
 function IconButtons({ server: { id, name, icon, icon_color } }: { server: Server }) {
   const save = (next: Id | null, done: string) =>
     saveServer(restApi.setServerIcon(id, next), { done, failed: translate('Simge kaydedilemedi.') });
   const remove = useSubmit(() => save(null, translate('Sunucu simgesi kaldırıldı')));
-  const take = async ({ canvas }: CropResult) => {
-    const art = await uploadArtImage(canvas.transferToImageBitmap(), 'image/webp', ICON_EDGE);
-    if (art) return save(art, translate('Sunucu simgesi güncellendi'));
-    toast.error(translate('Resim yüklenemedi.'));
-  };
   const { choose, chooser } = usePictureChooser({
     shape: 'squircle',
-    maxSize: ICON_EDGE,
+    maxSize: 256,
     name,
     tint: icon_color,
-    take,
+    takeArt: (art) => save(art, translate('Sunucu simgesi güncellendi')),
   });
 
   return (

@@ -1,4 +1,5 @@
 import { type ChangeEvent, type ComponentType, type ReactNode, useRef, useState } from 'react';
+import type { Id } from '../../../domain/records.ts';
 import { useLatched } from '../../core/lazy.ts';
 import { ART_IMAGE_TYPES } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -13,13 +14,15 @@ const MOVING_TYPES = [...ART_IMAGE_TYPES, 'image/gif'];
 
 interface Options extends Omit<ImageCropperProps, 'file' | 'onCrop' | 'onApply' | 'onClose'> {
   /** Uploads the picture. Unless it gives something, the cropper stays open for another try. */
-  take(crop: CropResult): Promise<unknown>;
+  take?(crop: CropResult): Promise<unknown>;
+  /** Like `take`, for a picture that the cropper has uploaded itself. */
+  takeArt?(artId: Id): Promise<unknown>;
   /** Offers only what stands still. */
   still?: boolean;
 }
 
 /** A picture from a file, fitted into its shape. `chooser` has to be drawn somewhere. */
-export function usePictureChooser({ take, still, ...cropper }: Options): {
+export function usePictureChooser({ take, takeArt, still, ...cropper }: Options): {
   choose(): void;
   chooser: ReactNode;
 } {
@@ -38,6 +41,9 @@ export function usePictureChooser({ take, still, ...cropper }: Options): {
     else toast.error(translate('Bir resim seç (PNG, JPEG, WebP, GIF).'));
   };
   const close = () => setFile(null);
+  const closeWhen = async (taken: Promise<unknown>) => {
+    if (await taken) close();
+  };
   return {
     choose: () => input.current?.click(),
     chooser: (
@@ -53,9 +59,8 @@ export function usePictureChooser({ take, still, ...cropper }: Options): {
           <LazyImageCropper
             {...cropper}
             file={file}
-            onCrop={async (crop) => {
-              if (await take(crop)) close();
-            }}
+            onCrop={take && ((crop) => closeWhen(take(crop)))}
+            onApply={takeArt && ((artId) => closeWhen(takeArt(artId)))}
             onClose={close}
           />
         )}
