@@ -85,6 +85,8 @@ async function open(height = 600): Promise<HTMLElement> {
 const scrollTo = async (list: HTMLElement, top: number) => {
   list.dispatchEvent(new WheelEvent('wheel'));
   list.scrollTop = top;
+  // As when people scroll: nothing gets between the new place and the news of it.
+  list.dispatchEvent(new Event('scroll'));
   await frames();
 };
 const topOf = (id: string) => findRow(id)!.getBoundingClientRect().top;
@@ -186,6 +188,15 @@ test('what grows or goes above the view moves nobody', async () => {
 test('a list that its first page doesn’t fill gets another: nobody could scroll for it', async () => {
   for (let n = 0; n < 60; n += 1) messages.push(await say(veli, `${n}`));
   await open(3000);
+  await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
+});
+
+test('who gets to the edge while the channel is loaded again is given more all the same', async () => {
+  await fill(80);
+  const list = await open();
+  const reload = store().loadMessages(channel.id);
+  await scrollTo(list, 0);
+  await reload;
   await until(() => expect(findRow(messages[0]!.id)).not.toBeNull());
 });
 

@@ -227,6 +227,9 @@ export class ReadingPlace {
   private loadNearEdge(distance: number): void {
     const { messages, loadMessages } = ClientStore.getState();
     const window = messages[this.channelId];
+    // The newest ones are being loaded again: that moves nothing, and nobody may scroll once more after it.
+    if (window?.loading === 'latest' && !this.follows())
+      void loadMessages(this.channelId).then(() => this.lookAgain());
     if (!window || window.loading || this.isWaitingToRetry) return;
     const loaded = () => {
       if (ClientStore.getState().messages[this.channelId]?.items === window.items) this.retryLater();
@@ -241,8 +244,12 @@ export class ReadingPlace {
     this.isWaitingToRetry = true;
     setTimeout(() => {
       this.isWaitingToRetry = false;
-      if (this.list) this.loadNearEdge(distanceToEnd(this.list));
+      this.lookAgain();
     }, PAGE_RETRY_MS);
+  }
+
+  private lookAgain(): void {
+    if (this.list) this.loadNearEdge(distanceToEnd(this.list));
   }
 
   private follows = (): boolean => this.isAtBottom && !this.hasNewer();
