@@ -631,7 +631,7 @@ export interface BotListing {
   created_at: Time;
 }
 
-export interface BotServer {
+export interface BotServerEntry {
   id: Id;
   name: string;
   icon: Id | null;
@@ -646,7 +646,7 @@ export interface DirectoryBot {
   description: string | null;
 }
 
-export interface Achievement {
+export interface AchievementItem {
   id: Id;
   family: string;
   tier: number;
@@ -663,7 +663,7 @@ export interface Achievement {
 }
 
 export interface AchievementList {
-  items: Achievement[];
+  items: AchievementItem[];
   showcase: Id[];
   points: number;
   unlocked: number;

@@ -1,11 +1,11 @@
 /** What there is to earn, and how the server sees how far someone is. */
-import type { Achievement, Id } from '../../domain/records.ts';
+import type { AchievementItem, Id } from '../../domain/records.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 
-export interface Family extends Pick<Achievement, 'family' | 'category' | 'unit' | 'name'> {
+export interface Family extends Pick<AchievementItem, 'family' | 'category' | 'unit' | 'name'> {
   /** From the first tier to the last. */
-  tiers: readonly Pick<Achievement, 'target' | 'points' | 'description'>[];
+  tiers: readonly Pick<AchievementItem, 'target' | 'points' | 'description'>[];
   measure: (korva: Korva, userId: Id) => number;
 }
 

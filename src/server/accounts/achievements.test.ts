@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { Achievement, AchievementList } from '../../domain/records.ts';
+import type { AchievementItem, AchievementList } from '../../domain/records.ts';
 import { startServer } from '../testing.ts';
 import { families } from './achievement-list.ts';
 
@@ -8,7 +8,7 @@ const ayse = await korva.person('ayse');
 const can = await korva.person('can');
 const list = (person = ayse) => person.ask<AchievementList>(`GET /api/users/${ayse.id}/achievements`);
 const pending = async () =>
-  (await ayse.ask<Achievement[]>('GET /api/me/achievements/pending')).map((item) => item.id);
+  (await ayse.ask<AchievementItem[]>('GET /api/me/achievements/pending')).map((item) => item.id);
 
 test('three friends earn a badge, which is announced until it is acknowledged', async () => {
   const line = await ayse.connect();

@@ -1,5 +1,5 @@
 /** Achievements: what people have earned, and what they show of it. */
-import type { Achievement, AchievementList, Id } from '../../domain/records.ts';
+import type { AchievementItem, AchievementList, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
@@ -122,7 +122,7 @@ function listFor(korva: Korva, userId: Id, viewerId: Id): AchievementList {
   };
 }
 
-function toItem(family: Family, index: number, unlockedAt: string | null, progress: number): Achievement {
+function toItem(family: Family, index: number, unlockedAt: string | null, progress: number): AchievementItem {
   const { measure: _, tiers, ...facts } = family;
   const hidden = family.category === 'secret';
   const item = {

@@ -1,5 +1,5 @@
 /** Bots: accounts that programs sign in with, each belonging to the person who made it. */
-import type { BotListing, BotServer, Id, User } from '../../domain/records.ts';
+import type { BotListing, BotServerEntry, Id, User } from '../../domain/records.ts';
 import { readAvatar, updateAccount } from '../accounts/own-account.ts';
 import {
   colorFor,
@@ -170,8 +170,8 @@ const listBots = (korva: Korva, ownerId: Id): BotListing[] =>
 const listingOf = (korva: Korva, ownerId: Id, botId: Id): BotListing =>
   listBots(korva, ownerId).find((listing) => listing.bot.id === botId)!;
 
-const serversOf = ({ db }: Korva, botId: Id): BotServer[] =>
-  db.all<BotServer>(
+const serversOf = ({ db }: Korva, botId: Id): BotServerEntry[] =>
+  db.all<BotServerEntry>(
     `SELECT servers.id, name, icon, icon_color, joined_at FROM members JOIN servers ON servers.id = server_id
      WHERE user_id = ? AND deleted = 0 ORDER BY joined_at DESC`,
     botId,

@@ -1,4 +1,4 @@
-import type { Achievement, AchievementList, Id } from '../../../domain/records.ts';
+import type { AchievementItem, AchievementList, Id } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
 import { get, post, put } from './calls.ts';
 import { path } from './paths.ts';
@@ -8,11 +8,11 @@ export const achievementsApi = {
   /** At most three, in the order in which they are shown. */
   showcase: (ids: Id[]) => put('/api/me/achievements/showcase', { ids }),
   /** Earned, but not shown to me yet. */
-  pending: () => get<Achievement[]>('/api/me/achievements/pending'),
+  pending: () => get<AchievementItem[]>('/api/me/achievements/pending'),
   ack: (ids: Id[]) => post('/api/me/achievements/ack', { ids }),
 };
 
-type Progress = Pick<Achievement, 'progress' | 'target' | 'unit'>;
+type Progress = Pick<AchievementItem, 'progress' | 'target' | 'unit'>;
 
 export const achievementPercent = ({ progress, target }: Progress): number =>
   target > 0 ? Math.min(100, Math.max(0, (progress / target) * 100)) : 0;

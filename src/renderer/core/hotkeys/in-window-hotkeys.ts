@@ -5,11 +5,11 @@ import { HOTKEY_ACTIONS, holdActions } from './hotkey-actions.ts';
 import { isModifierKey, matchesAccelerator, mouseBindCode } from './key-names.ts';
 import { applyHoldAction, runHotkeyAction } from './run-hotkey-action.ts';
 
-let isPaused = false;
+let inWindowHotkeysPaused = false;
 
 /** While a shortcut is recorded, keys do nothing; what was held is let go. */
 export function setInWindowHotkeysPaused(on: boolean): void {
-  isPaused = on;
+  inWindowHotkeysPaused = on;
   if (on) releaseAll();
 }
 
@@ -36,7 +36,7 @@ export function setupInWindowHotkeys(): () => void {
 }
 
 function onKeyDown(event: KeyboardEvent): void {
-  if (isPaused) return;
+  if (inWindowHotkeysPaused) return;
   const { code, repeat, ctrlKey, metaKey, altKey, shiftKey } = event;
   const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
   if (!repeat && (isModifierKey(code) || isPlain)) holdKey(code, true);
@@ -62,7 +62,7 @@ function onKeyDown(event: KeyboardEvent): void {
 
 function onMouseButton(event: MouseEvent): void {
   const bind = mouseBindCode(event.button);
-  if (!bind || isPaused) return;
+  if (!bind || inWindowHotkeysPaused) return;
   const actions = HOTKEY_ACTIONS.filter(({ id }) => bindOf(id) === bind);
   for (const { id, kind } of actions) {
     if (kind === 'press') {

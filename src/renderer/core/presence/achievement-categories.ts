@@ -1,8 +1,11 @@
-import type { Achievement } from '../../../domain/records.ts';
+import type { AchievementItem } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
 
 /** The filters of the achievements panel. */
-export const ACHIEVEMENT_CATEGORIES: readonly { value: 'all' | Achievement['category']; label: string }[] = [
+export const ACHIEVEMENT_CATEGORIES: readonly {
+  value: 'all' | AchievementItem['category'];
+  label: string;
+}[] = [
   { value: 'all', label: translate('Tümü') },
   { value: 'social', label: translate('Sosyal') },
   { value: 'game', label: translate('Oyun') },

@@ -1,6 +1,6 @@
 import { Orbit } from 'lucide-react';
 import type { CSSProperties } from 'react';
-import type { Achievement } from '../../../domain/records.ts';
+import type { AchievementItem } from '../../../domain/records.ts';
 import { achievementArtPath } from '../../core/api/index.ts';
 import { useFailedPicture } from '../../core/failed-picture.ts';
 import './achievements.css';
@@ -8,7 +8,7 @@ import './achievements.css';
 export const TIER_NUMERALS = ['I', 'II', 'III'];
 
 interface Props {
-  item: Pick<Achievement, 'family' | 'tier' | 'tiers'>;
+  item: Pick<AchievementItem, 'family' | 'tier' | 'tiers'>;
   /** In pixels. */
   size?: number;
   locked?: boolean;

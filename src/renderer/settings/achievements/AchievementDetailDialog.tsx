@@ -1,5 +1,5 @@
 import { Check, Lock, Orbit, X } from 'lucide-react';
-import type { Achievement, AchievementList, Id } from '../../../domain/records.ts';
+import type { AchievementItem, AchievementList, Id } from '../../../domain/records.ts';
 import { achievementProgressText } from '../../core/api/index.ts';
 import { translate, translateText, uiLocale } from '../../core/translate.ts';
 import { IconButton, Modal } from '../../shell/kit/index.ts';
@@ -8,7 +8,7 @@ import './achievements.css';
 import { ProgressBar } from './ProgressBar.tsx';
 
 interface Props {
-  item: Achievement;
+  item: AchievementItem;
   data: AchievementList;
   owner: boolean;
   open: boolean;

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import type { Achievement, Id } from '../../../domain/records.ts';
+import type { AchievementItem, Id } from '../../../domain/records.ts';
 import { achievementsApi, emitAchievementsRefresh } from '../../core/api/index.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -62,7 +62,7 @@ function followMyAchievements(userId: Id): () => void {
   };
 }
 
-function announce(items: readonly Achievement[]): void {
+function announce(items: readonly AchievementItem[]): void {
   if (items.length > MOST_AT_ONCE) {
     toast.success(translate('{n} yeni başarım kazandın!', { n: items.length }), {
       description: translate('Koleksiyonunu profilinden inceleyebilirsin.'),

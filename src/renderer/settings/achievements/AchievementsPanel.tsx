@@ -1,6 +1,6 @@
 import { Check, Lock, Orbit, Pencil, X } from 'lucide-react';
 import { useState } from 'react';
-import type { Achievement, AchievementList, Id } from '../../../domain/records.ts';
+import type { AchievementItem, AchievementList, Id } from '../../../domain/records.ts';
 import {
   achievementProgressText,
   achievementsApi,
@@ -203,7 +203,7 @@ function Collection({ userId, owner, list }: Props & { list: AchievementList }) 
 }
 
 interface SlotProps {
-  item: Achievement | undefined;
+  item: AchievementItem | undefined;
   isEditing: boolean;
   disabled: boolean;
   onClick(id: Id): void;
@@ -236,7 +236,7 @@ function Slot({ item, isEditing, disabled, onClick }: SlotProps) {
 }
 
 interface CardProps {
-  item: Achievement;
+  item: AchievementItem;
   owner: boolean;
   pressed: boolean | undefined;
   disabled: boolean;

@@ -1,9 +1,9 @@
-import type { Achievement } from '../../../domain/records.ts';
+import type { AchievementItem } from '../../../domain/records.ts';
 import { achievementPercent } from '../../core/api/index.ts';
 import './achievements.css';
 
 interface Props {
-  item: Achievement;
+  item: AchievementItem;
   /** Without one it only adorns the text beside it. */
   label?: string;
 }

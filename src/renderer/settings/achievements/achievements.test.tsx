@@ -2,7 +2,7 @@ import { act, cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Achievement, AchievementList, Session } from '../../../domain/records.ts';
+import type { AchievementItem, AchievementList, Session } from '../../../domain/records.ts';
 import { achievementsApi, apiConfig, emitAchievementsRefresh } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { ToastHost, toast } from '../../shell/kit/index.ts';
@@ -26,7 +26,7 @@ afterEach(() => {
   ClientStore.getState().signOut();
 });
 
-const item = (name: string, fields: Partial<Achievement> = {}): Achievement => ({
+const item = (name: string, fields: Partial<AchievementItem> = {}): AchievementItem => ({
   id: name,
   name,
   description: '',
@@ -43,7 +43,7 @@ const item = (name: string, fields: Partial<Achievement> = {}): Achievement => (
   ...fields,
 });
 
-const listOf = (items: Achievement[], showcase: string[]): AchievementList => ({
+const listOf = (items: AchievementItem[], showcase: string[]): AchievementList => ({
   items,
   showcase,
   points: 0,

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { BotListing, BotServer, Server } from '../../../domain/records.ts';
+import type { BotListing, BotServerEntry, Server } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -9,8 +9,8 @@ import { BotServerIcon } from './BotServerIcon.tsx';
 
 interface Props {
   info: BotListing;
-  servers: readonly BotServer[] | null;
-  onAdded(server: BotServer): void;
+  servers: readonly BotServerEntry[] | null;
+  onAdded(server: BotServerEntry): void;
 }
 
 export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }: Props) {

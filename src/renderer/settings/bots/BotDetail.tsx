@@ -1,6 +1,6 @@
 import { ArrowLeft, KeyRound, Trash2 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
-import type { BotListing, BotServer, Id } from '../../../domain/records.ts';
+import type { BotListing, BotServerEntry, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateRich } from '../../core/translate.ts';
@@ -113,10 +113,10 @@ export function BotDetail({ info, token, onToken, onChange, onBack, onDeleted }:
 
 /** Where the bot is. Only this page changes that while it is open. */
 function useBotServers(id: Id, onChange: Props['onChange']) {
-  const [servers, setServers] = useState<readonly BotServer[] | null>(null);
+  const [servers, setServers] = useState<readonly BotServerEntry[] | null>(null);
   /** The same, for an answer that comes after another one has changed them. */
-  const newest = useRef<readonly BotServer[]>([]);
-  const show = (next: readonly BotServer[]) => {
+  const newest = useRef<readonly BotServerEntry[]>([]);
+  const show = (next: readonly BotServerEntry[]) => {
     newest.current = next;
     setServers(next);
   };
@@ -126,13 +126,13 @@ function useBotServers(id: Id, onChange: Props['onChange']) {
       show([]);
     });
   }, [id]);
-  const change = (next: readonly BotServer[]) => {
+  const change = (next: readonly BotServerEntry[]) => {
     show(next);
     onChange({ server_count: next.length });
   };
   return {
     servers,
-    add: (server: BotServer) => change([server, ...newest.current]),
+    add: (server: BotServerEntry) => change([server, ...newest.current]),
     remove: (serverId: Id) => change(newest.current.filter((server) => server.id !== serverId)),
   };
 }

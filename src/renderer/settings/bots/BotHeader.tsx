@@ -1,6 +1,6 @@
 import { Camera, Copy, Pencil, X } from 'lucide-react';
 import { type KeyboardEvent, useState } from 'react';
-import type { BotListing, BotServer } from '../../../domain/records.ts';
+import type { BotListing, BotServerEntry } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { formatDayLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -30,9 +30,9 @@ import { copyNamedValue } from './copy-named-value.ts';
 
 interface Props {
   info: BotListing;
-  servers: readonly BotServer[] | null;
+  servers: readonly BotServerEntry[] | null;
   onChange(info: BotListing): void;
-  onAdded(server: BotServer): void;
+  onAdded(server: BotServerEntry): void;
 }
 
 export function BotHeader({ info, servers, onChange, onAdded }: Props) {

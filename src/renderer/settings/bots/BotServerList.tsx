@@ -1,4 +1,4 @@
-import type { BotListing, BotServer, Id } from '../../../domain/records.ts';
+import type { BotListing, BotServerEntry, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { formatDayLabel } from '../../core/tokens/index.ts';
@@ -9,8 +9,8 @@ import { BotServerIcon } from './BotServerIcon.tsx';
 
 interface Props {
   info: BotListing;
-  servers: readonly BotServer[] | null;
-  onAdded(server: BotServer): void;
+  servers: readonly BotServerEntry[] | null;
+  onAdded(server: BotServerEntry): void;
   onRemoved(serverId: Id): void;
 }
 
@@ -29,7 +29,7 @@ export function BotServerList({ info, servers, onAdded, onRemoved }: Props) {
     );
   }
 
-  const askToRemove = ({ id, name }: BotServer) => {
+  const askToRemove = ({ id, name }: BotServerEntry) => {
     const names = { bot: info.bot.display_name, server: name };
     uiStore.getState().ask({
       title: translate('{bot}, {server} sunucusundan çıkarılsın mı?', names),

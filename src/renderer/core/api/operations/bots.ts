@@ -1,4 +1,4 @@
-import type { BotListing, BotServer, DirectoryBot, Id, Time, User } from '../../../../domain/records.ts';
+import type { BotListing, BotServerEntry, DirectoryBot, Id, Time, User } from '../../../../domain/records.ts';
 import { get, patch, post, remove } from '../calls.ts';
 import { path } from '../paths.ts';
 
@@ -14,7 +14,7 @@ export const botOperations = {
   updateBot: (botId: Id, fields: BotPatch) => patch<BotListing>(path`/api/bots/${botId}`, fields),
   deleteBot: (botId: Id) => remove(path`/api/bots/${botId}`),
   resetBotToken: (botId: Id) => post<{ token: string }>(path`/api/bots/${botId}/token`),
-  botServers: (botId: Id) => get<BotServer[]>(path`/api/bots/${botId}/servers`),
+  botServers: (botId: Id) => get<BotServerEntry[]>(path`/api/bots/${botId}/servers`),
   removeBotFromServer: (botId: Id, serverId: Id) => remove(path`/api/bots/${botId}/servers/${serverId}`),
   botDirectory: () => get<DirectoryBot[]>('/api/bots/directory'),
   /** `owner`: what they are called. */

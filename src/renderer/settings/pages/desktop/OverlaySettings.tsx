@@ -1,10 +1,18 @@
 import { useEffect, useState } from 'react';
 import type { KorvaBridge, OverlayDisplay } from '../../../../bridge/korva.ts';
+import type { Prefs } from '../../../core/stores/index.ts';
 import { translate } from '../../../core/translate.ts';
 import { SegmentedControl, Select } from '../../../shell/kit/index.ts';
 import { SettingRow, SettingsGroup, SliderRow, SwitchRow } from '../../../shell/settings-frame/index.ts';
 import { usePrefsFields } from '../../use-prefs-fields.ts';
 import { overlayDisplayLabels, watchOverlayDisplays } from './overlay-displays.ts';
+
+const OVERLAY_CORNERS: readonly { value: Prefs['overlayCorner']; label: string }[] = [
+  { value: 'tl', label: translate('Sol üst') },
+  { value: 'tr', label: translate('Sağ üst') },
+  { value: 'bl', label: translate('Sol alt') },
+  { value: 'br', label: translate('Sağ alt') },
+];
 
 /** The list of who speaks that lies over a game. */
 export function OverlaySettings({ korva }: { korva: KorvaBridge }) {
@@ -42,12 +50,7 @@ export function OverlaySettings({ korva }: { korva: KorvaBridge }) {
         control={
           <SegmentedControl
             label={translate('Bindirme konumu')}
-            options={[
-              { value: 'tl', label: translate('Sol üst') },
-              { value: 'tr', label: translate('Sağ üst') },
-              { value: 'bl', label: translate('Sol alt') },
-              { value: 'br', label: translate('Sağ alt') },
-            ]}
+            options={OVERLAY_CORNERS}
             value={prefs.overlayCorner}
             onChange={(overlayCorner) => set({ overlayCorner })}
           />
