@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { type FormEvent, useState } from 'react';
+import { useState } from 'react';
 import { MAX_KEYWORDS, normalizeKeyword, notifyStore } from '../../../core/notices/index.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, TextInput, toast } from '../../../shell/kit/index.ts';
@@ -10,8 +10,7 @@ export function MentionKeywordSettings() {
   const { keywords, set } = notifyStore();
   const [text, setText] = useState('');
 
-  const add = (event: FormEvent) => {
-    event.preventDefault();
+  const add = () => {
     const found = text.split(',').flatMap((piece) => normalizeKeyword(piece) ?? []);
     if (!found.length) return;
     const all = withoutRepeats([...keywords, ...found]);
@@ -29,18 +28,20 @@ export function MentionKeywordSettings() {
         'Bu kelimeler geçince adın geçmiş gibi bildirilir ve mesaj vurgulanır. Büyük/küçük harf ve Türkçe karakter fark etmez; yalnızca tam kelime eşleşir. Sessizdeki ya da bildirimi “Hiçbiri” olan sunucu ve kanallarda bildirmez.',
       )}
     >
-      <form className="flex gap-2" onSubmit={add}>
+      <div className="flex gap-2">
         <TextInput
           aria-label={translate('Anahtar kelime ekle')}
           placeholder={translate('ör. ranked, turnuva')}
           maxLength={200}
           value={text}
           onChange={(event) => setText(event.target.value)}
+          // Also when the list is full: then it says so.
+          onKeyDown={({ key, nativeEvent }) => key === 'Enter' && !nativeEvent.isComposing && add()}
         />
-        <Button type="submit" variant="secondary" disabled={!text.trim() || keywords.length >= MAX_KEYWORDS}>
+        <Button variant="secondary" disabled={!text.trim() || keywords.length >= MAX_KEYWORDS} onClick={add}>
           {translate('Ekle')}
         </Button>
-      </form>
+      </div>
       {keywords.length ? (
         <ul className="mt-3 flex flex-wrap gap-2">
           {keywords.map((word) => (

@@ -65,6 +65,8 @@ test('keywords are added once each, and no more than there is room for', async (
   await screen.findByText(`En çok ${MAX_KEYWORDS} kelime eklenebilir.`);
   expect(notifyStore.getState().keywords).toHaveLength(MAX_KEYWORDS);
   expect(notifyStore.getState().keywords[0]).toBe('rank ed');
+  await add('bir tane daha');
+  expect(await screen.findAllByText(`En çok ${MAX_KEYWORDS} kelime eklenebilir.`)).toHaveLength(2);
 });
 
 /** As much of a server as the dialog reads. */
