@@ -92,7 +92,7 @@ export const myBots = {
   'Komut jetonunu içeriyor. Bot bağlanınca burası kendiliğinden güncellenir.':
     'The command contains your token. This updates by itself once the bot connects.',
   '{token} yerine jetonunu yaz. Jetonu kaybettiysen aşağıdan yenile.':
-    'Put your token in place of {token}. If you lost it, renew it below.',
+    'Replace {token} with your token. If you lost it, renew it below.',
   '“node tanınmıyor” hatası: Node.js kurulu değil ya da kurduktan sonra terminal yeniden açılmadı. “Cannot find module”: terminal bot.mjs’in klasöründe değil.':
     '“node is not recognized”: Node.js isn’t installed, or the terminal wasn’t opened again afterwards. “Cannot find module”: the terminal isn’t in the folder with bot.mjs.',
   '<jeton>': '<token>',

@@ -44,13 +44,7 @@ export function OverwriteTargetPicker({ anchor, roles, members, onClose, onPick 
         onPick(found[0]);
       }}
     >
-      <SearchInput
-        size="sm"
-        label={translate('Rol ya da üye ara')}
-        placeholder={translate('Rol ya da üye ara')}
-        value={query}
-        onChange={setQuery}
-      />
+      <SearchInput size="sm" label={translate('Rol ya da üye ara')} value={query} onChange={setQuery} />
     </form>
   );
 

@@ -37,13 +37,7 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
   return (
     <>
       <div className="filter">
-        <SearchInput
-          size="sm"
-          label={translate('Üye ara')}
-          placeholder={translate('Üye ara')}
-          value={query}
-          onChange={setQuery}
-        />
+        <SearchInput size="sm" label={translate('Üye ara')} value={query} onChange={setQuery} />
         {mayManage && (
           <AddFromMenu
             align="end"

@@ -33,13 +33,7 @@ export function RolePermissionsTab(props: Props) {
         </p>
       )}
       <div className="filter">
-        <SearchInput
-          size="sm"
-          label={translate('İzinlerde ara')}
-          placeholder={translate('İzinlerde ara')}
-          value={search}
-          onChange={onSearch}
-        />
+        <SearchInput size="sm" label={translate('İzinlerde ara')} value={search} onChange={onSearch} />
         <Button
           variant="secondary"
           size="sm"

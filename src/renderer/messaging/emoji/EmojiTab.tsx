@@ -62,13 +62,7 @@ export function EmojiTab({ unicodeOnly, onPick, onManage }: EmojiTabProps) {
     <Tabs.Root value={section.id} onValueChange={setSectionId} className="choices" onKeyDown={handleKey}>
       <QuickRow unicodeOnly={unicodeOnly} onPick={onPick} />
       <div className="find">
-        <SearchInput
-          size="sm"
-          label={translate('Emoji ara')}
-          placeholder={translate('Emoji ara')}
-          value={typed}
-          onChange={setTyped}
-        />
+        <SearchInput size="sm" label={translate('Emoji ara')} value={typed} onChange={setTyped} />
         <Tooltip label={translate('Ten rengi')}>
           <button
             ref={toneButton}

@@ -26,7 +26,6 @@ export function GifTab({ onPick }: Pick<GifTileProps, 'onPick'>) {
         size="sm"
         autoFocus={!hasScreenKeyboard()}
         label={translate('GIF ara')}
-        placeholder={translate('GIF ara')}
         value={typed}
         onChange={setTyped}
       />

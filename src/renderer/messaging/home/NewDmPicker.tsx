@@ -75,13 +75,7 @@ function Picker({ open, group, onClose }: Props) {
       {/* The arrows are a shortcut beside Tab. */}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div onKeyDown={moveWithArrows}>
-        <SearchInput
-          autoFocus
-          value={query}
-          onChange={setQuery}
-          label={translate('Arkadaşlarında ara')}
-          placeholder={translate('Arkadaşlarında ara')}
-        />
+        <SearchInput autoFocus value={query} onChange={setQuery} label={translate('Arkadaşlarında ara')} />
         {shown.length ? (
           <div
             role="listbox"

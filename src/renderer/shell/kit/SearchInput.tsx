@@ -6,9 +6,10 @@ import { translate } from '../../core/translate.ts';
 export interface SearchInputProps {
   value: string;
   onChange(text: string): void;
-  placeholder?: string;
   /** The accessible name. */
   label: string;
+  /** Stands in the empty field; the label, if nothing else is given. */
+  placeholder?: string;
   className?: string;
   size?: 'md' | 'sm';
   autoFocus?: boolean;
@@ -17,8 +18,8 @@ export interface SearchInputProps {
 export function SearchInput({
   value,
   onChange,
-  placeholder,
   label,
+  placeholder = label,
   className,
   size = 'md',
   autoFocus,

@@ -92,13 +92,7 @@ function Options<Value extends string | number>({
             if (query.trim() && found[0]) choose(found[0].value);
           }}
         >
-          <SearchInput
-            size="sm"
-            label={translate('Ara')}
-            placeholder={translate('Ara')}
-            value={query}
-            onChange={setQuery}
-          />
+          <SearchInput size="sm" label={translate('Ara')} value={query} onChange={setQuery} />
         </form>
       ),
     });
