@@ -1,4 +1,4 @@
-/** Texts of `renderer/core` and `renderer/app`. */
+/** What a request or an upload says when it fails. */
 export const core = {
   'Sunucuya ulaşılamadı. İnternet bağlantını kontrol et; sunucu güncelleniyorsa birkaç saniye içinde yeniden bağlanılır.':
     'Couldn’t reach the server. Check your internet connection; if the server is updating, you will be reconnected in a few seconds.',

@@ -55,4 +55,13 @@ export const messages = {
   'aramıza katıldı. Selam ver! 👋': 'joined us. Say hi! 👋',
   'geldi. Kahveler benden ☕': 'is here. Coffee’s on me ☕',
   'sunucuya katıldı. İyi eğlenceler!': 'joined the server. Have fun!',
+
+  // What is done with them
+  'Mesaj silinemedi.': 'Couldn’t delete the message.',
+  'Mesaj silinsin mi?': 'Delete this message?',
+  Ek: 'Attachment',
+  Sil: 'Delete',
+  'Sabitleme kaldırıldı': 'Unpinned',
+  'Mesaj sabitlendi': 'Message pinned',
+  'Sabitlenemedi.': 'Couldn’t pin it.',
 } as const;

@@ -1,6 +1,5 @@
 /** Texts of the small stores and services of `renderer/core`. */
 export const stores = {
-  // Notifications
   // Audio profiles
   Oyun: 'Gaming',
   'Gece (fısıltı)': 'Night (whisper)',
@@ -97,14 +96,6 @@ export const stores = {
   // Mail
   'E-posta adresin doğrulandı': 'Your email address is verified',
 
-  // Messages, conversations and calls
-  'Mesaj silinemedi.': 'Couldn’t delete the message.',
-  'Mesaj silinsin mi?': 'Delete this message?',
-  Ek: 'Attachment',
-  Sil: 'Delete',
-  'Sabitleme kaldırıldı': 'Unpinned',
-  'Mesaj sabitlendi': 'Message pinned',
-  'Sabitlenemedi.': 'Couldn’t pin it.',
   // Settings that follow the account
   'Görünüm, erişilebilirlik ve etkinlik gizliliği': 'Appearance, accessibility and activity privacy',
   'Bildirimler ve sessize alınanlar': 'Notifications and mutes',
