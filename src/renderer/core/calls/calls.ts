@@ -6,9 +6,8 @@ import { uiTones } from '../sounds/ui-tones.ts';
 import { ClientStore, followState, valuesOf, voiceStateKey } from '../store/index.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
-import { callNoticeKey } from './incoming-call.ts';
+import { callNoticeKey, RING_MS } from './incoming-call.ts';
 
-const RING_FOR_MS = 30_000;
 const TONE_EVERY_MS = 2500;
 
 let giveUpTimer: ReturnType<typeof setTimeout> | undefined;
@@ -20,7 +19,7 @@ export async function startCall(dmId: Id): Promise<void> {
   gateway.send('call_ring', { channel_id: dmId });
   ClientStore.setState({ outgoingCall: dmId });
   clearTimeout(giveUpTimer);
-  giveUpTimer = setTimeout(() => endOutgoingCall(dmId, true), RING_FOR_MS);
+  giveUpTimer = setTimeout(() => endOutgoingCall(dmId, true), RING_MS);
 }
 
 /** `cancel`: nobody answered, so it stops ringing there too. */
@@ -73,11 +72,12 @@ export function setupCalls(): () => void {
     // Also when the call begins: somebody may be waiting there already.
     followState(['outgoingCall', 'voiceStates'], () => {
       const { outgoingCall, voiceStates, me } = ClientStore.getState();
+      if (!outgoingCall) return;
       const isAnswered = valuesOf(voiceStates).some(
         ({ server_id, channel_id, user_id }) =>
           server_id === null && channel_id === outgoingCall && user_id !== me?.id,
       );
-      if (outgoingCall && isAnswered) endOutgoingCall(outgoingCall);
+      if (isAnswered) endOutgoingCall(outgoingCall);
     }),
     ClientStore.subscribe((now, before) => {
       const ringing = now.incomingCall?.channelId;

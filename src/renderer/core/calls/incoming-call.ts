@@ -9,7 +9,8 @@ import { selectDm } from '../store/selection.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 
-const RING_MS = 30_000;
+/** Nobody answers after that. */
+export const RING_MS = 30_000;
 let incomingCallTimer: ReturnType<typeof setTimeout> | undefined;
 
 export const callNoticeKey = (channelId: Id): string => `call-${channelId}`;
