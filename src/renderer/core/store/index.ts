@@ -47,39 +47,14 @@ connectStore();
 export { ClientStore, followState, valuesOf, voiceStateKey } from './client-store.ts';
 export * from './constants.ts';
 export { myChoices, withMyVote } from './events/polls.ts';
-export {
-  applyLayoutPositions,
-  firstTextChannel,
-  joinLayouts,
-  knownChannelEntry,
-  rememberChannel,
-  withMemberCount,
-} from './events/servers.ts';
-export { dropChannelMessages, touchMessageCache } from './load-messages.ts';
+export { joinLayouts, knownChannelEntry, rememberChannel } from './events/servers.ts';
 export * from './lookups.ts';
-export { EMPTY_MESSAGE_WINDOW, MAX_WINDOW_MESSAGES } from './message-windows.ts';
+export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';
 export { newestMessageId } from './mark-log.ts';
 export { ackChannelNow, markAllRead, markChannelRead, markServersRead } from './mark-read.ts';
 export * from './open-channel.ts';
-export {
-  channelPermissionsIn,
-  serverPermissionsIn,
-  useChannelPermissions,
-  useServerPermissions,
-} from './permissions.ts';
-export {
-  isAtPresent,
-  isReadingChannel,
-  markReadWhenActive,
-  openChannel,
-  scheduleAck,
-  setChannelAtBottom,
-  setHeldUnread,
-} from './reading.ts';
-export { firstVisibleMessageId, reloadOpenChannel } from './reconnect.ts';
-export { applyServerExtras } from './server-extras.ts';
-export { scheduleServerReload } from './reload-server.ts';
-export { registerStoreHooks, setVoiceStateListener, type VoiceStateListener } from './store-hooks.ts';
+export { channelPermissionsIn, useChannelPermissions, useServerPermissions } from './permissions.ts';
+export { openChannel, setChannelAtBottom } from './reading.ts';
+export { registerStoreHooks, setVoiceStateListener } from './store-hooks.ts';
 export type * from './types.ts';
 export * from './views.ts';
-export { onWindowActivated } from './wiring.ts';

@@ -12,6 +12,5 @@ export * from './sidebar-width.ts';
 export * from './stream-watchers.ts';
 export { LiveTag, StreamThumbnail, WatchOverlay } from './StreamThumbnail.tsx';
 export { StreamWatchersCount } from './StreamWatchersCount.tsx';
-export { UnreadCountPill } from './UnreadCountPill.tsx';
 export { UserPanel } from './UserPanel.tsx';
 export { VoiceStateIcons } from './VoiceStateIcons.tsx';

@@ -8,6 +8,5 @@ export const InboxPopover = latePopup(async () => (await import('./InboxPopover.
   soon: true,
 });
 
-export { reminderLabel } from './reminder-label.ts';
-export { removeReminder, setReminder, toggleSavedMessage } from './saved-actions.ts';
-export { dropSaved, dueReminders, loadSaved, putSaved, savedStore } from './saved-store.ts';
+export { removeReminder, toggleSavedMessage } from './saved-actions.ts';
+export { dueReminders, putSaved, savedStore } from './saved-store.ts';

@@ -7,5 +7,5 @@ export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
 export { MemberListPanel } from './MemberListPanel.tsx';
 export { nameStyle, roleDisplayColor } from './name-style.ts';
 export { RoleDot } from './RoleDot.tsx';
-export { timeoutEndsText, timeoutLeftText } from './timeout-text.ts';
+export { timeoutEndsText } from './timeout-text.ts';
 export { VirtualRows } from './VirtualRows.tsx';

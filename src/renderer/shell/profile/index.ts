@@ -1,8 +1,8 @@
 /** What a profile is made of, wherever one is drawn: the small card, the whole profile, a panel, a preview. */
-export { ProfileActivities, useUserActivity, useVoiceLocation } from './ProfileActivities.tsx';
+export { ProfileActivities } from './ProfileActivities.tsx';
 export { ProfileAvatar, type ProfileAvatarProps } from './ProfileAvatar.tsx';
 export { PROFILE_BANNER_ASPECT, ProfileBanner, type ProfileBannerProps } from './ProfileBanner.tsx';
-export { confirmExternalLink, ProfileConnections } from './ProfileConnections.tsx';
+export { ProfileConnections } from './ProfileConnections.tsx';
 export {
   MutualAvatarStack,
   mutualFriendsCountText,
