@@ -206,3 +206,17 @@ test('settings change what runs: some at once, some open the microphone anew, Hi
     forceStereo: true,
   });
 });
+
+test('settings that are changed while the microphone is being opened count for it', async () => {
+  const usual = capture.getMockImplementation()!;
+  capture.mockImplementationOnce(async (constraints) => {
+    const stream = await usual(constraints);
+    audioStore.setState({ autoGainControl: false });
+    await voice.settingsQueue;
+    return stream;
+  });
+  await open();
+  await voice.settingsQueue;
+  expect(capture.mock.lastCall![0]!.audio).toMatchObject({ autoGainControl: false });
+  expect(published).toBe(voice.mic);
+});

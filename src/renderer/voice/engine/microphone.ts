@@ -96,6 +96,11 @@ async function openAndPublish(engine: VoiceEngine, seq: number): Promise<Outcome
   mic.on(TrackEvent.Muted, () => void replaceLostMic(engine, mic));
   engine.mic = mic;
   engine.proc = proc;
+  // What was changed until now had no microphone to change.
+  const now = audioStore.getState();
+  if (now !== settings) {
+    engine.queueSettings('settings.apply-failed', () => engine.onSettings(now, settings));
+  }
   engine.micKbps = channelBitrate();
   voiceSessionStore.getState().set({ noiseInUse: proc.noiseInUse });
   try {
