@@ -29,7 +29,6 @@ const SETTINGS = {
   noise: 'off',
   vadAuto: false,
   vadThreshold: -90,
-  cameraBlur: 'strong',
   binds: { leave: 'F9', camera: 'F8' },
 };
 
@@ -47,7 +46,12 @@ async function ask(server: Server, words: string, body: object = {}, token = '')
   return text && JSON.parse(text);
 }
 
-async function arrive(browser: Browser, server: Server, username: string): Promise<Friend> {
+async function arrive(
+  browser: Browser,
+  server: Server,
+  username: string,
+  settings: object = {},
+): Promise<Friend> {
   const account = { username, password: PASSWORD, display_name: username };
   const session = (await ask(server, 'POST /api/auth/register', account)) as Session;
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
@@ -64,7 +68,7 @@ async function arrive(browser: Browser, server: Server, username: string): Promi
         return stream;
       };
     },
-    [session.token, JSON.stringify(SETTINGS)],
+    [session.token, JSON.stringify({ ...SETTINGS, ...settings })],
   );
   const page = await context.newPage();
   await page.goto(server.url);
@@ -214,7 +218,7 @@ test('a camera is seen by others, and the page may load what blurs its backgroun
   browser,
 }, info) => {
   const server = await startServer(info.outputPath('data'), 'dist/page');
-  const ayse = await arrive(browser, server, 'ayse');
+  const ayse = await arrive(browser, server, 'ayse', { cameraBlur: 'strong' });
   const can = await arrive(browser, server, 'can');
   await channel(ayse, 'Oyun').click();
   await expect(ayse.page.getByText('Ses bağlandı')).toBeVisible();
