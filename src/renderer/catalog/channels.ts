@@ -125,6 +125,7 @@ export const channels = {
   'Ders çalışıyoruz': 'Studying',
   Temizle: 'Clear',
   'Emoji seç': 'Choose an emoji',
+  'Değiştir · sağ tık ya da Sil: kaldır': 'Change · right click or Delete: remove',
   'Emoji: {emoji}. Değiştir': 'Emoji: {emoji}. Change',
   'Kanal durumunda yalnızca standart emoji kullanılabilir':
     'Only standard emoji can be used in a channel status',

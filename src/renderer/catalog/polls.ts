@@ -31,7 +31,6 @@ export const polls = {
   'Seçenek {i}’i kaldır': 'Remove option {i}',
   'Seçenek {i} emojisi: {emoji}. Değiştir': 'Emoji of option {i}: {emoji}. Change',
   'Seçenek {i} için emoji ekle': 'Add an emoji to option {i}',
-  'Değiştir · sağ tık ya da Sil: kaldır': 'Change · right click or Delete: remove',
 
   // Reminders
   'Bana hatırlat': 'Remind me',

@@ -1,5 +1,7 @@
 import { SmilePlus } from 'lucide-react';
-import { useAnchor } from './kit/index.ts';
+import type { KeyboardEvent, MouseEvent } from 'react';
+import { translate } from '../core/translate.ts';
+import { Tooltip, useAnchor } from './kit/index.ts';
 import { EmojiGlyph } from './members/EmojiGlyph.tsx';
 import { Slot } from './slots.tsx';
 
@@ -10,28 +12,44 @@ interface Props {
   /** Servers' own emoji aren't offered. */
   unicodeOnly?: boolean;
   onPick(emoji: string): void;
+  /** With it a right click, or a key that deletes, takes the emoji away. */
+  onRemove?: () => void;
 }
 
 /** Stands before the words that an emoji goes with. */
-export function EmojiButton({ emoji, label, unicodeOnly, onPick }: Props) {
+export function EmojiButton({ emoji, label, unicodeOnly, onPick, onRemove }: Props) {
   const { anchor, toggle, close } = useAnchor();
-  const pick = (picked: string) => {
-    close();
-    onPick(picked);
+  const remove = emoji ? onRemove : undefined;
+  const removeByPointer = (event: MouseEvent) => {
+    event.preventDefault();
+    remove?.();
+  };
+  const removeByKey = ({ key }: KeyboardEvent) => {
+    if (key === 'Delete' || key === 'Backspace') remove?.();
   };
   return (
     <>
-      <button
-        type="button"
-        aria-label={label}
-        aria-expanded={anchor !== null}
-        className="grid size-10 flex-none place-items-center rounded-md bg-elev-2 text-[20px] text-muted hover:text-fg"
-        onClick={toggle}
+      <Tooltip
+        label={emoji ? onRemove && translate('Değiştir · sağ tık ya da Sil: kaldır') : translate('Emoji seç')}
       >
-        {emoji ? <EmojiGlyph value={emoji} size={22} /> : <SmilePlus size={20} aria-hidden />}
-      </button>
+        <button
+          type="button"
+          aria-label={label}
+          aria-expanded={anchor !== null}
+          className="kit-input w-10 flex-none justify-center p-0 text-[20px]"
+          onClick={toggle}
+          onContextMenu={remove && removeByPointer}
+          onKeyDown={removeByKey}
+        >
+          {emoji ? (
+            <EmojiGlyph value={emoji} size={22} />
+          ) : (
+            <SmilePlus size={18} aria-hidden className="text-muted" />
+          )}
+        </button>
+      </Tooltip>
       {anchor && (
-        <Slot name="emojiPicker" anchor={anchor} unicodeOnly={unicodeOnly} onPick={pick} onClose={close} />
+        <Slot name="emojiPicker" anchor={anchor} unicodeOnly={unicodeOnly} onPick={onPick} onClose={close} />
       )}
     </>
   );

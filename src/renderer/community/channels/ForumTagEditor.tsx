@@ -6,10 +6,10 @@ import { apiErrorText, communityApi } from '../../core/api/index.ts';
 import { forumStore, setTags } from '../../core/forums/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useLoaded } from '../../core/use-loaded.ts';
+import { EmojiButton } from '../../shell/EmojiButton.tsx';
 import { Button, TextInput, toast, Tooltip, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsGroup } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
-import { TagEmojiButton } from './TagEmojiButton.tsx';
 
 const MAX_FORUM_TAGS = 20;
 const NAME_MAX = 20;
@@ -130,10 +130,16 @@ function TagForm({ forumId, stored, edited, onEdit }: TagFormProps) {
           <ol className="grid gap-2">
             {rows.map(({ key, name, emoji }, place) => (
               <li key={key} className="flex items-center gap-2">
-                <TagEmojiButton
-                  index={place + 1}
-                  emoji={emoji}
-                  onChange={(next) => change(place, { emoji: next })}
+                <EmojiButton
+                  emoji={emoji || null}
+                  label={
+                    emoji
+                      ? translate('{n}. etiketin emojisi: {emoji}. Değiştir', { n: place + 1, emoji })
+                      : translate('{n}. etiket için emoji seç', { n: place + 1 })
+                  }
+                  unicodeOnly
+                  onPick={(next) => change(place, { emoji: next })}
+                  onRemove={() => change(place, { emoji: '' })}
                 />
                 <TextInput
                   aria-label={translate('{n}. etiketin adı', { n: place + 1 })}

@@ -35,17 +35,7 @@ export function RoleIconPicker({ value, onChange, disabled }: Props) {
           {translate('Kaldır')}
         </Button>
       )}
-      {anchor && (
-        <Slot
-          name="emojiPicker"
-          anchor={anchor}
-          onPick={(icon) => {
-            close();
-            onChange(icon);
-          }}
-          onClose={close}
-        />
-      )}
+      {anchor && <Slot name="emojiPicker" anchor={anchor} onPick={onChange} onClose={close} />}
     </div>
   );
 }

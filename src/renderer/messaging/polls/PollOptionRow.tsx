@@ -1,9 +1,9 @@
-import { SmilePlus, X } from 'lucide-react';
-import type { KeyboardEvent, MouseEvent } from 'react';
+import { X } from 'lucide-react';
+import type { KeyboardEvent } from 'react';
 import { translate } from '../../core/translate.ts';
-import { IconButton, TextInput, Tooltip, useAnchor } from '../../shell/kit/index.ts';
-import { EmojiPicker } from '../late.ts';
-import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
+import { EmojiButton } from '../../shell/EmojiButton.tsx';
+import { IconButton, TextInput } from '../../shell/kit/index.ts';
+import { emojiLabel } from '../markdown/emoji.tsx';
 
 export const POLL_OPTION_MAX = 55;
 
@@ -27,6 +27,7 @@ export interface PollOptionRowProps {
 
 export function PollOptionRow(props: PollOptionRowProps) {
   const { index, option, removable, autoFocus, onChange, onRemove, onEnter } = props;
+  const { emoji } = option;
   const i = index + 1;
   const label = translate('Seçenek {i}', { i });
   const enter = (event: KeyboardEvent) => {
@@ -37,7 +38,16 @@ export function PollOptionRow(props: PollOptionRowProps) {
   return (
     <div>
       <span aria-hidden>{i}</span>
-      <EmojiField i={i} emoji={option.emoji} onChange={(emoji) => onChange({ ...option, emoji })} />
+      <EmojiButton
+        emoji={emoji}
+        label={
+          emoji
+            ? translate('Seçenek {i} emojisi: {emoji}. Değiştir', { i, emoji: emojiLabel(emoji) })
+            : translate('Seçenek {i} için emoji ekle', { i })
+        }
+        onPick={(next) => onChange({ ...option, emoji: next })}
+        onRemove={() => onChange({ ...option, emoji: null })}
+      />
       <TextInput
         aria-label={label}
         placeholder={label}
@@ -51,45 +61,5 @@ export function PollOptionRow(props: PollOptionRowProps) {
         <X size={16} aria-hidden />
       </IconButton>
     </div>
-  );
-}
-
-interface EmojiFieldProps {
-  i: number;
-  emoji: string | null;
-  onChange(emoji: string | null): void;
-}
-
-function EmojiField({ i, emoji, onChange }: EmojiFieldProps) {
-  const { anchor, toggle, close } = useAnchor();
-  const removeByKey = ({ key }: KeyboardEvent) => {
-    if (emoji && (key === 'Delete' || key === 'Backspace')) onChange(null);
-  };
-  const removeByPointer = (event: MouseEvent) => {
-    event.preventDefault();
-    onChange(null);
-  };
-  return (
-    <>
-      <Tooltip label={emoji && translate('Değiştir · sağ tık ya da Sil: kaldır')}>
-        <button
-          type="button"
-          aria-label={
-            emoji
-              ? translate('Seçenek {i} emojisi: {emoji}. Değiştir', { i, emoji: emojiLabel(emoji) })
-              : translate('Seçenek {i} için emoji ekle', { i })
-          }
-          aria-haspopup="dialog"
-          aria-expanded={anchor !== null}
-          className="kit-input emoji"
-          onClick={toggle}
-          onKeyDown={removeByKey}
-          onContextMenu={removeByPointer}
-        >
-          {emoji ? <EmojiGlyph value={emoji} /> : <SmilePlus size={18} aria-hidden />}
-        </button>
-      </Tooltip>
-      {anchor && <EmojiPicker anchor={anchor} onPick={onChange} onClose={close} />}
-    </>
   );
 }
