@@ -99,7 +99,7 @@ function showsVoice(serverId: Id): boolean {
 function NoEntry() {
   return (
     <Tooltip label={translate('Bu ses kanalına bağlanma iznin yok')}>
-      <span role="img" aria-label={translate('Bağlanma izni yok')} className="flex">
+      <span role="img" aria-label={translate('Bağlanma izni yok')} className="no-entry flex">
         <Lock size={14} aria-hidden />
       </span>
     </Tooltip>
