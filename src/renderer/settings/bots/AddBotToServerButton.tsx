@@ -45,7 +45,7 @@ export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }
         const isThere = servers?.some(({ id }) => id === server.id);
         return {
           label: server.name,
-          icon: <BotServerIcon server={server} size={20} />,
+          lead: <BotServerIcon server={server} size={20} />,
           hint: isThere && translate('Ekli'),
           disabled: isThere,
           onSelect: () => void add(server),

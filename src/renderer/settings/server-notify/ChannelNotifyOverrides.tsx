@@ -89,7 +89,7 @@ function AddChannel({ serverId, channels }: { serverId: Id; channels: readonly C
       items={() =>
         channels.map((channel) => ({
           label: channel.name,
-          icon: <ChannelKindIcon kind={channel.kind} size={16} />,
+          lead: <ChannelKindIcon kind={channel.kind} size={16} />,
           onSelect: () => add(channel.id),
         }))
       }

@@ -5,6 +5,7 @@ import { translate } from '../../../core/translate.ts';
 import { SegmentedControl, Select } from '../../../shell/kit/index.ts';
 import { SettingRow, SettingsGroup, SliderRow, SwitchRow } from '../../../shell/settings-frame/index.ts';
 import { usePrefsFields } from '../../use-prefs-fields.ts';
+import { percent } from '../voice/ValueSlider.tsx';
 import { overlayDisplayLabels, watchOverlayDisplays } from './overlay-displays.ts';
 
 const OVERLAY_CORNERS: readonly { value: Prefs['overlayCorner']; label: string }[] = [
@@ -99,12 +100,12 @@ export function OverlaySettings({ korva }: { korva: KorvaBridge }) {
       />
       <SliderRow
         title={translate('Opaklık')}
-        hint={translate('%{n}', { n: prefs.overlayOpacity })}
+        hint={percent(prefs.overlayOpacity)}
         label={translate('Bindirme opaklığı')}
         min={40}
         step={5}
         marks={[40, 60, 80, 100]}
-        format={(n) => translate('%{n}', { n })}
+        format={percent}
         disabled={isOff}
         value={prefs.overlayOpacity}
         onChange={(overlayOpacity) => set({ overlayOpacity })}
