@@ -1,9 +1,10 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { restApi } from '../../core/api/index.ts';
+import { ApiError, restApi } from '../../core/api/index.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { user, voiceState } from '../../core/store/records-for-tests.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
+import { toast } from '../../shell/kit/index.ts';
 import { voice } from './index.ts';
 import type { VoiceRoom } from './media-room.ts';
 
@@ -83,4 +84,21 @@ test('a new connection hears only what holds by then', () => {
   voice.tellPlace();
   voice.tellPlace();
   expect(sent().slice(2)).toEqual(['voice_leave', 'voice_leave']);
+});
+
+test.each([
+  ['the browser gives no microphone', new Error('Permission denied'), /Mikrofon izni/],
+  ['no room answers', new Error('could not establish signal connection'), /Ses sunucusuna ulaşılamadı/],
+  [
+    'the server refuses',
+    new ApiError('forbidden', 'No permission to join.', 403),
+    /^No permission to join\.$/,
+  ],
+])('a failed join says why: %s', async (_, failure, words) => {
+  const complain = vi.spyOn(toast, 'error');
+  onTestFinished(() => complain.mockRestore());
+  askToken.mockRejectedValueOnce(failure);
+  endRoom();
+  expect(await voice.join('masa', 'mutfak')).toBe(false);
+  expect(complain.mock.lastCall![1]!.description).toMatch(words);
 });

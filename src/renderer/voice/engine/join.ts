@@ -1,5 +1,5 @@
 import type { Id } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
+import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
@@ -9,6 +9,7 @@ import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { closeRoom, forgetSession } from './leave.ts';
 import { newRoom, type VoiceRoom } from './media-room.ts';
+import { messageOf } from './message-of.ts';
 import { usesDfn3 } from './mic-options.ts';
 import { publishOrTell } from './microphone.ts';
 import { prewarmDfnChain } from './noise-runtimes.ts';
@@ -150,12 +151,12 @@ function showMove(serverId: Id, channelId: Id): void {
 }
 
 function tellFailure(error: unknown): void {
-  const message = error instanceof Error ? error.message : String(error);
-  toast.error(translate('Ses kanalına bağlanılamadı'), {
-    description: /permission|notallowed/i.test(message)
-      ? translate('Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.')
-      : /fetch|network|websocket|could not establish/i.test(message)
-        ? translate('Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.')
-        : message,
-  });
+  const message = messageOf(error);
+  const trouble = /permission|notallowed/i.test(message)
+    ? translate('Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.')
+    : /fetch|network|websocket|could not establish/i.test(message)
+      ? translate('Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.')
+      : message;
+  // A server that refuses says why itself, and may speak of permissions that have nothing to do with the microphone.
+  toast.error(translate('Ses kanalına bağlanılamadı'), { description: apiErrorText(error, trouble) });
 }

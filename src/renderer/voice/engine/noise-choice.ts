@@ -3,6 +3,7 @@
  * started, and whenever one fails, the microphone is heard as it is.
  */
 import type { NoiseSuppression } from '../../core/stores/index.ts';
+import { messageOf } from './message-of.ts';
 import type { createNoiseChain, NoiseChain, WorkerNoise } from './noise-runtimes.ts';
 
 export type NoiseFactory = typeof createNoiseChain;
@@ -95,7 +96,7 @@ export class NoiseChoice {
         return;
       } catch (error) {
         if (!isCurrent()) return;
-        this.#remember(kind, error instanceof Error ? error.message : String(error));
+        this.#remember(kind, messageOf(error));
       }
     }
   }
