@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { DirectoryBot, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { lowerCase } from '../../core/text.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { SearchInput, SegmentedControl, Skeleton } from '../../shell/kit/index.ts';
 import { useList } from '../server-settings/loading.tsx';
@@ -70,5 +71,3 @@ function findBots(bots: readonly DirectoryBot[], query: string, kind: Kind): Dir
       lowerCase(`${bot.display_name} ${bot.username} ${description ?? ''}`).includes(words),
   );
 }
-
-const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Member, Role } from '../../../domain/records.ts';
+import { lowerCase } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, type MenuItemRecord, SearchInput } from '../../shell/kit/index.ts';
 import { findPeople } from '../members/find-people.ts';
@@ -55,6 +56,3 @@ export function OverwriteTargetPicker({ anchor, roles, members, onClose, onPick 
   if (!found.length) items.push({ kind: 'label', label: translate('Eşleşen rol ya da üye yok') });
   return <Menu anchor={anchor} align="end" width={260} onClose={onClose} items={items} />;
 }
-
-/** Names are people's own words, whatever the language of the page. */
-const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

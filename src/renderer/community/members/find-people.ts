@@ -1,5 +1,6 @@
 import type { Member, User } from '../../../domain/records.ts';
 import { compareByDisplayName } from '../../core/store/index.ts';
+import { lowerCase } from '../../core/text.ts';
 
 const sorted = new WeakMap<readonly Member[], readonly Member[]>();
 
@@ -21,6 +22,3 @@ export function findPeople<Entry extends { user: User }>(
     lowerCase(`${display_name} ${username}#${tag}`).includes(words),
   );
 }
-
-/** Names are people's own words, whatever the language of the page. */
-const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

@@ -1,4 +1,5 @@
 import type { FollowLink, ForumPost, ForumTag, Id, ScheduledEvent, User } from '../../../domain/records.ts';
+import { compareTexts } from '../text.ts';
 import { get, patch, post, put, remove, SLOW } from './calls.ts';
 import { path, withQuery } from './paths.ts';
 
@@ -67,5 +68,3 @@ export const compareEvents = (a: ScheduledEvent, b: ScheduledEvent): number =>
 /** Only these are kept in a server's list. */
 export const isUpcomingEvent = ({ status }: Pick<ScheduledEvent, 'status'>): boolean =>
   status === 'scheduled' || status === 'active';
-
-const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);

@@ -1,6 +1,7 @@
 /** What is suggested for a word that somebody is typing. */
 import type { Channel, Emoji, Id, Role, Server, User } from '../../../domain/records.ts';
 import { TR_COLLATOR } from '../../core/store/index.ts';
+import { lowerCase } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { searchEmojiByName } from './emoji-shortcodes.ts';
 
@@ -29,17 +30,15 @@ const MAX_CHANNELS = 8;
 const MAX_CUSTOM_EMOJI = 6;
 const MAX_EMOJI = 10;
 
-const lower = (text: string): string => text.toLocaleLowerCase('tr');
-
 /** `people` have the names by which they are known here; I am not among them. */
 export function suggestMentions(
   typed: string,
   people: readonly User[],
   roles: readonly Role[],
 ): SuggestionItem[] {
-  const query = lower(typed);
+  const query = lowerCase(typed);
   const begins = ({ username }: User) => username.startsWith(query);
-  const matching = people.filter((user) => begins(user) || lower(user.display_name).includes(query));
+  const matching = people.filter((user) => begins(user) || lowerCase(user.display_name).includes(query));
   const users = firstOf(
     matching,
     MAX_PEOPLE,
@@ -53,7 +52,7 @@ export function suggestMentions(
   }));
   const mentionable = roles
     .filter(
-      ({ position, mentionable: isOpen, name }) => position > 0 && isOpen && lower(name).includes(query),
+      ({ position, mentionable: isOpen, name }) => position > 0 && isOpen && lowerCase(name).includes(query),
     )
     .slice(0, MAX_ROLES)
     .map((role): SuggestionItem => ({
@@ -67,9 +66,9 @@ export function suggestMentions(
 }
 
 export function suggestChannels(typed: string, channels: readonly Channel[]): SuggestionItem[] {
-  const query = lower(typed);
-  const matching = channels.filter(({ name }) => lower(name).includes(query));
-  return beginnersFirst(matching, ({ name }) => lower(name).startsWith(query))
+  const query = lowerCase(typed);
+  const matching = channels.filter(({ name }) => lowerCase(name).includes(query));
+  return beginnersFirst(matching, ({ name }) => lowerCase(name).startsWith(query))
     .slice(0, MAX_CHANNELS)
     .map(({ id, name, kind }) => {
       const voice = kind === 'voice';

@@ -1,11 +1,12 @@
-import type { SavedEntry, Time } from '../../../domain/records.ts';
+import type { SavedEntry } from '../../../domain/records.ts';
+import { compareTexts } from '../../core/text.ts';
 import { isDueReminder } from './saved-store.ts';
 
 /** What has come due first, the latest on top; then what comes next. */
 export function listReminders(entries: readonly SavedEntry[]): SavedEntry[] {
   const reminders = entries
     .filter(({ remind_at }) => remind_at)
-    .toSorted((a, b) => compareTimes(a.remind_at, b.remind_at));
+    .toSorted((a, b) => compareTexts(a.remind_at!, b.remind_at!));
   return [
     ...reminders.filter(isDueReminder).toReversed(),
     ...reminders.filter((entry) => !isDueReminder(entry)),
@@ -14,7 +15,4 @@ export function listReminders(entries: readonly SavedEntry[]): SavedEntry[] {
 
 /** The latest first. */
 export const listSaved = (entries: readonly SavedEntry[]): SavedEntry[] =>
-  entries.filter(({ saved }) => saved).toSorted((a, b) => compareTimes(b.saved_at, a.saved_at));
-
-const compareTimes = (a: Time | null, b: Time | null): number =>
-  (a ?? '') < (b ?? '') ? -1 : (a ?? '') > (b ?? '') ? 1 : 0;
+  entries.filter(({ saved }) => saved).toSorted((a, b) => compareTexts(b.saved_at ?? '', a.saved_at ?? ''));

@@ -1,4 +1,5 @@
 import type { Member, Role } from '../../../domain/records.ts';
+import { lowerCase } from '../../core/text.ts';
 
 /** Those whose name, user name or role contains the words. */
 export function findMembers(members: readonly Member[], roles: readonly Role[], query: string): Member[] {
@@ -13,6 +14,3 @@ export function findMembers(members: readonly Member[], roles: readonly Role[], 
       held.some((id) => fitting.has(id)),
   );
 }
-
-/** Names are people's own words, whatever the language of the page. */
-const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');

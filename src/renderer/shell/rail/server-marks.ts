@@ -11,6 +11,7 @@ import {
   serverBadgeCounts,
 } from '../../core/notices/index.ts';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
+import { compareTexts } from '../../core/text.ts';
 
 type Notify = Pick<NotifySettings, 'servers' | 'channels' | 'channelLevels'>;
 
@@ -57,8 +58,6 @@ export function useUnreadDmIds(): Id[] {
     ),
   );
 }
-
-const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 /** `tick` is there so that an ended mute is noticed. */
 const useNotify = (): Notify =>

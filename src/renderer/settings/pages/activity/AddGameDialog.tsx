@@ -2,6 +2,7 @@ import { RefreshCw } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
 import type { KorvaBridge, WindowedProcess } from '../../../../bridge/korva.ts';
 import { prefsStore } from '../../../core/stores/index.ts';
+import { lowerCase } from '../../../core/text.ts';
 import { translate } from '../../../core/translate.ts';
 import { Field, FormDialog, IconButton, SearchInput, TextInput } from '../../../shell/kit/index.ts';
 
@@ -29,9 +30,9 @@ export function AddGameDialog({ korva, open, onClose }: Props) {
     void load();
   };
 
-  const words = query.trim().toLocaleLowerCase('tr');
+  const words = lowerCase(query.trim());
   const found = programs?.filter(
-    (program) => program.exe.includes(words) || program.title.toLocaleLowerCase('tr').includes(words),
+    (program) => program.exe.includes(words) || lowerCase(program.title).includes(words),
   );
   const choose = (program: WindowedProcess) => {
     const { title } = program;
