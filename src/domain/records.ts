@@ -631,6 +631,13 @@ export interface BotListing {
   created_at: Time;
 }
 
+/** What the id of a bot tells. */
+export interface BotInfo {
+  bot: User;
+  /** What whoever made it is called. */
+  owner?: string;
+}
+
 export interface BotServerEntry {
   id: Id;
   name: string;

@@ -1,6 +1,6 @@
 /** Finding other people's bots, and bringing bots into servers. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { DirectoryBot, User } from '../../domain/records.ts';
+import type { BotInfo, DirectoryBot } from '../../domain/records.ts';
 import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
@@ -27,7 +27,7 @@ export const botDirectory: Area = {
           description: row.description,
         })),
     ),
-    route('GET /api/bots/:bot/info', ({ korva, params }): { bot: User; owner: string } => {
+    route('GET /api/bots/:bot/info', ({ korva, params }): BotInfo => {
       const row = korva.db.get<{ owner: string }>(
         'SELECT display_name AS owner FROM bots JOIN users ON id = owner_id WHERE user_id = ?',
         params.bot!,

@@ -1,6 +1,6 @@
 import { ArrowRight, Check } from 'lucide-react';
 import { useEffect, useState } from 'react';
-import type { Id, User } from '../../../domain/records.ts';
+import type { BotInfo, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, BotTag, Button, Field, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
@@ -74,7 +74,7 @@ export function AddBotById({ serverId, isHere }: Props) {
 interface Lookup {
   /** What was looked up: an answer counts only for the text that still stands there. */
   id: string;
-  info?: { bot: User; owner?: string };
+  info?: BotInfo;
   error?: string;
 }
 

@@ -1,4 +1,12 @@
-import type { BotListing, BotServerEntry, DirectoryBot, Id, Time, User } from '../../../../domain/records.ts';
+import type {
+  BotInfo,
+  BotListing,
+  BotServerEntry,
+  DirectoryBot,
+  Id,
+  Time,
+  User,
+} from '../../../../domain/records.ts';
 import { get, patch, post, remove } from '../calls.ts';
 import { path } from '../paths.ts';
 
@@ -17,8 +25,7 @@ export const botOperations = {
   botServers: (botId: Id) => get<BotServerEntry[]>(path`/api/bots/${botId}/servers`),
   removeBotFromServer: (botId: Id, serverId: Id) => remove(path`/api/bots/${botId}/servers/${serverId}`),
   botDirectory: () => get<DirectoryBot[]>('/api/bots/directory'),
-  /** `owner`: what they are called. */
-  botInfo: (botId: Id) => get<{ bot: User; owner?: string }>(path`/api/bots/${botId}/info`),
+  botInfo: (botId: Id) => get<BotInfo>(path`/api/bots/${botId}/info`),
   addBot: (serverId: Id, botId: Id) =>
     post<{ joined_at: Time }>(path`/api/servers/${serverId}/bots`, { bot_id: botId }),
 };
