@@ -125,3 +125,12 @@ test('without the model the camera goes on as it is, and the user is told', asyn
   expect(complain).toHaveBeenCalledExactlyOnceWith('Arka plan bulanıklığı açılamadı', expect.anything());
   expect(traces()).toMatchObject({ live: 1, camera: true });
 });
+
+test('a camera that is unplugged is off, and the user knows it', async () => {
+  voice.toggleCamera();
+  await expect.poll(() => session().camera).toBe(true);
+  // What the media library does when it finds no other.
+  await published!.mute();
+  await expect.poll(traces).toEqual(NOTHING);
+  expect(complain.mock.lastCall![0]).toBe('Kamera bulunamadı');
+});

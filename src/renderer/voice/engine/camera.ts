@@ -9,6 +9,7 @@ import {
   createLocalVideoTrack,
   type LocalVideoTrack,
   Track,
+  TrackEvent,
   type TrackPublishOptions,
   VideoPresets,
 } from './media-room.ts';
@@ -79,6 +80,7 @@ async function start(engine: VoiceEngine): Promise<void> {
   }
   engine.camPending = null;
   engine.camTrack = track;
+  track.on(TrackEvent.Muted, () => endLostCamera(engine, track));
   diagEvent('camera.start', { ...track.getSourceTrackSettings() });
   showOwnCamera(room.localParticipant.identity, track);
   engine.sendState();
@@ -101,6 +103,14 @@ export async function stopCamera(engine: VoiceEngine): Promise<void> {
   if (room) showOwnCamera(room.localParticipant.identity, null);
   engine.sendState();
   await room?.localParticipant.unpublishTrack(track, true).catch(() => {});
+}
+
+/** Nobody mutes a camera: it has gone, and the media library, which has found no other, shows nothing more. */
+function endLostCamera(engine: VoiceEngine, track: LocalVideoTrack): void {
+  if (engine.camTrack !== track) return;
+  diagEvent('camera.lost');
+  void stopCamera(engine);
+  tellMissing();
 }
 
 /** Brings the camera's picture in line with what the user has chosen. Without blur it goes on as it is. */
@@ -144,15 +154,22 @@ async function openCamera(isLive: () => boolean): Promise<LocalVideoTrack> {
 function tellFailure(error: unknown): void {
   const name = error instanceof Error ? error.name : '';
   if (name === 'NotAllowedError') return tellRefused();
-  const [title, description] = isMissingDevice(error)
-    ? [translate('Kamera bulunamadı'), translate('Bir kamera bağlayıp tekrar dene.')]
-    : name === 'NotReadableError'
+  if (isMissingDevice(error)) return tellMissing();
+  const [title, description] =
+    name === 'NotReadableError'
       ? [
           translate('Kamera kullanımda'),
           translate('Kamerayı başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.'),
         ]
       : [translate('Kamera açılamadı'), messageOf(error)];
   toast.error(title, { id: 'camera-error', description });
+}
+
+function tellMissing(): void {
+  toast.error(translate('Kamera bulunamadı'), {
+    id: 'camera-error',
+    description: translate('Bir kamera bağlayıp tekrar dene.'),
+  });
 }
 
 function tellRefused(): void {
