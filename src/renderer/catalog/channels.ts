@@ -78,7 +78,7 @@ export const channels = {
   'Bu kategoriye bırak': 'Drop into this category',
   'Kategorisiz bırak': 'Drop without a category',
   'Sıralama kaydedilemedi.': 'Couldn’t save the order.',
-  Taşınamadı: 'Couldn’t move it',
+  Taşınamadı: 'Couldn’t move them',
   '{name} taşınamadı': 'Couldn’t move {name}',
   'Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.':
     'Their app may be out of date. They can be moved once KORVA is updated.',

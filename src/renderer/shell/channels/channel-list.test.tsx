@@ -3,6 +3,7 @@ import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { gateway } from '../../core/gateway/index.ts';
@@ -156,6 +157,15 @@ test('a second click on a voice channel shows it, however long the first one tak
   expect(selected()).toBe(channels.genel!.id);
   await userEvent.click(screen.getByText('Oyun'));
   expect(selected()).toBe(channels.Oyun!.id);
+});
+
+test('a channel that I may not join says why under the pointer', async () => {
+  state().handle({ t: 'server_update', d: { ...server, owner_id: 'veli' } });
+  const closed = { kind: 'role', target_id: server.id, allow: 0, deny: PERMISSIONS.CONNECT } as const;
+  state().handle({ t: 'channel_update', d: { ...channels.Oyun!, overwrites: [closed] } });
+  await userEvent.hover(screen.getByText('Oyun'));
+  await userEvent.hover(await screen.findByRole('img', { name: 'Bağlanma izni yok' }));
+  await expect.element(page.getByText('Bu ses kanalına bağlanma iznin yok')).toBeVisible();
 });
 
 test('a person whose move is refused is back at once; newer news from the server always wins', async () => {
