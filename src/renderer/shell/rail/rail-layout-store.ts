@@ -86,13 +86,23 @@ async function saveServerLayout(items: RailItems): Promise<void> {
     if (isMissingFeature(error)) {
       layoutSyncOff = true;
     } else if (error instanceof ApiError && error.status === 429) {
-      await pause(LAYOUT_RETRY_MS);
-      await saveServerLayout(items);
+      await Promise.race([pause(LAYOUT_RETRY_MS), untilMoved(items)]);
+      // A newer order follows by itself.
+      if (railLayoutStore.getState().items === items) await saveServerLayout(items);
     } else {
       toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });
     }
   }
 }
+
+const untilMoved = (items: RailItems): Promise<void> =>
+  new Promise((resolve) => {
+    const stop = railLayoutStore.subscribe((state) => {
+      if (state.items === items) return;
+      stop();
+      resolve();
+    });
+  });
 
 /** The layout that comes with every new connection; null from a server that keeps none. */
 export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {

@@ -80,6 +80,17 @@ test.each([
   expect(shown()).toBe('b a');
 });
 
+test('a change made while the server asks for patience doesn’t wait for the older one', async () => {
+  put.mockRejectedValueOnce(new ApiError('slow', 'x', 429));
+  setRailItems(order('b', 'a'));
+  await pass(1000);
+  setRailItems(order('b'));
+  await pass(350);
+  expect(sent()).toEqual(['b a', 'b']);
+  await pass(60_000);
+  expect(put).toHaveBeenCalledTimes(2);
+});
+
 test('without a layout from the server the order of this device holds', () => {
   setRailItems(order('b', 'a'));
   emptyAccountData();
