@@ -74,6 +74,7 @@ function ProfileBody({ request, onClose }: { request: Request; onClose(): void }
         person={person}
         chosen={tab}
         onChoose={setTab}
+        isWanted={request.tab !== undefined}
         onClose={onClose}
         onOpenUser={(other) => openProfile(other, { serverId })}
       />

@@ -25,10 +25,12 @@ interface Tab {
 interface TabsProps extends PanelProps {
   chosen: string | undefined;
   onChoose(tab: string): void;
+  /** The profile was opened for a tab: the focus begins there, not on the card before it. */
+  isWanted: boolean;
 }
 
 /** The right side of the whole profile. */
-export function ProfileTabs({ chosen, onChoose, ...panel }: TabsProps) {
+export function ProfileTabs({ chosen, onChoose, isWanted, ...panel }: TabsProps) {
   const tabs = tabsOf(panel.person);
   const active = tabs.find(({ id }) => id === chosen) ?? tabs[0]!;
   // After blocking somebody, say. Unblocking doesn't lead back.
@@ -40,7 +42,13 @@ export function ProfileTabs({ chosen, onChoose, ...panel }: TabsProps) {
       {tabs.length > 1 ? (
         <Tabs.List activateOnFocus aria-label={translate('Profil bölümleri')} className="kit-tabs">
           {tabs.map(({ id, label }) => (
-            <Tabs.Tab key={id} id={`profile-tab-${id}`} value={id} aria-controls="profile-panel">
+            <Tabs.Tab
+              key={id}
+              id={`profile-tab-${id}`}
+              value={id}
+              aria-controls="profile-panel"
+              data-autofocus={(isWanted && id === active.id) || undefined}
+            >
               {label}
             </Tabs.Tab>
           ))}

@@ -182,10 +182,11 @@ test('the whole profile shows what there is to know, and a mutual friend in the 
   await befriend(other, third);
   await enter();
   show(other.user);
+  screen.getByRole('button', { name: other.user.username }).focus();
   openProfile(other.user, { tab: 'friends' });
   await until(() => expect(tabs()[2]).toBe('1 ortak arkadaş'));
   const selected = () => screen.getByRole('tab', { selected: true }).id;
-  screen.getByRole('tab', { selected: true }).focus();
+  await until(() => expect(document.activeElement?.id).toBe('profile-tab-friends'));
   await press('{ArrowLeft}{ArrowLeft}{ArrowLeft}');
   expect(selected()).toBe('profile-tab-servers');
   await press('{Home}{ArrowRight}{ArrowRight}');
@@ -247,4 +248,14 @@ test('roles are given and taken on the card by those who may', async () => {
     return members.find(({ user }) => user.id === other.user.id)!.roles;
   };
   await until(async () => expect(await held()).toEqual([]));
+});
+
+test('in a narrow window a profile that was opened for a tab shows that tab, not the card above it', async () => {
+  await page.viewport(400, 700);
+  await enter();
+  show();
+  openProfile(me.user, { tab: 'achievements' });
+  const tab = await screen.findByRole('tab', { name: 'Başarımlar' });
+  await until(() => expect(document.activeElement).toBe(tab));
+  expect(tab.getBoundingClientRect().top - whole()!.getBoundingClientRect().top).toBeLessThan(50);
 });
