@@ -52,6 +52,7 @@ test('a bot made by following the quick start answers in its server', async ({ p
     .getByRole('dialog', { name: 'Jeton yenilensin mi?' })
     .getByRole('button', { name: 'Jetonu yenile' })
     .click();
+  await expect(page.getByRole('region', { name: 'Jeton', exact: true })).toBeInViewport({ ratio: 1 });
   await expect(command).toBeVisible();
   expect(await exit).toBe(1);
 });

@@ -1,5 +1,5 @@
 import { Check, Copy, KeyRound } from 'lucide-react';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { Button } from '../../shell/kit/index.ts';
 import { copyNamedValue } from './copy-named-value.ts';
@@ -8,8 +8,11 @@ import { copyNamedValue } from './copy-named-value.ts';
 export function OneTimeTokenPanel({ token }: { token: string }) {
   const [copied, setCopied] = useState<string>();
   const isCopied = copied === token;
+  // It is renewed much further down.
+  const panel = useRef<HTMLElement>(null);
+  useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), [token]);
   return (
-    <section className="bot-token" aria-label={translate('Jeton')}>
+    <section ref={panel} className="bot-token" aria-label={translate('Jeton')}>
       <strong>
         <KeyRound size={18} aria-hidden />
         {translate('Jetonu şimdi kopyala; bir daha gösterilmez')}
