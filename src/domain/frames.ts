@@ -114,6 +114,11 @@ export interface LayoutChange {
   channels: { id: Id; category_id: Id | null; position: number }[];
 }
 
+interface LostMentions {
+  /** How many of the deleted messages mentioned the reader and were unread; missing when there are none. */
+  mentions?: number;
+}
+
 interface ReactionChange {
   channel_id: Id;
   message_id: Id;
@@ -137,8 +142,8 @@ export interface ServerFrames {
   pong: Nothing;
   message_create: Message;
   message_update: Message;
-  message_delete: { id: Id; channel_id: Id };
-  message_delete_bulk: { channel_id: Id; ids: Id[] };
+  message_delete: { id: Id; channel_id: Id } & LostMentions;
+  message_delete_bulk: { channel_id: Id; ids: Id[] } & LostMentions;
   reaction_add: ReactionChange;
   reaction_remove: ReactionChange;
   poll_update: { channel_id: Id; message_id: Id; poll: Poll; user_id: Id | null; choices: number[] | null };

@@ -4,7 +4,7 @@ import type { Area } from '../area.ts';
 import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendForumPost } from './forum-posts.ts';
-import { clearLeftMarks, leaveReadPoints } from './read-states.ts';
+import { clearLeftMarks, leaveReadPoints, newMentions } from './read-states.ts';
 
 const PORTION = 100;
 
@@ -43,14 +43,16 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
     'SELECT user_id, message_id FROM saved_messages WHERE message_id IN (SELECT value FROM json_each(?))',
     JSON.stringify(messageIds),
   );
+  const mentioned = newMentions(korva, messageIds);
   db.run('DELETE FROM messages WHERE id IN (SELECT value FROM json_each(?))', JSON.stringify(messageIds));
   for (const { user_id, message_id } of saved) hub.send([user_id], 'saved_delete', { message_id });
   for (const channel_id of new Set(messages.map((message) => message.channel_id))) {
     const deleted = messages.filter((message) => message.channel_id === channel_id);
     const ids = deleted.map(({ id }) => id);
     const viewers = rights.viewers(channel_id);
-    if (ids.length === 1) hub.send(viewers, 'message_delete', { id: ids[0]!, channel_id });
-    else hub.send(viewers, 'message_delete_bulk', { channel_id, ids });
+    const forReader = withMentions(mentioned.get(channel_id));
+    if (ids.length === 1) hub.send(viewers, 'message_delete', forReader({ id: ids[0]!, channel_id }));
+    else hub.send(viewers, 'message_delete_bulk', forReader({ channel_id, ids }));
     leaveReadPoints(korva, ids);
     const deletedAt = deleted.at(-1)!.created_at;
     clearLeftMarks(korva, channel_id, deletedAt);
@@ -63,3 +65,11 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
     sendForumPost(korva, channel_id);
   }
 }
+
+const withMentions =
+  (counts: ReadonlyMap<Id, number> | undefined) =>
+  <Frame extends object>(frame: Frame) =>
+  (userId: Id): Frame & { mentions?: number } => {
+    const mentions = counts?.get(userId);
+    return mentions ? { ...frame, mentions } : frame;
+  };

@@ -95,6 +95,27 @@ test('deleting the newest message leaves nobody with an unread channel', async (
   line.close();
 });
 
+test('whoever was mentioned in a deleted message hears that it no longer calls them', async () => {
+  const { id: role } = await ayse.ask<Role>(`POST /api/servers/${server}/roles`, { mentionable: true });
+  await ayse.ask(`PUT /api/servers/${server}/members/${can.id}/roles`, { roles: [role] });
+  await write(ayse, media);
+  const calls = await write(ayse, media, `@can <@&${role}>`);
+  const [his, hers] = [await can.connect(), await ayse.connect()];
+  const deleted = async (line: typeof his) =>
+    (await line.events()).find(({ t }) => t.startsWith('message_delete'))?.d;
+  await ayse.ask(`DELETE /api/messages/${calls.id}`);
+  const frame = { id: calls.id, channel_id: media };
+  expect([await deleted(his), await deleted(hers)]).toEqual([{ ...frame, mentions: 1 }, frame]);
+
+  // What was read called them no longer.
+  const read = await write(ayse, media, '@can');
+  await can.ask(`POST /api/channels/${media}/ack`, { message_id: read.id });
+  await ayse.ask(`DELETE /api/messages/${read.id}`);
+  expect(await deleted(his)).toEqual({ id: read.id, channel_id: media });
+  his.close();
+  hers.close();
+});
+
 test('deleting the newest post leaves nobody with an unread forum', async () => {
   const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
     name: 'sorular',

@@ -333,6 +333,30 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
 }
 
 /**
+ * How many of these messages call whom anew, by channel: pages count them, but can't know which they were. To be asked
+ * before the messages go.
+ */
+export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<Id, Map<Id, number>> {
+  const rows = db.all<{ user_id: Id; channel_id: Id; count: number }>(
+    `SELECT user_id, mentions.channel_id, count(DISTINCT message_id) AS count
+     FROM mentions CROSS JOIN json_each(?2) AS reader
+       CROSS JOIN read_states ON user_id = reader.value AND read_states.channel_id = mentions.channel_id
+       CROSS JOIN messages ON messages.id = message_id
+     WHERE message_id IN (SELECT value FROM json_each(?1)) AND mentions.created_at > last_read_at
+       AND (target_id = user_id OR (user_id, target_id) IN (SELECT user_id, role_id FROM member_roles))
+       AND author_id <> user_id AND (user_id, author_id) NOT IN (SELECT user_id, blocked_id FROM blocks)
+     GROUP BY user_id, mentions.channel_id`,
+    JSON.stringify(messageIds),
+    JSON.stringify([...hub.connectedUsers()]),
+  );
+  const byChannel = new Map<Id, Map<Id, number>>();
+  for (const { user_id, channel_id, count } of rows) {
+    byChannel.set(channel_id, (byChannel.get(channel_id) ?? new Map<Id, number>()).set(user_id, count));
+  }
+  return byChannel;
+}
+
+/**
  * Counts everything that was written so far as read, in every channel of the server that the person sees: without
  * a read state a channel would never show as unread.
  */

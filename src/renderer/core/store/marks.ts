@@ -51,6 +51,13 @@ export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly 
   return dm ? { dms: put(dms, channelId, { ...dm, unread: left }) } : withUnread(state, channelId, left);
 }
 
+/** After a connection those in posts are counted in their forum. */
+export function withFewerMentions(state: ClientState, channelId: Id, gone: number) {
+  const { mentions, knownChannels } = state;
+  const place = mentions[channelId] ? channelId : (knownChannels[channelId]?.forum ?? channelId);
+  return withMentions(state, place, (mentions[place] ?? 0) - gone);
+}
+
 /** Everything that is kept of channels that are no more, or that I can't see any more. */
 export function withoutChannels(state: ClientState, channelIds: readonly Id[]): Partial<ClientState> {
   const { knownChannels, messages, voiceStates } = state;

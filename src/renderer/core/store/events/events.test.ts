@@ -56,19 +56,24 @@ test('the answers to a message show what has become of it', () => {
 });
 
 test('deleted messages are no longer counted; that none is left, the server says', () => {
-  const countsAfter = (channel_id: string, ids: string[]) => {
-    const { unreadCount, dms } = after(
-      { t: 'message_delete_bulk', d: { channel_id, ids } },
+  const post = { server_id: 'masa', name: 'konu', post: true, forum: 'forum' };
+  const countsAfter = (channel_id: string, ids: string[], mentioned?: number) => {
+    const { unreadCount, dms, mentions } = after(
+      { t: 'message_delete_bulk', d: { channel_id, ids, mentions: mentioned } },
       {
         readStates: { genel: '3', d1: '3' },
         unreadCount: { genel: 2 },
+        mentions: { genel: 1, forum: 2 },
+        knownChannels: { konu: post },
         dms: { d1: dm('d1', { unread: 1 }) },
       },
     );
-    return [unreadCount.genel, dms.d1?.unread];
+    return [unreadCount.genel, dms.d1?.unread, mentions];
   };
-  expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1]);
-  expect(countsAfter('d1', ['4'])).toEqual([2, 1]);
+  expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1, { genel: 1, forum: 2 }]);
+  expect(countsAfter('genel', ['4'], 1)).toEqual([1, 1, { forum: 2 }]);
+  expect(countsAfter('konu', ['4'], 1)).toEqual([2, 1, { genel: 1, forum: 1 }]);
+  expect(countsAfter('d1', ['4'])).toEqual([2, 1, { genel: 1, forum: 2 }]);
 });
 
 test.each([
@@ -143,13 +148,15 @@ const place = (id: string, last_message_id: string | null) => ({
 
 test('after a connection the marks are the server’s', () => {
   const marked = {
-    unread: { genel: true, eski: true, konu: true, unheard: true },
-    mentions: { genel: 3, eski: 1 },
+    unread: { genel: true, eski: true, konu: true, soru: true, unheard: true },
+    mentions: { genel: 3, eski: 1, soru: 1 },
     unreadCount: { genel: 3, konu: 1 },
     knownChannels: {
       ...base.knownChannels,
       eski: { server_id: 'masa', name: 'eski' },
+      forum: { server_id: 'masa', name: 'forum', isForum: true },
       konu: { server_id: 'masa', name: 'konu', post: true, forum: 'forum' },
+      soru: { server_id: 'masa', name: 'soru', post: true, forum: 'forum' },
     },
   } as const;
   const ready = {
@@ -159,7 +166,7 @@ test('after a connection the marks are the server’s', () => {
       { ...place('genel', '5'), forum: false },
       { ...place('medya', '9'), forum: false },
       { ...place('yeni', '1'), forum: false },
-      { ...place('forum', null), forum: true },
+      { ...place('forum', '9'), forum: true },
     ],
     voice_channels: [place('oda', '7')],
     read_states: [
@@ -167,14 +174,16 @@ test('after a connection the marks are the server’s', () => {
       read('medya', '2', 250, 2),
       read('oda', '1', 4, 1),
       read('konu', '3', 0),
+      read('forum', '3', 1, 1),
+      read('soru', '3', 1, 1),
     ],
   };
   const next = after({ t: 'ready', d: ready as never }, marked);
   // A channel never read has no mark, one in voice only mentions; what is gone has none left.
   expect([next.unread, next.unreadCount, next.mentions]).toEqual([
-    { medya: true },
-    { medya: 100 },
-    { medya: 2, oda: 1 },
+    { medya: true, forum: true, soru: true },
+    { medya: 100, forum: 1, soru: 1 },
+    { medya: 2, oda: 1, forum: 1 },
   ]);
   expect(Object.keys(next.knownChannels).toSorted()).toEqual([
     'forum',
@@ -182,6 +191,7 @@ test('after a connection the marks are the server’s', () => {
     'konu',
     'medya',
     'oda',
+    'soru',
     'yeni',
   ]);
 

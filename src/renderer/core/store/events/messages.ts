@@ -1,6 +1,6 @@
 import type { Id, Message } from '../../../../domain/records.ts';
 import { put } from '../client-store.ts';
-import { withoutDeleted } from '../marks.ts';
+import { withFewerMentions, withoutDeleted } from '../marks.ts';
 import { changeItems, changeMessage, withNewVersion, withoutMessages } from '../message-windows.ts';
 import type { ClientState, MessageWindow } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
@@ -9,13 +9,20 @@ import type { EventHandlers } from './event-handlers.ts';
 export const messageEvents: EventHandlers = {
   message_update: (state, message) =>
     updateItems(state, message.channel_id, (items) => withNewVersion(items, message)),
-  message_delete: (state, { channel_id, id }) => dropMessages(state, channel_id, [id]),
-  message_delete_bulk: (state, { channel_id, ids }) => dropMessages(state, channel_id, ids),
+  message_delete: (state, { channel_id, id, mentions }) => dropMessages(state, channel_id, [id], mentions),
+  message_delete_bulk: (state, { channel_id, ids, mentions }) =>
+    dropMessages(state, channel_id, ids, mentions),
 };
 
-const dropMessages = (state: ClientState, channelId: Id, ids: readonly Id[]): Partial<ClientState> => ({
+const dropMessages = (
+  state: ClientState,
+  channelId: Id,
+  ids: readonly Id[],
+  mentions = 0,
+): Partial<ClientState> => ({
   ...updateItems(state, channelId, (items) => withoutMessages(items, ids)),
   ...withoutDeleted(state, channelId, ids),
+  ...(mentions && withFewerMentions(state, channelId, mentions)),
 });
 
 export const updateMessage = (

@@ -75,9 +75,9 @@ function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState
   for (const id of Object.keys(marks.unread)) {
     const read = knownChannels[id]?.post && reads.get(id);
     if (!read) continue;
-    marks = read.unread_count
-      ? { ...marks, ...withUnread(marks, id, read.unread_count) }
-      : withoutMarks(marks, [id]);
+    marks = withoutMarks(marks, [id]);
+    // Their mentions are counted in the forum now.
+    if (read.unread_count) marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
   }
   return { ...marks, knownChannels };
 }
