@@ -40,6 +40,8 @@ export const railLayoutStore = createStore<RailLayoutState>(() => ({
 let layoutUserId: Id | null = null;
 /** The server keeps no layouts: changes stay on this device. */
 let layoutSyncOff = false;
+/** A change was made then. No layout of the server's takes its place before it is sent, with the next change. */
+let layoutPending = false;
 
 /** The servers as the user has arranged them, those in folders included. */
 export const serversInRailOrder = (
@@ -79,12 +81,13 @@ function showItems(items: RailItems): void {
 
 /** What can't be saved stays on this device, and goes to the server with the next change. */
 async function saveServerLayout(items: RailItems): Promise<void> {
+  layoutPending = layoutSyncOff;
   if (layoutSyncOff) return;
   try {
     await restApi.putServerLayout([...items]);
   } catch (error) {
     if (isMissingFeature(error)) {
-      layoutSyncOff = true;
+      layoutSyncOff = layoutPending = true;
     } else if (error instanceof ApiError && error.status === 429) {
       await Promise.race([pause(LAYOUT_RETRY_MS), untilMoved(items)]);
       // A newer order follows by itself.
@@ -106,7 +109,10 @@ const untilMoved = (items: RailItems): Promise<void> =>
 
 /** The layout that comes with every new connection; null from a server that keeps none. */
 export function applyServerLayout(layout: RailLayout | null | undefined, userId: Id): void {
-  if (userId !== layoutUserId) showOwnCopy(userId);
+  if (userId !== layoutUserId) {
+    layoutPending = false;
+    showOwnCopy(userId);
+  }
   layoutUserId = userId;
   layoutSyncOff = !layout;
   if (layout) takeOver(layout);
@@ -124,6 +130,7 @@ export function applyServerLayoutUpdate(layout: RailLayout): void {
 }
 
 function takeOver({ rev, items }: RailLayout): void {
+  if (layoutPending) return;
   railLayoutStore.setState({ rev });
   showItems(withOwnChange<RailItems>('rail', items.filter(isRailItem)));
 }

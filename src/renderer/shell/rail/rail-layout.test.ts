@@ -99,6 +99,19 @@ test('without a layout from the server the order of this device holds', () => {
   expect(shown()).toBe('b a');
 });
 
+test('what was arranged while the server kept no layouts stays when it begins to', async () => {
+  applyServerLayout(null, 'ali');
+  setRailItems(order('b', 'a'));
+  await pass(350);
+  applyServerLayout({ items: order('a', 'b'), rev: 2 }, 'ali');
+  applyServerLayoutUpdate({ items: order('a', 'b'), rev: 3 });
+  expect([shown(), sent()]).toEqual(['b a', []]);
+  setRailItems(order('b', 'a', 'c'));
+  await pass(350);
+  applyServerLayoutUpdate({ items: order('c'), rev: 8 });
+  expect([shown(), sent()]).toEqual(['c', ['b a c']]);
+});
+
 test('folders: a name of blanks and the default colour are none, and who leaves one stands behind it', () => {
   const servers = ['a', 'b', 'c'].map((id) => ({ id }) as Server);
   setRailItems([
