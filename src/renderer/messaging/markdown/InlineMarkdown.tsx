@@ -17,7 +17,8 @@ function draw(part: Exclude<InlinePart, string>) {
       return <code className="inline-code">{part.text}</code>;
     case 'spoiler':
       return (
-        <Spoiler>
+        // What its author changes is hidden again.
+        <Spoiler key={part.text}>
           <InlineMarkdown text={part.text} />
         </Spoiler>
       );
