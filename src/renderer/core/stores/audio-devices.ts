@@ -36,7 +36,9 @@ export async function effectiveAudioDevice(kind: AudioDeviceKind): Promise<Audio
   return resolveAudioDevice(await listDevices(), kind, selectedDevice(kind));
 }
 
-/** What was in use at the last look, as id and label; empty before the first. */
+const NO_DEVICE = 'none';
+
+/** What was in use at the last look, as id and label; empty before the first, and while names are hidden. */
 const lastEffectiveDevices: Record<AudioDeviceKind, string> = { input: '', output: '' };
 
 /** Applies the profile bound to a device that has come into use since the last look. */
@@ -45,7 +47,7 @@ export async function switchProfileForDevice(): Promise<void> {
   const devices = await listDevices();
   for (const kind of ['output', 'input'] as const) {
     const device = resolveAudioDevice(devices, kind, selectedDevice(kind));
-    const key = device ? `${device.id}|${device.label}` : '';
+    const key = device ? `${device.id}|${device.label}` : hasNone(devices, kind) ? NO_DEVICE : '';
     const previous = lastEffectiveDevices[kind];
     if (key === previous) continue;
     lastEffectiveDevices[kind] = key;
@@ -67,6 +69,10 @@ export async function switchProfileForDevice(): Promise<void> {
     );
   }
 }
+
+/** While names are hidden, browsers may keep whole devices to themselves. */
+const hasNone = (devices: readonly MediaDeviceInfo[], kind: AudioDeviceKind): boolean =>
+  devices.every((device) => device.kind === 'videoinput' || (device.label && device.kind !== `audio${kind}`));
 
 /** Looks now and after every change of the devices or of the choice among them. Answers what ends it. */
 export function setupDeviceWatch(): () => void {

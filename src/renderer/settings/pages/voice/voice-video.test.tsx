@@ -117,6 +117,23 @@ test('a profile keeps the settings of now, and comes back with its device', asyn
   expect(audioStore.getState().outputVolume).toBe(60);
 });
 
+test('the first headset of a computer without sound brings its profile', async () => {
+  const plug = async (...plugged: typeof devices) => {
+    devices = plugged;
+    media.dispatchEvent(new Event('devicechange'));
+    await act(() => new Promise((resolve) => setTimeout(resolve)));
+  };
+  updateAudioProfile('muzik', { device: { kind: 'output', id: 'usb', label: 'Kulaklık' } });
+  onTestFinished(setupDeviceWatch());
+  // Names that were hidden tell of no new device.
+  await plug(['audiooutput', 'default', '']);
+  await plug(['audiooutput', 'default', 'Default - Kulaklık']);
+  expect(activeAudioProfile()?.id).toBe('oyun');
+  await plug(['audioinput', 'default', 'Default - Kamera']);
+  await plug(['audiooutput', 'default', 'Default - Kulaklık']);
+  expect(activeAudioProfile()?.id).toBe('muzik');
+});
+
 test.skipIf(HAS_DFN3)(
   'DeepFilterNet3 is promised to nobody without its files, and seen where it is chosen',
   () => {
