@@ -56,7 +56,7 @@ test('the answers to a message show what has become of it', () => {
 });
 
 test('deleted messages are no longer counted; that none is left, the server says', () => {
-  const post = { server_id: 'masa', name: 'konu', post: true, forum: 'forum' };
+  const post = { server_id: 'masa', name: 'konu', post: true, forum: 'forum' } as const;
   const countsAfter = (channel_id: string, ids: string[], mentioned?: number) => {
     const { unreadCount, dms, mentions } = after(
       { t: 'message_delete_bulk', d: { channel_id, ids, mentions: mentioned } },
