@@ -65,6 +65,8 @@ test('a sound that one has cut out is heard by all in the channel; a short file 
   await add('zil', short);
   await page.getByRole('button', { name: 'Ekle', exact: true }).click();
   await expect(page.getByRole('button', { name: 'zil çal' })).toBeVisible();
+  await page.getByRole('button', { name: 'zil favorilere ekle' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'zil favorilerden çıkar' })).toBeFocused();
   const { servers } = await ayse.ask<{ servers: Server[] }>('GET /api/me');
   const sounds = await ayse.ask<Sound[]>(`GET /api/servers/${servers[0]!.id}/sounds`);
   const kept = await page.request.get(

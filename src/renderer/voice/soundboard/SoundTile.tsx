@@ -8,11 +8,10 @@ import { translate } from '../../core/translate.ts';
 import { toast, Tooltip } from '../../shell/kit/index.ts';
 import { EmojiGlyph } from '../../shell/members/EmojiGlyph.tsx';
 
-export interface SoundTileProps {
+interface SoundTileProps {
   sound: Sound;
   /** Of a favourite: its place among them, from 1. */
-  slot?: number;
-  fav: boolean;
+  slot: number | undefined;
   /** The sound that was just played: for a moment no other can be. */
   cooling: Id | null;
   canManage: boolean;
@@ -21,8 +20,9 @@ export interface SoundTileProps {
 }
 
 /** One sound of the soundboard. */
-export function SoundTile({ sound, slot, fav, cooling, canManage, onPlay, onRemove }: SoundTileProps) {
+export function SoundTile({ sound, slot, cooling, canManage, onPlay, onRemove }: SoundTileProps) {
   const { id, name, emoji } = sound;
+  const fav = slot !== undefined;
   return (
     <div className={joinClassNames('sound', cooling === id && 'cooling')}>
       <button
@@ -37,7 +37,7 @@ export function SoundTile({ sound, slot, fav, cooling, canManage, onPlay, onRemo
         </b>
         <span className="truncate">{name}</span>
       </button>
-      {slot !== undefined && slot <= FAVORITE_SOUND_SLOTS && <Slot place={slot} />}
+      {fav && slot <= FAVORITE_SOUND_SLOTS && <Slot place={slot} />}
       <span className="tools">
         <Tool
           label={fav ? translate('Favorilerden çıkar') : translate('Favorilere ekle')}

@@ -21,7 +21,7 @@ import {
 } from '../../shell/kit/index.ts';
 import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
-import { SoundTile, type SoundTileProps } from './SoundTile.tsx';
+import { SoundTile } from './SoundTile.tsx';
 
 export const SOUNDBOARD_MAX_SOUNDS = 48;
 const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
@@ -109,12 +109,17 @@ function Sounds({ serverId, onAdd }: { serverId: Id; onAdd(): void }) {
 
   const favorites = favoriteSounds(sounds, favoriteIds);
   const others = sounds.filter((sound) => !favorites.includes(sound));
-  const tile: Omit<SoundTileProps, 'sound' | 'fav'> = {
-    cooling,
-    canManage,
-    onPlay: play,
-    onRemove: confirmRemove,
-  };
+  const tile = (sound: Sound, slot?: number) => (
+    <SoundTile
+      key={sound.id}
+      sound={sound}
+      slot={slot}
+      cooling={cooling}
+      canManage={canManage}
+      onPlay={play}
+      onRemove={confirmRemove}
+    />
+  );
   return (
     <>
       {!sounds.length && (
@@ -124,21 +129,14 @@ function Sounds({ serverId, onAdd }: { serverId: Id; onAdd(): void }) {
             : translate('Sunucuyu yönetenler ses efekti ekleyebilir.')}
         </EmptyState>
       )}
-      {favorites.length > 0 && (
-        <>
-          <h3>{translate('Favoriler')}</h3>
-          <div className="sounds">
-            {favorites.map((sound, place) => (
-              <SoundTile key={sound.id} {...tile} sound={sound} slot={place + 1} fav />
-            ))}
-          </div>
-          {others.length > 0 && <h3>{translate('Tüm sesler')}</h3>}
-        </>
-      )}
       <div className="sounds">
-        {others.map((sound) => (
-          <SoundTile key={sound.id} {...tile} sound={sound} fav={false} />
-        ))}
+        {/* One list: whoever makes a favourite by the keyboard stays on its star. */}
+        {[
+          favorites.length > 0 && <h3 key="favorites">{translate('Favoriler')}</h3>,
+          ...favorites.map((sound, place) => tile(sound, place + 1)),
+          favorites.length > 0 && others.length > 0 && <h3 key="others">{translate('Tüm sesler')}</h3>,
+          ...others.map((sound) => tile(sound)),
+        ]}
         {canManage && sounds.length < SOUNDBOARD_MAX_SOUNDS && (
           <div className="sound">
             <button type="button" className="play" onClick={onAdd}>
