@@ -3,8 +3,8 @@ import type { Server } from '../../../domain/records.ts';
 import { restApi, type ServerSettings } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { Select } from '../../shell/kit/index.ts';
-import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
+import { Field, Select } from '../../shell/kit/index.ts';
+import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
 
@@ -43,35 +43,34 @@ export function AfkSection({ server }: { server: Server }) {
     >
       <div
         aria-busy={isBusy}
-        className={joinClassNames('mt-2 -mb-3', isBusy && 'pointer-events-none opacity-60')}
+        className={joinClassNames(
+          'mt-4 grid items-start gap-4 md:grid-cols-2',
+          isBusy && 'pointer-events-none opacity-60',
+        )}
       >
-        <SettingRow
-          title={translate('AFK kanalı')}
-          hint={translate('Yalnızca ses kanalları seçilebilir.')}
-          control={
+        <Field label={translate('AFK kanalı')} hint={translate('Yalnızca ses kanalları seçilebilir.')}>
+          {() => (
             <ChannelSelect
               serverId={server.id}
               kind="voice"
               label={translate('AFK kanalı')}
               value={channel}
               onChange={(id) => id !== channel && void save({ afk_channel_id: id || null })}
-              className="max-w-60"
             />
-          }
-        />
-        <SettingRow
-          title={translate('Hareketsizlik süresi')}
-          disabled={!channel}
-          control={
-            <Select
-              label={translate('Hareketsizlik süresi')}
-              value={timeout}
-              options={AFK_TIMEOUTS}
-              onChange={(seconds) => seconds !== timeout && void save({ afk_timeout: seconds })}
-              className="max-w-60"
-            />
-          }
-        />
+          )}
+        </Field>
+        <div className={channel ? undefined : 'opacity-60'}>
+          <Field label={translate('Hareketsizlik süresi')}>
+            {() => (
+              <Select
+                label={translate('Hareketsizlik süresi')}
+                value={timeout}
+                options={AFK_TIMEOUTS}
+                onChange={(seconds) => seconds !== timeout && void save({ afk_timeout: seconds })}
+              />
+            )}
+          </Field>
+        </div>
       </div>
     </SettingsSectionCard>
   );

@@ -11,7 +11,6 @@ interface Props {
   value: Id | '';
   onChange(value: Id | ''): void;
   label: string;
-  className?: string;
 }
 
 const NONE: never[] = [];

@@ -17,8 +17,8 @@ export function IdentityForm({ server, canManage }: { server: Server; canManage:
   );
 
   return (
-    <div className="mt-6 flex flex-wrap gap-x-6 gap-y-4">
-      <div className="grid justify-items-center content-start gap-1">
+    <div className="mt-5 flex flex-wrap gap-x-6 gap-y-4">
+      <div className="grid content-start gap-2">
         <ServerIcon server={{ ...server, name: wanted || name }} size={72} />
         {canManage && <IconButtons server={server} />}
       </div>
@@ -72,14 +72,16 @@ function IconButtons({ server: { id, name, icon, icon_color } }: { server: Serve
   return (
     <>
       {chooser}
-      <Button variant="ghost" size="sm" busy={remove.isBusy && translate('Yükleniyor…')} onClick={choose}>
-        {icon ? translate('Değiştir') : translate('Simge yükle')}
-      </Button>
-      {icon && !remove.isBusy && (
-        <Button variant="ghost" size="sm" onClick={remove.submit}>
-          {translate('Kaldır')}
-        </Button>
-      )}
+      <div className="flex gap-3 text-small font-medium text-muted *:hover:text-fg *:hover:underline max-md:*:h-10">
+        <button type="button" disabled={remove.isBusy} onClick={choose}>
+          {remove.isBusy ? translate('Yükleniyor…') : icon ? translate('Değiştir') : translate('Simge yükle')}
+        </button>
+        {icon && !remove.isBusy && (
+          <button type="button" onClick={remove.submit}>
+            {translate('Kaldır')}
+          </button>
+        )}
+      </div>
     </>
   );
 }

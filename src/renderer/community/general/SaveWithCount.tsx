@@ -1,7 +1,9 @@
+import type { ReactNode } from 'react';
 import { translate } from '../../core/translate.ts';
 import { Button } from '../../shell/kit/index.ts';
 
 interface Props {
+  hint: ReactNode;
   /** Of the text, and how long it may be. */
   length: number;
   max: number;
@@ -10,13 +12,22 @@ interface Props {
 }
 
 /** Ends a section with a text. */
-export const SaveWithCount = ({ length, max, disabled, isBusy }: Props) => (
-  <div className="flex items-center justify-end gap-4">
-    <span className="text-small text-muted tabular-nums">
-      {length}/{max}
-    </span>
-    <Button type="submit" size="sm" disabled={disabled} busy={isBusy && translate('Kaydediliyor…')}>
+export const SaveWithCount = ({ hint, length, max, disabled, isBusy }: Props) => (
+  <>
+    <div className="flex justify-between gap-6">
+      <p className="kit-hint">{hint}</p>
+      <span className="text-small leading-[18px] text-muted tabular-nums">
+        {length}/{max}
+      </span>
+    </div>
+    <Button
+      type="submit"
+      size="sm"
+      className="mt-1 justify-self-start"
+      disabled={disabled}
+      busy={isBusy && translate('Kaydediliyor…')}
+    >
       {translate('Kaydet')}
     </Button>
-  </div>
+  </>
 );

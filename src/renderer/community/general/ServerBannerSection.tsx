@@ -51,26 +51,24 @@ function Banner({ server: { id, name, banner, icon_color } }: { server: Server }
   });
 
   return (
-    <div className="mt-4 flex flex-wrap items-center gap-x-5 gap-y-3">
+    <div className="mt-4 flex flex-wrap gap-4">
       {chooser}
       {banner ? (
-        <img src={artUrl(banner)} alt="" className="aspect-5/2 w-70 max-w-full rounded-lg object-cover" />
+        <img src={artUrl(banner)} alt="" className="aspect-5/2 w-90 max-w-full rounded-md object-cover" />
       ) : (
-        <p className="grid aspect-5/2 w-70 max-w-full place-items-center rounded-lg bg-elev text-muted">
+        <p className="grid aspect-5/2 w-90 max-w-full place-items-center rounded-md bg-elev text-muted">
           {translate('Afiş yok')}
         </p>
       )}
-      <div className="grid flex-[1_1_180px] gap-2">
-        <div className="flex flex-wrap gap-2">
-          <Button variant="secondary" size="sm" disabled={remove.isBusy} onClick={choose}>
-            {banner ? translate('Değiştir') : translate('Afiş yükle')}
+      <div className="grid content-start justify-items-start gap-1">
+        <Button variant="secondary" size="sm" disabled={remove.isBusy} onClick={choose}>
+          {banner ? translate('Değiştir') : translate('Afiş yükle')}
+        </Button>
+        {banner && (
+          <Button variant="ghost" size="sm" disabled={remove.isBusy} onClick={remove.submit}>
+            {translate('Kaldır')}
           </Button>
-          {banner && (
-            <Button variant="ghost" size="sm" disabled={remove.isBusy} onClick={remove.submit}>
-              {translate('Kaldır')}
-            </Button>
-          )}
-        </div>
+        )}
         <p className="kit-hint">{translate('Önerilen {size}', { size: '960×384' })}</p>
       </div>
     </div>
@@ -87,8 +85,8 @@ function Description({ server: { id, description } }: { server: Server }) {
     }),
   );
   return (
-    <form className="mt-5 grid gap-3" onSubmit={submit}>
-      <Field label={translate('Açıklama')} hint={translate('Davet kartında sunucu adının altında görünür.')}>
+    <form className="mt-4 grid gap-2" onSubmit={submit}>
+      <Field label={translate('Açıklama')}>
         {(fieldId) => (
           <TextArea
             id={fieldId}
@@ -100,6 +98,7 @@ function Description({ server: { id, description } }: { server: Server }) {
         )}
       </Field>
       <SaveWithCount
+        hint={translate('Davet kartında sunucu adının altında görünür.')}
         length={draft.length}
         max={SERVER_DESCRIPTION_MAX}
         disabled={wanted === stored}

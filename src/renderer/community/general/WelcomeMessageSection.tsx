@@ -5,8 +5,8 @@ import { fillWelcomeMessage } from '../../../domain/welcome-message.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { currentLanguage, translate } from '../../core/translate.ts';
-import { Button, Field, TextArea, Tooltip, useSubmit } from '../../shell/kit/index.ts';
-import { SettingRow, SettingsSectionCard } from '../../shell/settings-frame/index.ts';
+import { Field, TextArea, Tooltip, useSubmit } from '../../shell/kit/index.ts';
+import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
 import { SaveWithCount } from './SaveWithCount.tsx';
@@ -59,68 +59,66 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
       title={translate('Hoş geldin mesajları')}
       hint={translate('Biri sunucuya katıldığında seçtiğin kanala bir karşılama satırı düşer.')}
     >
-      <form className="mt-2 grid gap-3" onSubmit={submit}>
-        <SettingRow
-          title={translate('Sistem kanalı')}
-          control={
+      <form className="mt-4 grid gap-4" onSubmit={submit}>
+        <Field label={translate('Sistem kanalı')}>
+          {() => (
             <ChannelSelect
               serverId={server.id}
               kind="text"
               label={translate('Sistem kanalı')}
               value={channel}
               onChange={setChannel}
-              className="max-w-60"
-            />
-          }
-        />
-        <Field
-          label={translate('Hoş geldin yazısı')}
-          hint={translate(
-            'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
-          )}
-        >
-          {(fieldId) => (
-            <TextArea
-              ref={field}
-              id={fieldId}
-              maxLength={TEMPLATE_MAX}
-              disabled={!channel}
-              placeholder={
-                channel
-                  ? translate(
-                      'Örn. Hoş geldin {kullanıcı}! {sunucu} artık {üye_sayısı} kişi. Önce kurallara bir göz at.',
-                    )
-                  : translate('Önce bir sistem kanalı seç.')
-              }
-              value={template}
-              onChange={({ target }) => setTemplate(target.value)}
             />
           )}
         </Field>
-        <div className="flex flex-wrap items-center gap-2 text-small text-muted">
-          {translate('Ekle:')}
-          {VARIABLES.map(({ text, means }) => (
-            <Tooltip key={text} label={means}>
-              <Button
-                variant="secondary"
-                size="sm"
+        <div className="grid gap-2">
+          <Field label={translate('Hoş geldin yazısı')}>
+            {(fieldId) => (
+              <TextArea
+                ref={field}
+                id={fieldId}
+                maxLength={TEMPLATE_MAX}
                 disabled={!channel}
-                // The text field keeps the focus, and with it what is selected there.
-                onMouseDown={(event) => event.preventDefault()}
-                onClick={() => insert(text)}
-              >
-                {text}
-              </Button>
-            </Tooltip>
-          ))}
+                placeholder={
+                  channel
+                    ? translate(
+                        'Örn. Hoş geldin {kullanıcı}! {sunucu} artık {üye_sayısı} kişi. Önce kurallara bir göz at.',
+                      )
+                    : translate('Önce bir sistem kanalı seç.')
+                }
+                value={template}
+                onChange={({ target }) => setTemplate(target.value)}
+              />
+            )}
+          </Field>
+          <div className="flex flex-wrap items-center gap-1 text-small text-muted">
+            <span className="mr-1">{translate('Ekle:')}</span>
+            {VARIABLES.map(({ text, means }) => (
+              <Tooltip key={text} label={means}>
+                <button
+                  type="button"
+                  className="h-6 rounded-sm bg-elev px-2 text-meta font-medium text-fg-2 hover:bg-elev-2 hover:text-fg disabled:bg-elev disabled:text-faint max-md:h-10 max-md:px-3"
+                  disabled={!channel}
+                  // The text field keeps the focus, and with it what is selected there.
+                  onMouseDown={(event) => event.preventDefault()}
+                  onClick={() => insert(text)}
+                >
+                  {text}
+                </button>
+              </Tooltip>
+            ))}
+          </div>
+          {channel && <Preview template={template} server={server} />}
+          <SaveWithCount
+            hint={translate(
+              'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
+            )}
+            length={template.length}
+            max={TEMPLATE_MAX}
+            disabled={channel === storedChannel && wanted === storedTemplate}
+            isBusy={isBusy}
+          />
         </div>
-        {channel && <Preview template={template} server={server} />}
-        <SaveWithCount
-          length={template.length}
-          max={TEMPLATE_MAX}
-          disabled={channel === storedChannel && wanted === storedTemplate}
-          isBusy={isBusy}
-        />
       </form>
     </SettingsSectionCard>
   );
@@ -133,8 +131,8 @@ function Preview({ template, server }: { template: string; server: Server }) {
   const filled = fillWelcomeMessage(template, { user, server: server.name, members: count + 1 });
   if (!filled.trim() || filled === template) return null;
   return (
-    <div className="rounded-md bg-elev px-3 py-2">
-      <p className="text-meta text-muted">{translate('Önizleme')}</p>
+    <div className="my-1 border-l-2 border-line-strong pl-3">
+      <p className="text-meta leading-4 font-semibold text-muted">{translate('Önizleme')}</p>
       <p className="whitespace-pre-line wrap-anywhere text-fg-2">{filled}</p>
     </div>
   );

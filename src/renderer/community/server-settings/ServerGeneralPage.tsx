@@ -21,7 +21,7 @@ export function ServerGeneralPage({ server, access }: ServerPageProps) {
       <SettingsHeader>{translate('Genel')}</SettingsHeader>
       <IdentityForm server={server} canManage={canManage} />
       {owner && (
-        <p className="mt-5 flex items-center gap-3 rounded-lg bg-sheet-2 px-5 py-3">
+        <p className="mt-4 flex items-center gap-3 rounded-lg bg-sheet-2 px-5 py-3">
           <Avatar user={owner} size={32} />
           <span className="min-w-0">
             <span className="block text-meta text-muted">{translate('Sunucu sahibi')}</span>
