@@ -30,7 +30,7 @@ export function PrivacyBlockedPage() {
       {blocked.length ? (
         <SettingsGroup title={translate('Engellenen kişiler — {n}', { n: blocked.length })}>
           {/* The pictures stand below the heading's first letter. */}
-          <div className="-mx-2.5">
+          <div className="-mr-2 -ml-2.5">
             {blocked.map((entry) => (
               <BlockedUserRow key={entry.user.id} entry={entry} />
             ))}
