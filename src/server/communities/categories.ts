@@ -7,7 +7,7 @@ import { someAtOnce } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { createCategory, getCategory, listCategories, listChannels } from './channels.ts';
+import { createCategory, getCategory } from './channels.ts';
 import { holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
 /** Each private channel's place goes to other people. */
@@ -69,9 +69,15 @@ function changeLayout({ korva, user, params, body }: Call): void {
       position: item.integer('position', position),
     })),
   };
-  const ownCategories = new Set<Id | null>([null, ...listCategories(korva, serverId).map(({ id }) => id)]);
-  const stored = new Map(listChannels(korva, serverId).map((channel) => [channel.id, channel]));
+  const categories = db.all<{ id: Id }>('SELECT id FROM categories WHERE server_id = ?', serverId);
+  const ownCategories = new Set<Id | null>([null, ...categories.map(({ id }) => id)]);
+  const channels = db.all<LayoutChange['channels'][number]>(
+    'SELECT id, category_id, position FROM channels WHERE server_id = ? AND +parent_id IS NULL',
+    serverId,
+  );
+  const stored = new Map(channels.map((channel) => [channel.id, channel]));
   const isCurrent =
+    new Set(layout.channels.map(({ id }) => id)).size === layout.channels.length &&
     layout.categories.every(({ id }) => ownCategories.has(id)) &&
     layout.channels.every(({ id, category_id }) => stored.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
@@ -80,14 +86,17 @@ function changeLayout({ korva, user, params, body }: Call): void {
   const seen = [...changed].flatMap((id) =>
     id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
   );
-  for (const category of layout.categories)
-    db.update('categories', category.id, { position: category.position });
-  // Pages may send the whole list.
-  for (const { id, category_id, position } of layout.channels) {
-    const was = stored.get(id)!;
-    if (was.category_id !== category_id) db.update('channels', id, { category_id });
-    if (was.position !== position) db.update('channels', id, { position });
-  }
+  const store = (table: string, column: string, changes: readonly { id: Id }[]) =>
+    changes.length &&
+    db.run(
+      `UPDATE ${table} SET ${column} = change.value ->> '${column}' FROM json_each(?) AS change
+       WHERE ${table}.id = change.value ->> 'id'`,
+      JSON.stringify(changes),
+    );
+  store('categories', 'position', layout.categories);
+  store('channels', 'position', layout.channels);
+  // Only this concerns who sees what.
+  store('channels', 'category_id', moved);
   for (const { id, before } of seen) {
     // Who sees a channel sees the category that it now stands in.
     const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));

@@ -22,6 +22,8 @@ export class ServerRights {
   /** By channel or category, also for those without any. */
   readonly #overwrites: ReadonlyMap<Id, PermissionOverwrite[]>;
   readonly #channelsIn: ReadonlyMap<Id, Id[]>;
+  /** Of each category with its channels, one for each set of overwrites: most have those of their category. */
+  readonly #placesIn = new Map<Id, Id[]>();
   readonly #permissions = new WeakMap<Membership, ServerPermissions>();
 
   /** Nothing when there is no such server. */
@@ -96,8 +98,20 @@ export class ServerRights {
 
   /** A private category is there for those whom it lets in, and for those who see one of its channels. */
   canViewCategory(categoryId: Id, userId: Id, member: Membership): boolean {
+    return this.#placesOf(categoryId).some((id) => this.canView(id, userId, member));
+  }
+
+  #placesOf(categoryId: Id): readonly Id[] {
     const channels = this.#channelsIn.get(categoryId);
-    if (!channels) return false;
-    return [categoryId, ...channels].some((id) => this.canView(id, userId, member));
+    if (!channels) return [];
+    let places = this.#placesIn.get(categoryId);
+    if (!places) {
+      const byOverwrites = [categoryId, ...channels].map(
+        (id) => [JSON.stringify(this.overwritesOf(id)), id] as const,
+      );
+      places = [...new Map(byOverwrites).values()];
+      this.#placesIn.set(categoryId, places);
+    }
+    return places;
   }
 }
