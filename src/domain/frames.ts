@@ -92,6 +92,8 @@ export interface Ready {
   server_layout: RailLayout | null;
   friends: FriendEntry[];
   dms: DmChannel[];
+  /** Who of these conversations is online. The others aren't. */
+  people?: ({ user_id: Id } & Pick<FriendEntry, 'online' | 'presence' | 'activity' | 'listening'>)[];
   /** Missing from a server that does not list them: the page then keeps its marks. */
   channels?: (ReadyChannel & { forum: boolean })[];
   voice_channels?: ReadyChannel[];

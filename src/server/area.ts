@@ -17,8 +17,8 @@ export interface Area {
   migrations?: readonly string[];
   routes?: readonly Route[];
   frames?: FrameHandlers;
-  /** This area's share of the first frame of a connection. */
-  ready?: (korva: Korva, user: User) => Partial<Ready>;
+  /** This area's share of the first frame of a connection, after those of the areas before it. */
+  ready?: (korva: Korva, user: User, known: Partial<Ready>) => Partial<Ready>;
   connected?: (korva: Korva, connection: Connection) => void;
   disconnected?: (korva: Korva, connection: Connection) => void;
   /** Connections of this area's own, by their path. */

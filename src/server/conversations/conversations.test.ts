@@ -50,6 +50,16 @@ test("a stranger's first message is a request; answering accepts it", async () =
   });
 });
 
+test('a connection tells who of the conversations is online, and how much waits in them', async () => {
+  const [one, other, dm] = await strangers(['arda', 'bilge']);
+  await write(one, dm);
+  const line = await one.connect();
+  const { ready } = await other.connect();
+  expect(ready.people).toMatchObject([{ user_id: one.id, presence: { status: 'online' } }]);
+  expect(ready.read_states).toContainEqual(expect.objectContaining({ channel_id: dm.id, unread_count: 1 }));
+  line.close();
+});
+
 test('an ignored request stays away; a closed conversation comes back', async () => {
   const [one, other, dm] = await strangers(['gaye', 'hakan']);
   await write(one, dm);

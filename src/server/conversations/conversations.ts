@@ -1,6 +1,7 @@
 /** Conversations outside of servers: between two people, and in groups. Each is a channel without a server. */
 import type { DmChannel, Id } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
+import { seenPresence } from '../accounts/presence.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { deleteChannels } from '../communities/deleted-channels.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
@@ -78,7 +79,12 @@ export const conversations: Area = {
       korva.hub.send([user.id], 'dm_delete', { id: params.dm! });
     }),
   ],
-  ready: (korva, user) => ({ dms: conversationsOf(korva, user.id) }),
+  ready(korva, user) {
+    const dms = conversationsOf(korva, user.id);
+    const others = new Set(dms.flatMap(({ recipients }) => recipients.map(({ id }) => id)));
+    const people = [...others].map((user_id) => ({ user_id, ...seenPresence(korva, user_id) }));
+    return { dms, people: people.filter(({ online }) => online) };
+  },
 };
 
 /** Finds the conversation of two people, or makes it; the other one learns of it with the first message. */

@@ -106,8 +106,9 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     // The picture of everything and the start of the events are one step: nothing falls between them.
     const isReady = guarded('ready', () => {
       korva.hub.add(connection);
-      const ready = Object.assign({}, ...areas.map((area) => area.ready?.(korva, user))) as Ready;
-      korva.hub.answer(connection, 'ready', { ...ready, user, moment: momentOf(korva) });
+      const ready: Partial<Ready> = {};
+      for (const area of areas) Object.assign(ready, area.ready?.(korva, user, ready));
+      korva.hub.answer(connection, 'ready', { ...(ready as Ready), user, moment: momentOf(korva) });
       areas.forEach((area) => area.connected?.(korva, connection));
     });
     if (!isReady) socket.close(CLOSE_TRY_LATER);

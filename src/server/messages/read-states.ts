@@ -1,7 +1,7 @@
 /** How far each person has read each channel, and what waits there for them. */
 import type { ReadyChannel } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { ChannelKind, Id, ReadState, Time } from '../../domain/records.ts';
+import type { ChannelKind, DmChannel, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
@@ -34,11 +34,11 @@ export const readStates: Area = {
     route('POST /api/channels/:channel/unread', markUnread),
     route('POST /api/servers/:server/ack', acknowledgeServer),
   ],
-  ready(korva, user) {
+  ready(korva, user, { dms = [] }) {
     const places = placesOf(korva, user.id);
     beginMissing(korva, user.id, places);
     return {
-      read_states: readStatesOf(korva, user.id, places),
+      read_states: readStatesOf(korva, user.id, places, dms),
       channels: places
         .filter(({ kind }) => kind !== 'voice')
         .map(({ kind, ...place }) => ({ ...place, forum: kind === 'forum' })),
@@ -92,8 +92,13 @@ const UNREAD_MENTIONS = countNew(
 const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
   ${UNREAD_MENTIONS} AS mention_count FROM read_states WHERE read_states.user_id = ?1`;
 
-/** Counts only where something can be new: most of many channels are read. */
-function readStatesOf({ db, rights }: Korva, userId: Id, places: readonly ReadyChannel[]): ReadState[] {
+/** Counts only where something can be new: most of many channels are read. Conversations come counted. */
+function readStatesOf(
+  { db, rights }: Korva,
+  userId: Id,
+  places: readonly ReadyChannel[],
+  dms: readonly DmChannel[],
+): ReadState[] {
   const newest = new Map(places.map((place) => [place.id, place.last_message_id ?? '0']));
   const states = db
     .all<ReadState>(
@@ -102,14 +107,21 @@ function readStatesOf({ db, rights }: Korva, userId: Id, places: readonly ReadyC
       userId,
     )
     .filter((state) => rights.canView(state.channel_id, userId));
-  const behind = states.filter((state) => newest.get(state.channel_id) !== state.last_read_id);
+  const conversations = new Map(dms.map(({ id, unread }) => [id, unread]));
+  const behind = states.filter(
+    ({ channel_id, last_read_id }) =>
+      !conversations.has(channel_id) && newest.get(channel_id) !== last_read_id,
+  );
   const counted = db.all<ReadState>(
     `${selectState} AND channel_id IN (SELECT value FROM json_each(?2))`,
     userId,
     JSON.stringify(behind.map((state) => state.channel_id)),
   );
   const counts = new Map(counted.map((state) => [state.channel_id, state]));
-  return states.map((state) => counts.get(state.channel_id) ?? state);
+  return states.map(
+    (state) =>
+      counts.get(state.channel_id) ?? { ...state, unread_count: conversations.get(state.channel_id) ?? 0 },
+  );
 }
 
 const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>

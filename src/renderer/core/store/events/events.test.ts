@@ -204,6 +204,18 @@ test('after a connection the marks are the server’s', () => {
   expect([unread, mentions, unreadCount, knownChannels, details, messages]).toEqual([{}, {}, {}, {}, {}, {}]);
 });
 
+test('after a connection people of conversations are shown as they are now', () => {
+  const idle = { status: 'idle', custom_status: null } as const;
+  const ready = {
+    user: user('ali'),
+    servers: [],
+    dms: [dm('d1', { recipients: [user('giden')] }), dm('d2', { recipients: [user('gelen')] })],
+    people: [{ user_id: 'gelen', online: true, presence: idle, activity: null, listening: null }],
+  };
+  const { presence } = after({ t: 'ready', d: ready as never }, { presence: { giden: idle } });
+  expect(presence).toMatchObject({ giden: { status: 'offline' }, gelen: idle });
+});
+
 test('a frame called like a part of every object does nothing', () => {
   expect(steps.get('constructor')).toBeUndefined();
   expect(after({ t: 'channel_create', d: channel('yeni') }).knownChannels.yeni).toBeDefined();

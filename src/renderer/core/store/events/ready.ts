@@ -1,18 +1,18 @@
 import type { Ready } from '../../../../domain/frames.ts';
-import type { Id, ReadState } from '../../../../domain/records.ts';
+import type { DmChannel, Id, ReadState } from '../../../../domain/records.ts';
 import { voiceStateKey } from '../client-store.ts';
 import { keepSame } from '../keep-same.ts';
 import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 import { withFriends } from './friends.ts';
-import { withOwnPresence } from './presence.ts';
+import { withOwnPresence, withPeople } from './presence.ts';
 import { withoutServers } from './servers.ts';
 
 /** The state as it is after a connection, in place of what was missed. A small server may leave lists out. */
 export const readyEvents: EventHandlers = {
   ready(before, ready: Partial<Ready> & Pick<Ready, 'user' | 'servers'>) {
-    const { user, servers, voice_states = [], presence, friends, dms } = ready;
+    const { user, servers, voice_states = [], presence, friends, dms, people } = ready;
     const left = before.servers.filter(({ id }) => !servers.some((server) => server.id === id));
     const state = {
       ...before,
@@ -22,6 +22,7 @@ export const readyEvents: EventHandlers = {
       ),
     };
     const withPresence = presence && withOwnPresence({ ...state, me: user }, presence);
+    const withOthers = dms && people && withPeople({ ...state, ...withPresence }, peopleOf(dms, people));
     return keepSame<Partial<ClientState>>(before, {
       ...state,
       me: user,
@@ -33,11 +34,22 @@ export const readyEvents: EventHandlers = {
         homeView: dms.some(({ id }) => id === before.homeView) ? before.homeView : null,
       }),
       ...withPresence,
-      ...(friends && withFriends({ ...state, ...withPresence }, friends)),
+      ...withOthers,
+      ...(friends && withFriends({ ...state, ...withPresence, ...withOthers }, friends)),
       ...readStatesOf(state, ready),
     });
   },
 };
+
+/** Everybody with whom I have a conversation. */
+function peopleOf(dms: readonly DmChannel[], online: NonNullable<Ready['people']>) {
+  const known = new Map(online.map((person) => [person.user_id, person]));
+  return dms.flatMap(({ recipients }) =>
+    recipients.map((user) => ({ user, ...(known.get(user.id) ?? AWAY) })),
+  );
+}
+
+const AWAY = { online: false, activity: null, listening: null };
 
 function readStatesOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState> {
   const { read_states, channels } = ready;
