@@ -2,7 +2,7 @@
  * Tells people which channels and categories they gained or lost sight of. Rights often change in a series (a channel is
  * hidden from everybody, then opened for some), so the news waits for a moment and arrives as one.
  */
-import type { Category, Channel, Id } from '../../domain/records.ts';
+import type { Category, Channel, Id, Time } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every, inPieces, portionsOf } from '../core/clock.ts';
 import { now } from '../core/ids.ts';
@@ -39,6 +39,7 @@ interface Series {
   renewed: Map<Id, Moment[]>;
   /** The roles that members had up to a moment, in order. */
   former: Map<Id, { until: number; member: Membership }[]>;
+  since: Time;
   /** When its news goes out, unless rights change again before. */
   until: number;
 }
@@ -50,6 +51,10 @@ const toldNow = inMemory(() => new Set<Series>());
 
 export const sight: Area = {
   name: 'sight',
+  migrations: [
+    // Channels whose news is still to be told. Of a server that ends before, they stay for `beginMissing`.
+    'CREATE TABLE untold_channels (channel_id TEXT, since TEXT, PRIMARY KEY (channel_id, since)) WITHOUT ROWID;',
+  ],
   connected: (korva, { userId }) => renewSight(korva, userId),
   start: (korva) =>
     every(0.25, 'sight', korva, () => {
@@ -133,7 +138,11 @@ export function beforeCategoryChange(korva: Korva, serverId: Id, categoryIds: re
 
 function notePlaces(korva: Korva, serverId: Id, series: Series, kind: Kind, placeIds: readonly Id[]): void {
   const moment = momentOf(korva, serverId, series);
-  for (const id of placeIds) if (!series[kind].has(id)) series[kind].set(id, moment);
+  const added = placeIds.filter((id) => !series[kind].has(id));
+  for (const id of added) series[kind].set(id, moment);
+  if (kind === 'categories' || !added.length) return;
+  const sql = 'INSERT OR IGNORE INTO untold_channels SELECT value, ? FROM json_each(?)';
+  korva.db.run(sql, series.since, JSON.stringify(added));
 }
 
 /** A new category may become private in a moment: until then only its maker knows of it. */
@@ -153,6 +162,7 @@ function extendSeries(korva: Korva, serverId: Id, userIds?: readonly Id[]): Seri
     people: new Set(),
     renewed: new Map(),
     former: new Map(),
+    since: now(),
     until: 0,
   };
   all.set(serverId, series);
@@ -277,4 +287,9 @@ function* newsOf(
     },
   );
   yield () => refreshVoiceRights(korva, serverId);
+  yield () => {
+    const sql =
+      'DELETE FROM untold_channels WHERE since = ? AND channel_id IN (SELECT value FROM json_each(?))';
+    korva.db.run(sql, series.since, JSON.stringify([...series.channels.keys()]));
+  };
 }

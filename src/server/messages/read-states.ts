@@ -47,7 +47,10 @@ export const readStates: Area = {
   },
 };
 
-/** Channels that were made while somebody was away: all that was written there is new to them. */
+/**
+ * Channels that were made while somebody was away: all that was written there is new to them. If the server ended before
+ * it told who came to see a channel, only what has been written since.
+ */
 function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[]): void {
   const known = korva.db.all<{ id: Id }>(
     'SELECT channel_id AS id FROM read_states WHERE user_id = ?',
@@ -61,8 +64,12 @@ function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[])
       server_id,
       userId,
     )!;
-    const made = timeOf(id);
-    setFirstPoints(korva, [userId], [id], made > joined_at ? made : joined_at);
+    const { shown } = korva.db.get<{ shown: Time }>(
+      "SELECT coalesce(max(since), '') AS shown FROM untold_channels WHERE channel_id = ?",
+      id,
+    )!;
+    const [since] = [timeOf(id), joined_at, shown].toSorted().reverse();
+    setFirstPoints(korva, [userId], [id], since);
   }
 }
 
