@@ -10,7 +10,6 @@ import {
   ShieldCheck,
   Smile,
   Ticket,
-  Users,
 } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { hasPermission, PERMISSIONS as P, type ServerPermissions } from '../../../domain/permissions.ts';
@@ -18,6 +17,7 @@ import type { Bits, Server } from '../../../domain/records.ts';
 import type { TextKey } from '../../catalog/index.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
+import { Users } from '../../shell/kit/index.ts';
 import type { SettingsNavGroup } from '../../shell/settings-frame/index.ts';
 
 export interface ServerPageProps {

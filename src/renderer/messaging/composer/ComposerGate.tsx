@@ -1,3 +1,4 @@
+import { Lock } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Bits, ForumPost, Time } from '../../../domain/records.ts';
@@ -38,7 +39,7 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
   const lockReason = composerLockReason(channel.kind, post, permissions);
   if (lockReason || !(permissions & PERMISSIONS.SEND_MESSAGES)) {
     if (!timedOut || !timeoutUntil) {
-      return <Notice>{lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}</Notice>;
+      return <Notice isLock>{lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}</Notice>;
     }
     return (
       <Notice>
@@ -77,12 +78,15 @@ const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useN
 
 interface NoticeProps {
   children: ReactNode;
+  /** Nobody can do anything about it. */
+  isLock?: boolean;
   action?: string;
   onAction?(): void;
 }
 
-const Notice = ({ children, action, onAction }: NoticeProps) => (
+const Notice = ({ children, isLock, action, onAction }: NoticeProps) => (
   <div className="composer closed">
+    {isLock && <Lock size={16} aria-hidden />}
     <p>{children}</p>
     {action && (
       <Button variant="secondary" size="sm" onClick={onAction}>

@@ -1,4 +1,4 @@
-import { Check, CircleUser, Forward, Hash, Users, Volume2 } from 'lucide-react';
+import { Check, CircleUser, Forward, Hash, Volume2 } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id, Message } from '../../../domain/records.ts';
@@ -6,7 +6,7 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
-import { FormDialog, NameWithEmoji, SearchInput, TextInput, toast } from '../../shell/kit/index.ts';
+import { FormDialog, NameWithEmoji, SearchInput, TextInput, toast, Users } from '../../shell/kit/index.ts';
 import '../shared/dialogs.css';
 import { jumpToMessage } from '../shared/jump-to-message.ts';
 import { MessageQuote } from '../shared/MessageQuote.tsx';

@@ -1,6 +1,5 @@
-import { Users } from 'lucide-react';
 import { translate } from '../../core/translate.ts';
-import { Button, EmptyState } from '../../shell/kit/index.ts';
+import { Button, EmptyState, Users } from '../../shell/kit/index.ts';
 import type { FriendListTab } from './FriendsPage.tsx';
 
 const TEXTS: Record<FriendListTab | 'search', { title: string; hint: string }> = {

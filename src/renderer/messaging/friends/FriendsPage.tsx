@@ -1,12 +1,11 @@
 import { Tabs } from '@base-ui/react/tabs';
-import { Users } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import type { BlockedEntry, FriendEntry, Id } from '../../../domain/records.ts';
 import { blockedStore, peopleFinder, useBlockedList } from '../../core/people/index.ts';
 import { ClientStore, compareByDisplayName, valuesOf } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { MentionBadge, SearchInput, Skeleton } from '../../shell/kit/index.ts';
+import { MentionBadge, SearchInput, Skeleton, Users } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { VirtualRows } from '../../shell/members/VirtualRows.tsx';
 import { AddFriendForm } from './AddFriendForm.tsx';

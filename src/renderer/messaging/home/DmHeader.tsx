@@ -1,11 +1,11 @@
-import { Ban, IdCard, Phone, UserPlus, Users } from 'lucide-react';
+import { Ban, IdCard, Phone, UserPlus } from 'lucide-react';
 import { useState } from 'react';
 import type { DmChannel, User } from '../../../domain/records.ts';
 import { startCall } from '../../core/calls/index.ts';
 import { confirmBlockUser, unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useIsInVoice, voiceFacade } from '../../core/voice/index.ts';
-import { IconButton, Tooltip, UserTag } from '../../shell/kit/index.ts';
+import { IconButton, Tooltip, Users, UserTag } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { DmAvatar } from '../../shell/rail/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';

@@ -1,10 +1,10 @@
-import { Plus, Users } from 'lucide-react';
+import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { openDialog, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { SIDEBAR_WIDTH_CSS, SidebarResizeSlot, UserPanel } from '../../shell/channels/index.ts';
-import { Button, IconButton, MentionBadge, Skeleton, useOneTabStop } from '../../shell/kit/index.ts';
+import { Button, IconButton, MentionBadge, Skeleton, useOneTabStop, Users } from '../../shell/kit/index.ts';
 import { DmList } from './DmList.tsx';
 import './home.css';
 import { MessageRequestsSection } from './MessageRequestsSection.tsx';

@@ -1,8 +1,7 @@
-import { Users } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { translate, translateRich } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
-import { Avatar, UserTag } from '../../shell/kit/index.ts';
+import { Avatar, Users, UserTag } from '../../shell/kit/index.ts';
 import type { ChatChannel, ConversationChannel } from '../shared/chat-channel.ts';
 
 /** Stands above the first message ever. */

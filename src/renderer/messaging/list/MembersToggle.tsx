@@ -1,8 +1,7 @@
-import { Users } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { IconButton } from '../../shell/kit/index.ts';
+import { IconButton, Users } from '../../shell/kit/index.ts';
 import { useOpenSearch } from '../search/requests.ts';
 import { besideSearch } from '../search/side-panel.ts';
 

@@ -1,11 +1,11 @@
 import { Tabs } from '@base-ui/react/tabs';
-import { Activity, Ban, ChevronRight, Server, Users } from 'lucide-react';
+import { Activity, Ban, ChevronRight, Server } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ServerIcon } from '../../community/servers/ServerIcon.tsx';
-import { Avatar, EmptyState, UserHandle } from '../../shell/kit/index.ts';
+import { Avatar, EmptyState, UserHandle, Users } from '../../shell/kit/index.ts';
 import { mutualFriendsLabel, ProfileActivities } from '../../shell/profile/index.ts';
 import { AchievementsPanel } from '../achievements/AchievementsPanel.tsx';
 import type { Person } from './use-person.ts';

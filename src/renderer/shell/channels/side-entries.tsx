@@ -1,9 +1,10 @@
 /** The rows above the channels: members, rules, and what the filters hide. */
-import { ListFilter, ScrollText, Users } from 'lucide-react';
+import { ListFilter, ScrollText } from 'lucide-react';
 import type { Member, Server } from '../../../domain/records.ts';
 import { ClientStore, MEMBERS_VIEW, useOnlineUserIds } from '../../core/store/index.ts';
 import { openRules, serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { Users } from '../kit/index.ts';
 import { useIsFiltered } from './channel-filter.ts';
 import { setHideMuted, setUnreadOnly } from './channel-list-store.ts';
 

@@ -13,7 +13,6 @@ import {
   Pin,
   Reply,
   Trash2,
-  Users,
   WifiOff,
 } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
@@ -48,6 +47,7 @@ import {
   toast,
   ToastHost,
   useAnchor,
+  Users,
 } from './index.ts';
 
 const COLOURS =

@@ -51,3 +51,4 @@ export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
 export { useOneTabStop } from './use-one-tab-stop.ts';
 export { type ShowError, useSubmit } from './use-submit.ts';
+export { Users } from './Users.ts';

@@ -1,5 +1,5 @@
 import { Tabs } from '@base-ui/react/tabs';
-import { SearchX, Users } from 'lucide-react';
+import { SearchX } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
@@ -7,7 +7,7 @@ import { useSorted } from '../../core/sorted.ts';
 import { ClientStore, compareByDisplayName, useOnlineUserIds, valuesOf } from '../../core/store/index.ts';
 import type { OnlineIds } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { EmptyState, SearchInput, Skeleton } from '../kit/index.ts';
+import { EmptyState, SearchInput, Skeleton, Users } from '../kit/index.ts';
 import { NavButton } from '../layout/index.ts';
 import { findMembers } from './find-members.ts';
 import './members.css';

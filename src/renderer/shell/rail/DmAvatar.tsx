@@ -1,6 +1,5 @@
-import { Users } from 'lucide-react';
 import type { DmChannel } from '../../../domain/records.ts';
-import { Avatar } from '../kit/index.ts';
+import { Avatar, Users } from '../kit/index.ts';
 
 export interface DmAvatarProps {
   dm: Pick<DmChannel, 'kind' | 'recipients'>;
