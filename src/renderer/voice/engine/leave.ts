@@ -78,6 +78,8 @@ const KEPT = [
   'deafened',
   'noiseInUse',
   'watchQuality',
+  // The next microphone opens for the key that is still held.
+  'pttActive',
 ] as const satisfies (keyof VoiceSession)[];
 
 const KEPT_BY_REJOIN = [
