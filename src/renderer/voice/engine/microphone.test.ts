@@ -139,6 +139,13 @@ test('a room that refuses the microphone isn’t asked again and again', async (
   expect(captured.map(({ readyState }) => readyState)).toEqual(['ended']);
 });
 
+test('a connection that is lost while the microphone is sent is no fault of the microphone', async () => {
+  publishTrack.mockRejectedValueOnce(new Error('no response from server'));
+  await open();
+  expect([published, session().micIssue, session().muted]).toEqual([voice.mic, null, false]);
+  expect(captured.map(({ readyState }) => readyState)).toEqual(['ended', 'live']);
+});
+
 test.each([
   ['is opened', () => capture],
   ['is sent', () => publishTrack],

@@ -59,7 +59,7 @@ export async function whileOpening<Answer>(
   }
 }
 
-async function openAndPublish(engine: VoiceEngine, seq: number): Promise<Outcome> {
+async function openAndPublish(engine: VoiceEngine, seq: number, isLastTry = false): Promise<Outcome> {
   const { room } = engine;
   if (!room) return 'done';
   const isStale = () => seq !== engine.joinSeq;
@@ -116,9 +116,14 @@ async function openAndPublish(engine: VoiceEngine, seq: number): Promise<Outcome
     await discard('done');
     if (isStale()) return 'done';
     const isRefused = error instanceof PublishTrackError && error.status === FORBIDDEN;
-    if (!isRefused && !wasReplaced) throw error;
-    diagEvent('voice.mic-denied', { error });
-    return isRefused ? 'refused' : 'unwanted';
+    if (isRefused || wasReplaced) {
+      diagEvent('voice.mic-denied', { error });
+      return isRefused ? 'refused' : 'unwanted';
+    }
+    if (isLastTry) throw error;
+    // The room's answer was lost with the connection. By now there mostly is another one.
+    diagEvent('voice.mic-unanswered', { error });
+    return openAndPublish(engine, seq, true);
   }
   if (engine.mic !== mic) {
     await room.localParticipant.unpublishTrack(mic, true).catch(() => {});
