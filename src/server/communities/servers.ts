@@ -110,7 +110,7 @@ function changeServer({ korva, user, params, body }: Call): Server {
   if (body.has('afk_timeout')) patch.afk_timeout = body.oneOf('afk_timeout', AFK_TIMEOUTS);
 
   const after = updateServer(korva, serverId, patch);
-  if (before.afk_channel_id !== after.afk_channel_id) refreshVoiceRights(korva, serverId);
+  if (before.afk_channel_id !== after.afk_channel_id) refreshVoiceRights(korva, serverId, true);
   const details: Record<string, unknown> = changedPairs(before, after, ['name']);
   if (before.icon !== after.icon) details.icon = after.icon;
   audit(korva, serverId, user.id, 'server_update', { details });

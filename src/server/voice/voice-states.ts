@@ -166,8 +166,11 @@ export function clearIfEmpty(korva: Korva, channelId: Id): void {
   if (!peopleInVoice(korva, channelId).length) clearVoiceStatus(korva, channelId);
 }
 
-/** After a change of rights: who may not be in their channel any more leaves it, the others may speak and stream or not. */
-export function refreshVoiceRights(korva: Korva, serverId: Id): void {
+/**
+ * After a change of rights: who may not be in their channel any more leaves it, the others may speak and stream or not.
+ * With `isAwayChanged` everybody's state is news: those who couldn't speak before are also away now, or no longer.
+ */
+export function refreshVoiceRights(korva: Korva, serverId: Id, isAwayChanged = false): void {
   for (const row of korva.db.all<VoiceRow>(`${selectVoice} WHERE voice_states.server_id = ?`, serverId)) {
     if (!(korva.rights.inChannel(row.channel_id, row.user_id) & PERMISSIONS.CONNECT)) {
       leaveVoice(korva, row.user_id);
@@ -181,7 +184,7 @@ export function refreshVoiceRights(korva: Korva, serverId: Id): void {
       Number(stream),
       row.user_id,
     );
-    if (changed) sendVoiceState(korva, row.user_id, row);
+    if (changed || isAwayChanged) sendVoiceState(korva, row.user_id, row);
   }
 }
 

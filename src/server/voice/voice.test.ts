@@ -69,6 +69,17 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
   expect(await heard(hers)).toMatchObject([['voice_state_update', { streaming: false, can_speak: true }]]);
 });
 
+test('a channel that becomes the one for inactive people marks everybody in it, also who couldn’t speak', async () => {
+  const { id, owner, rooms, hers, his } = await meet('nihal', 'ozan');
+  const silent = { kind: 'role', allow: 0, deny: PERMISSIONS.SPEAK };
+  await owner.ask(`PUT /api/channels/${rooms[0]}/overwrites/${id}`, silent);
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  await heard(hers);
+  await owner.ask(`PATCH /api/servers/${id}`, { afk_channel_id: rooms[0] });
+  expect(await heard(hers)).toMatchObject([['voice_state_update', { afk: true, can_speak: false }]]);
+});
+
 test('who doesn’t come back has left', async () => {
   const { id, owner, member, rooms, his } = await meet('zeki', 'yasin');
   his.send('voice_join', { channel_id: rooms[0]! });
