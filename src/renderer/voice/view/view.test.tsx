@@ -33,6 +33,14 @@ function seat(people: Record<string, Partial<VoiceState>>, withMe = true): void 
   if (withMe) set({ status: 'connected', serverId: 'masa', channelId: 'oda' });
 }
 
+/** In a window of its own: where there is no height, the stage leaves things out. */
+const renderRoom = () =>
+  render(
+    <div style={{ display: 'flex', height: '100dvh' }}>
+      <VoiceChannelView channel={room} />
+    </div>,
+  );
+
 const tiles = () =>
   [...document.querySelectorAll('.voice-tile > .nameplate')].map((tile) => tile.textContent);
 
@@ -64,7 +72,7 @@ test.each([
   [{ a: {}, b: {}, c: {}, d: {}, e: {} }, 'a, b, c ve 2 kişi daha burada.'],
 ])('before joining: who is there (%#)', async (people, text) => {
   seat(people, false);
-  render(<VoiceChannelView channel={room} />);
+  renderRoom();
   expect(screen.getByText(text)).toBeTruthy();
 });
 
@@ -72,7 +80,7 @@ test('joining from the preview: the button waits, and the stage takes its place'
   seat({ can: { streaming: true } }, false);
   // My rights come from here.
   ClientStore.setState(({ servers }) => ({ servers: servers.map((one) => ({ ...one, owner_id: 'ali' })) }));
-  render(<VoiceChannelView channel={room} />);
+  renderRoom();
   expect(screen.getByText('can yayında')).toBeTruthy();
   screen.getByRole('button', { name: 'Sese katıl' }).click();
   await vi.waitFor(() => expect(engine.join).toHaveBeenCalledExactlyOnceWith('masa', 'oda'));
@@ -84,7 +92,7 @@ test('joining from the preview: the button waits, and the stage takes its place'
 
 test('large is who I pinned, then who speaks, and nobody for one who is alone', () => {
   seat({ can: {}, ece: {} });
-  render(<VoiceChannelView channel={room} />);
+  renderRoom();
   expect(tiles()).toEqual(['ali', 'can', 'ece']);
   act(() => prefsStore.getState().set({ voiceLayout: 'speaker' }));
   expect(tiles()).toEqual(['can']);
@@ -101,7 +109,7 @@ test('large is who I pinned, then who speaks, and nobody for one who is alone', 
 test('side by side: at most four streams, the first as the large one; popped out ones leave the stage', async () => {
   const live = { streaming: true };
   seat({ a: live });
-  render(<VoiceChannelView channel={room} />);
+  renderRoom();
   expect(screen.queryByRole('button', { name: 'Yan yana izle' })).toBeNull();
   act(() => seat({ a: live, b: live, c: live, d: live, e: live }));
   screen.getByRole('button', { name: 'Yan yana izle' }).click();
