@@ -73,6 +73,16 @@ test('the last hit ends the game, and everything is open', () => {
   expect(counted).toEqual([{ kind: 'amiral', played: ['ayse', 'can'], won: ['ayse'] }]);
 });
 
+test('nobody fires at the fleet that they have left', () => {
+  const { act, see, sit } = openBattle();
+  act('ayse', 'leave');
+  sit('ece');
+  act('can', 'leave');
+  expect(() => sit('ayse')).toThrow('Oyun sürüyor; bitince oturabilirsin.');
+  sit('can');
+  expect(see().seats).toMatchObject([{ user: 'ece' }, { user: 'can' }]);
+});
+
 test('computers finish every game, and the better one wins', () => {
   let wins = 0;
   for (let seed = 1; seed <= 40; seed++) {

@@ -51,6 +51,7 @@ export const amiral: Engine<Amiral, AmiralState> = {
   seats: 2,
   players: 2,
   leaving: 'computer',
+  keepsSecrets: true,
 
   create: () => ({ players: [newPlayer(), newPlayer()], first: 0, last: null, winner: null }),
 

@@ -23,6 +23,8 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
   isCounted?(table: Table<Game>): boolean;
   /** Somebody may take an empty seat in the middle of a game, and plays from the next hand on. */
   letsWait?: boolean;
+  /** Whoever has left knows too much for another seat: they come back to their own, or wait for the next game. */
+  keepsSecrets?: boolean;
 
   /** This seat has nothing left to play with: nobody can take it over. */
   isOut?(table: Table<Game>, seat: number): boolean;

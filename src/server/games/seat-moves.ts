@@ -85,7 +85,9 @@ function sitDownInGame(table: Table, place: number | undefined, userId: string):
   const isWanted = (index: number) => place === undefined || index === place;
   const computers = open.filter((index) => table.seats[index]?.bot && !table.engine.isOut?.(table, index));
   const former = table.formerSeat(userId);
-  const taken = computers.find((index) => index === former) ?? computers.find(isWanted);
+  const mayChange = former === undefined || !table.engine.keepsSecrets;
+  const taken =
+    computers.find((index) => index === former) ?? computers.find((index) => mayChange && isWanted(index));
   if (taken !== undefined) return table.seat(taken, userId);
   const empty = table.engine.letsWait
     ? open.find((index) => isWanted(index) && !table.seats[index])

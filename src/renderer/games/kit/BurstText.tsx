@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
 export interface BurstTextProps {
@@ -13,3 +14,14 @@ export const BurstText = ({ text, tone = 'gold', id }: BurstTextProps) => (
     <span>{text}</span>
   </div>
 );
+
+/**
+ * What the last move is celebrated with: seen to its end, though the next one follows sooner, and not again by who comes
+ * back to the table.
+ */
+export function MoveBurst({ burst }: { burst: BurstTextProps | null }) {
+  const [old] = useState(burst?.id);
+  const [shown, setShown] = useState(burst);
+  if (burst && burst.id !== shown?.id) setShown(burst);
+  return shown && shown.id !== old && <BurstText {...shown} />;
+}

@@ -5,7 +5,6 @@ import { IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
   actIn,
-  BurstText,
   FeltTable,
   GameLobby,
   type GameViewProps,
@@ -16,12 +15,12 @@ import {
 import './amiral.css';
 import { FiringView } from './FiringView.tsx';
 import { FleetPlacementEditor } from './FleetPlacementEditor.tsx';
-import { ShipIcon, shipName } from './ships.tsx';
+import { ShipIcon } from './ships.tsx';
 import { useBattleshipSounds } from './use-battleship-sounds.ts';
 
 export function BattleshipView({ channelId, game, wide }: GameViewProps<AmiralState>) {
   const { state: s, deadlineAt } = game;
-  const { phase, me, last } = s;
+  const { phase, me } = s;
   const act = actIn(channelId);
   useBattleshipSounds(s);
   if (phase === 'lobby') return <BattleshipLobby s={s} act={act} />;
@@ -32,13 +31,6 @@ export function BattleshipView({ channelId, game, wide }: GameViewProps<AmiralSt
           <FleetPlacementEditor s={s} me={me.seat} act={act} wide={wide} deadlineAt={deadlineAt} />
         ) : (
           <FiringView s={s} act={act} wide={wide} deadlineAt={deadlineAt} />
-        )}
-        {phase !== 'placing' && last !== null && last.sunk > 0 && (
-          <BurstText
-            id={`s${last.seat}${last.x}${last.y}`}
-            text={translate('{ship} battı!', { ship: shipName(last.sunk) })}
-            tone="ember"
-          />
         )}
       </FeltTable>
       <BattleshipStatusBar s={s} deadlineAt={deadlineAt} act={act} />

@@ -2,10 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { type AmiralSeat, type AmiralState, cellAt } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, type Point, SeatAvatar, SeatStatusBadge, useSize } from '../../kit/index.ts';
+import { type Act, MoveBurst, type Point, SeatAvatar, SeatStatusBadge, useSize } from '../../kit/index.ts';
 import { BattleshipResult } from './BattleshipResult.tsx';
 import { SeaGrid } from './SeaGrid.tsx';
-import { FleetList } from './ships.tsx';
+import { FleetList, shipName } from './ships.tsx';
 import { hitRate, shotKey } from './shots.ts';
 import { seaLayoutSizes } from './sizes.ts';
 
@@ -45,8 +45,15 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
     act({ op: 'fire', x, y });
   };
 
-  const [isHidden, setHidden] = useState(false);
-  if (isHidden && phase !== 'game_end') setHidden(false);
+  const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
+  if (card !== 'new' && phase === 'playing') setCard('new');
+  const sinking = last?.sunk
+    ? {
+        id: shotKey(s),
+        text: translate('{ship} battı!', { ship: shipName(last.sunk) }),
+        tone: 'ember' as const,
+      }
+    : null;
   const lastOn = (seat: number) => (last && last.seat !== seat ? { ...last, id: shotKey(s) } : null);
   const strip = (index: number) => {
     const seat = seats[index];
@@ -111,13 +118,14 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
         </div>
       </div>
       {phase === 'game_end' &&
-        (isHidden ? (
-          <button type="button" className="show-result" onClick={() => setHidden(false)}>
+        (card === 'hidden' ? (
+          <button type="button" className="show-result" onClick={() => setCard('again')}>
             {translate('Sonuç')}
           </button>
         ) : (
-          <BattleshipResult s={s} act={act} onHide={() => setHidden(true)} />
+          <BattleshipResult s={s} act={act} onHide={() => setCard('hidden')} />
         ))}
+      {card === 'new' && <MoveBurst burst={sinking} />}
     </>
   );
 }

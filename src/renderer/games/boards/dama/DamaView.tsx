@@ -3,9 +3,9 @@ import { translate } from '../../../core/translate.ts';
 import {
   type Act,
   actIn,
-  BurstText,
   GameLobby,
   type GameViewProps,
+  MoveBurst,
   SeatAvatar,
   SeatStatusBadge,
   SecondsLeft,
@@ -36,7 +36,9 @@ export function DamaView({ channelId, game, wide }: GameViewProps<DamaState>) {
     <>
       <BoardTable wide={wide} top={bar(1 - bottom)} bottom={bar(bottom)}>
         <DamaBoard state={state} act={act} flip={bottom === 1} />
-        {last?.promote && phase === 'playing' && <BurstText text={translate('DAMA!')} id={`k${plies}`} />}
+        {phase === 'playing' && (
+          <MoveBurst burst={last?.promote ? { text: translate('DAMA!'), id: plies } : null} />
+        )}
         {phase === 'game_end' && <DamaGameEnd state={state} act={act} />}
       </BoardTable>
       <DamaStatusBar state={state} deadlineAt={deadlineAt} act={act} />

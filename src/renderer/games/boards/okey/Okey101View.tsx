@@ -8,11 +8,18 @@ import {
   type Tile,
 } from '../../../../domain/games/okey-tiles.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { type Act, actIn, GameLobby, type GameViewProps, OptionToggleGroup } from '../../kit/index.ts';
+import {
+  type Act,
+  actIn,
+  GameLobby,
+  type GameViewProps,
+  MoveBurst,
+  OptionToggleGroup,
+} from '../../kit/index.ts';
 import { arrangePairs, arrangeRuns101 } from './arrangements.ts';
 import { Okey101ActionBar } from './Okey101ActionBar.tsx';
 import { Okey101GameEnd, Okey101HandEnd, teamTotals } from './Okey101Results.tsx';
-import { LOBBY_PLACES, MoveBurst, OkeyStatusBar, OkeyTable } from './OkeyTable.tsx';
+import { LOBBY_PLACES, OkeyStatusBar, OkeyTable } from './OkeyTable.tsx';
 import { turnOf } from './places.ts';
 import { okey101RackLayouts, rackKey } from './rack-layout.ts';
 import { TableMelds } from './TableMelds.tsx';

@@ -1,14 +1,12 @@
 /** The table of both okeys: seats and corners around the pile, my rack below. */
 import { LogOut } from 'lucide-react';
-import { type CSSProperties, type ReactNode, type RefObject, useRef, useState } from 'react';
+import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react';
 import type { OkeySeatBase, OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, Tooltip } from '../../../shell/kit/index.ts';
 import {
   type Act,
-  BurstText,
-  type BurstTextProps,
   FeltTable,
   SeatAvatar,
   SeatStatusBadge,
@@ -194,17 +192,6 @@ const OwnSeat = ({
     {hint && <small>{hint}</small>}
   </div>
 );
-
-/**
- * What the last move is celebrated with: seen to its end, though the next one follows sooner, and not again by who comes
- * back to the table.
- */
-export function MoveBurst({ burst }: { burst: BurstTextProps | null }) {
-  const [old] = useState(burst?.id);
-  const [shown, setShown] = useState(burst);
-  if (burst && burst.id !== shown?.id) setShown(burst);
-  return shown && shown.id !== old && <BurstText {...shown} />;
-}
 
 /** With a minus sign instead of a hyphen. */
 export const withMinus = (points: number | string): string => String(points).replace('-', '−');

@@ -9,11 +9,12 @@ import {
   type BurstTextProps,
   GameLobby,
   type GameViewProps,
+  MoveBurst,
   OptionToggleGroup,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import { arrangePairs, autoArrangeClassic } from '../okey/arrangements.ts';
-import { LOBBY_PLACES, MoveBurst, OkeyStatusBar, OkeyTable, withMinus } from '../okey/OkeyTable.tsx';
+import { LOBBY_PLACES, OkeyStatusBar, OkeyTable, withMinus } from '../okey/OkeyTable.tsx';
 import { turnOf } from '../okey/places.ts';
 import { classicRackLayouts, rackKey } from '../okey/rack-layout.ts';
 import { type Drag, TileRack, useRackLayout } from '../okey/TileRack.tsx';

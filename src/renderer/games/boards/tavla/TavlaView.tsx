@@ -3,9 +3,9 @@ import { translate } from '../../../core/translate.ts';
 import {
   type Act,
   actIn,
-  BurstText,
   GameLobby,
   type GameViewProps,
+  MoveBurst,
   OptionToggleGroup,
   SeatAvatar,
   SeatStatusBadge,
@@ -44,7 +44,10 @@ export function TavlaView({ channelId, game, wide }: GameViewProps<TavlaState>) 
         <div className="tavla-over">
           <TavlaControls state={state} act={act} deadlineAt={deadlineAt} bottom={bottom} />
         </div>
-        {result?.mars && phase !== 'playing' && <BurstText text={translate('MARS!')} id={`mars${game_no}`} />}
+        <MoveBurst
+          key={game_no}
+          burst={result?.mars && phase !== 'playing' ? { text: translate('MARS!'), id: 'mars' } : null}
+        />
       </BoardTable>
       <TavlaStatusBar state={state} deadlineAt={deadlineAt} act={act} />
     </>
