@@ -1,8 +1,8 @@
 /** Announcement channels: other channels follow them and get a copy of what is published. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { ChannelKind, FollowLink, Id } from '../../domain/records.ts';
+import type { ChannelKind, CrosspostSource, FollowLink, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { someAtOnce } from '../core/clock.ts';
+import { inPieces, someAtOnce } from '../core/clock.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -23,6 +23,12 @@ export const announcements: Area = {
        PRIMARY KEY (source_id, target_id)
      );
      CREATE INDEX follows_by_target ON follows (target_id);`,
+    // Copies that are still to be made: a server that ends before goes on with them when it starts.
+    `CREATE TABLE deliveries (
+       message_id TEXT NOT NULL REFERENCES messages ON DELETE CASCADE,
+       target_id TEXT NOT NULL REFERENCES channels ON DELETE CASCADE,
+       PRIMARY KEY (message_id, target_id)
+     ) WITHOUT ROWID;`,
   ],
   routes: [
     route('POST /api/channels/:source/followers', follow),
@@ -43,6 +49,11 @@ export const announcements: Area = {
     }),
     route('POST /api/messages/:message/publish', publish),
   ],
+  start(korva) {
+    const left = korva.db.all<Delivery>('SELECT * FROM deliveries');
+    void inPieces('crossposts', korva, left, (copy) => deliver(korva, copy));
+    return () => {};
+  },
 };
 
 function requireKind({ db, rights }: Korva, channelId: Id, userId: Id, kind: ChannelKind, right = 0): void {
@@ -85,13 +96,7 @@ function publish({ korva, user, params }: Call): { delivered: number } {
   const { db, limits } = korva;
   const place = requireMessage(korva, params.message!, user.id);
   const channelId = place.channel_id;
-  const source = db.get<Omit<FollowLink, 'channel_id'> & { kind: ChannelKind }>(
-    `SELECT servers.name AS server_name, icon AS server_icon, icon_color AS server_icon_color,
-       channels.name AS channel_name, kind
-     FROM channels JOIN servers ON servers.id = server_id WHERE channels.id = ?`,
-    channelId,
-  );
-  if (source?.kind !== 'announcement') throw invalid('Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.');
+  if (!sourceOf(korva, channelId)) throw invalid('Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.');
   if (place.author_id !== user.id && !(place.held & MANAGE_MESSAGES)) throw forbidden();
   requireTakingPart(korva, place, user.id);
   const message = getMessage(korva, place.id, null);
@@ -101,25 +106,44 @@ function publish({ korva, user, params }: Call): { delivered: number } {
 
   db.update('messages', place.id, { published_at: now() });
   sendMessageUpdate(korva, place.id);
-  const { kind: _, ...crosspost } = source;
-  const followers = listLinks(korva, 'target_id', 'source_id', channelId);
-  const deliver = ({ channel_id }: FollowLink) => {
-    // Of those that get their copy later, the channel, the link or the message may have gone meanwhile.
-    const isWanted = db.get(
-      `SELECT 1 FROM follows JOIN messages ON messages.channel_id = source_id WHERE target_id = ? AND messages.id = ?`,
-      channel_id,
-      place.id,
-    );
-    if (!isWanted) return;
-    postMessage(korva, {
-      channelId: channel_id,
-      author: message.author,
-      content: message.content,
-      kind: 'crosspost',
-      crosspost,
-      filesOf: place.id,
-    });
-  };
-  someAtOnce('crossposts', korva, followers, deliver, DELIVERED_AT_ONCE);
-  return { delivered: followers.length };
+  db.run('INSERT INTO deliveries SELECT ?, target_id FROM follows WHERE source_id = ?', place.id, channelId);
+  const copies = db.all<Delivery>('SELECT * FROM deliveries WHERE message_id = ?', place.id);
+  someAtOnce('crossposts', korva, copies, (copy) => deliver(korva, copy), DELIVERED_AT_ONCE);
+  return { delivered: copies.length };
+}
+
+/** How an announcement channel is named where its messages are published. */
+const sourceOf = ({ db }: Korva, channelId: Id): CrosspostSource | undefined =>
+  db.get(
+    `SELECT servers.name AS server_name, icon AS server_icon, icon_color AS server_icon_color,
+       channels.name AS channel_name
+     FROM channels JOIN servers ON servers.id = server_id WHERE channels.id = ? AND kind = 'announcement'`,
+    channelId,
+  );
+
+interface Delivery {
+  message_id: Id;
+  target_id: Id;
+}
+
+/** Copies a message into a channel that follows, unless one of them or the link has gone meanwhile. */
+function deliver(korva: Korva, { message_id, target_id }: Delivery): void {
+  const { db } = korva;
+  if (!db.run('DELETE FROM deliveries WHERE message_id = ? AND target_id = ?', message_id, target_id)) return;
+  const { author, content, channel_id } = getMessage(korva, message_id, null);
+  const crosspost = sourceOf(korva, channel_id);
+  const isWanted = db.get(
+    'SELECT 1 FROM follows WHERE source_id = ? AND target_id = ?',
+    channel_id,
+    target_id,
+  );
+  if (!crosspost || !isWanted) return;
+  postMessage(korva, {
+    channelId: target_id,
+    author,
+    content,
+    kind: 'crosspost',
+    crosspost,
+    filesOf: message_id,
+  });
 }
