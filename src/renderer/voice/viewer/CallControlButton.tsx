@@ -12,6 +12,8 @@ export interface CallControlButtonProps {
   hangup?: boolean;
   stop?: boolean;
   disabled?: boolean;
+  /** For a button with a popup: whether it is open. It lies where the tooltip would. */
+  expanded?: boolean;
   onClick(): void;
   /** Asks for its menu; of a disabled one too. */
   onContextMenu?: MouseEventHandler<HTMLButtonElement>;
@@ -21,17 +23,19 @@ export interface CallControlButtonProps {
 }
 
 export function CallControlButton(props: CallControlButtonProps) {
-  const { label, hint, danger, active, hangup, stop, disabled, onClick, onContextMenu, buttonRef, children } =
-    props;
+  const { label, hint, danger, active, hangup, stop, disabled, expanded } = props;
+  const { onClick, onContextMenu, buttonRef, children } = props;
   const look = hangup ? 'hang-up' : stop ? 'stop' : active ? 'on' : danger && 'off';
   return (
-    <Tooltip label={hint ? <LabelWithHint label={label} hint={hint} /> : label}>
+    <Tooltip label={!expanded && (hint ? <LabelWithHint label={label} hint={hint} /> : label)}>
       <button
         ref={buttonRef}
         type="button"
         aria-label={label}
         aria-pressed={hangup || stop ? undefined : Boolean(active || danger)}
         aria-disabled={disabled}
+        aria-haspopup={expanded === undefined ? undefined : 'dialog'}
+        aria-expanded={expanded}
         className={joinClassNames('call-button', look)}
         onClick={disabled ? undefined : onClick}
         onContextMenu={onContextMenu}

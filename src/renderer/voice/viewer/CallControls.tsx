@@ -118,6 +118,7 @@ function SoundboardButton({ serverId }: { serverId: Id }) {
         buttonRef={button}
         label={label}
         active={anchor !== null}
+        expanded={anchor !== null}
         disabled={isAfk || !canSpeak}
         onClick={() => button.current && toggle({ currentTarget: button.current })}
       >
