@@ -9,13 +9,13 @@ export function ThemePicker() {
   const { set } = prefsStore.getState();
   return (
     <div className="grid gap-4">
-      <p className="kit-hint">
+      <p>
         {translate(
           'Gece kullanımı için üç koyu ton var. Vurgu rengi seçili öğelerde, düğmelerde ve odak halkasında görünür.',
         )}
       </p>
       <ThemeCards />
-      <h3 className="settings-caps">{translate('Vurgu rengi')}</h3>
+      <h3 className="text-small leading-4 font-semibold text-fg-2">{translate('Vurgu rengi')}</h3>
       <AccentPicker value={accent} onChange={(next) => set({ accent: next })} />
     </div>
   );
