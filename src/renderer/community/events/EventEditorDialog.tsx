@@ -139,7 +139,10 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
           <p className="kit-hint">{translate('Bu sunucuda ses kanalı yok; bir yer yaz.')}</p>
         )}
       </div>
-      <Field label={translate('Açıklama')} hint={`${fields.description.length}/1000`}>
+      <Field
+        label={translate('Açıklama')}
+        hint={<span className="block text-right">{`${fields.description.length}/1000`}</span>}
+      >
         {(id) => (
           <TextArea
             id={id}

@@ -51,16 +51,16 @@ function Banner({ server: { id, name, banner, icon_color } }: { server: Server }
   });
 
   return (
-    <div className="mt-4 flex flex-wrap gap-4">
+    <div className="mt-4 flex flex-wrap items-start gap-4 md:flex-nowrap">
       {chooser}
       {banner ? (
-        <img src={artUrl(banner)} alt="" className="aspect-5/2 w-90 max-w-full rounded-md object-cover" />
+        <img src={artUrl(banner)} alt="" className="aspect-5/2 w-90 min-w-0 rounded-md object-cover" />
       ) : (
-        <p className="grid aspect-5/2 w-90 max-w-full place-items-center rounded-md bg-elev text-muted">
+        <p className="grid aspect-5/2 w-90 min-w-0 place-items-center rounded-md bg-elev text-muted">
           {translate('Afiş yok')}
         </p>
       )}
-      <div className="grid content-start justify-items-start gap-1">
+      <div className="flex flex-none flex-wrap items-center gap-1 md:grid md:justify-items-start">
         <Button variant="secondary" size="sm" disabled={remove.isBusy} onClick={choose}>
           {banner ? translate('Değiştir') : translate('Afiş yükle')}
         </Button>

@@ -49,7 +49,7 @@ export function BotServerList({ info, servers, onAdded, onRemoved }: Props) {
   return (
     <ul>
       {servers.map((server) => (
-        <li key={server.id} className="setting-row flex-nowrap!">
+        <li key={server.id} className="setting-row flex-nowrap! gap-3!">
           <BotServerIcon server={server} size={32} />
           <div className="about">
             <strong className="truncate">{server.name}</strong>
