@@ -81,6 +81,16 @@ test('a ticket opens one connection, a user token none', async () => {
   await expect(open(`token=${encodeURIComponent(`Bearer ${efe.token}`)}`)).rejects.toThrow('4001');
 });
 
+test.each([
+  ['short', '', 300],
+  ['long', 'a'.repeat(200_000), 7],
+])('whoever floods the gateway with %s frames is sent away', async (_, name, most) => {
+  const line = await (await korva.person(`sel.${most}`)).connect();
+  for (let count = 0; count < most; count++) line.send('activity', { name, started_at: null, icon: null });
+  await line.events().catch(() => {});
+  expect(await line.ended).toBe(4008);
+});
+
 test('what the server lacks is told apart from what is gone', async () => {
   const fatma = await korva.person('fatma');
   await expect(fatma.ask('GET /api/nothing')).rejects.toThrow('404 unknown_route');

@@ -26,8 +26,8 @@ const SILENT_MS = 90_000;
 const MOST_CONNECTIONS = 30;
 /** Bytes on their way to one connection. */
 const MOST_WAITING = 16 * 1024 * 1024;
-/** Drawing sends a frame every 120 ms; this leaves room for everything else beside it. */
-const MOST_FRAMES = { count: 300, withinMs: 10_000 };
+/** Drawing sends a frame every 120 ms; this leaves room for everything else beside it. Longer ones count as several. */
+const MOST_FRAMES = { count: 300, withinMs: 10_000, bytes: 4096 };
 
 const tickets = inMemory(() => new Map<string, { sessionId: string; userId: string; until: number }>());
 
@@ -53,8 +53,6 @@ export const gateway: Area = {
     return () => clearInterval(timer);
   },
 };
-
-type InOrder = (what: string, work: () => void) => void;
 
 /** Takes the gateway's connections from the web server; answers how to end them all. */
 export function openGateway(korva: Korva, areas: readonly Area[], server: Server): () => void {
@@ -97,11 +95,13 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       bot: user.bot,
       lastHeard: Date.now(),
     };
-    const inOrder = orderOf(connection);
+    const inOrder = takingTurns(opener.userId);
     socket.on('message', frameReader(connection, inOrder));
     socket.on('close', () => {
       korva.hub.remove(connection);
-      inOrder('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
+      inOrder(() => {
+        guarded('disconnected', () => areas.forEach((area) => area.disconnected?.(korva, connection)));
+      });
     });
     // The picture of everything and the start of the events are one step: nothing falls between them.
     const isReady = guarded('ready', () => {
@@ -114,15 +114,10 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (!isReady) socket.close(CLOSE_TRY_LATER);
   }
 
-  function orderOf({ userId }: Connection): InOrder {
-    const inOrder = takingTurns(userId);
-    return (what, work) =>
-      inOrder(() => {
-        if (!isClosing) guarded(what, work);
-      });
-  }
-
-  function frameReader(connection: Connection, inOrder: InOrder): (text: Buffer) => void {
+  function frameReader(
+    connection: Connection,
+    inOrder: ReturnType<typeof takingTurns>,
+  ): (text: Buffer) => void {
     let count = 0;
     let since = Date.now();
     return (text) => {
@@ -130,9 +125,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       if (connection.socket.readyState !== connection.socket.OPEN) return;
       connection.lastHeard = Date.now();
       if (connection.lastHeard - since > MOST_FRAMES.withinMs) [count, since] = [0, connection.lastHeard];
-      if (++count > MOST_FRAMES.count) return connection.socket.close(CLOSE_TOO_MANY_FRAMES);
-      const frame = parseFrame(text);
-      if (frame) inOrder(frame.t, () => handle(connection, frame.t, frame.d));
+      count += 1 + Math.floor(text.length / MOST_FRAMES.bytes);
+      if (count > MOST_FRAMES.count) return connection.socket.close(CLOSE_TOO_MANY_FRAMES);
+      inOrder(() => {
+        const frame = parseFrame(text);
+        if (frame) guarded(frame.t, () => handle(connection, frame.t, frame.d));
+      });
     };
   }
 
@@ -146,6 +144,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
 
   /** A refused frame has no answer; a fault is told to the log and harms nobody else. */
   function guarded(what: string, work: () => void): boolean {
+    if (isClosing) return false;
     try {
       korva.change(work);
       return true;
