@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, Select, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { sortPeople } from '../members/find-people.ts';
-import { ListSkeleton, useList } from '../server-settings/loading.tsx';
+import { useList } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
 import { AUDIT_ACTION_FILTERS } from './audit-actions.ts';
 import './audit-log.css';
@@ -73,7 +73,7 @@ export function AuditLogPage({ server }: ServerPageProps) {
 function Entries({ serverId, filters }: { serverId: Id; filters: Filters }) {
   const load = (before?: Id) => restApi.auditLog(serverId, { ...filters, before, limit: AUDIT_PAGE_SIZE });
   const errorText = translate('Denetim kaydı yüklenemedi.');
-  const { list: entries, setList } = useList(() => load(), errorText);
+  const { list: entries, setList, missing } = useList(() => load(), errorText);
   const [isComplete, setComplete] = useState(false);
   const { isBusy, submit } = useSubmit(async () => {
     const older = await load(entries?.at(-1)?.id);
@@ -81,7 +81,7 @@ function Entries({ serverId, filters }: { serverId: Id; filters: Filters }) {
     setComplete(older.length < AUDIT_PAGE_SIZE);
   }, errorText);
 
-  if (!entries) return <ListSkeleton />;
+  if (!entries) return missing;
   if (!entries.length) {
     const isFiltered = filters.action || filters.actor;
     return (

@@ -9,14 +9,18 @@ import { Avatar, Button, EmptyState, SearchInput, toast, UserHandle } from '../.
 import { VirtualRows } from '../../shell/members/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { findPeople } from '../members/find-people.ts';
-import { ListSkeleton, useList } from '../server-settings/loading.tsx';
+import { useList } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
 
 const ROW_HEIGHT = 78;
 
 /** Who may not come back. */
 export function BansPage({ server }: ServerPageProps) {
-  const { list: bans, setList } = useList(() => restApi.bans(server.id), translate('Yasaklar yüklenemedi.'));
+  const {
+    list: bans,
+    setList,
+    missing,
+  } = useList(() => restApi.bans(server.id), translate('Yasaklar yüklenemedi.'));
   const [query, setQuery] = useState('');
   const forget = (userId: Id) => setList((all) => all?.filter(({ user }) => user.id !== userId));
 
@@ -29,7 +33,7 @@ export function BansPage({ server }: ServerPageProps) {
       >
         {bans ? translate('Yasaklar ({n})', { n: bans.length }) : translate('Yasaklar')}
       </SettingsHeader>
-      {!bans && <ListSkeleton />}
+      {!bans && missing}
       {bans?.length === 0 && (
         <EmptyState
           className="mt-6"

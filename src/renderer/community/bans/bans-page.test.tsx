@@ -37,3 +37,15 @@ test('bans are found by handle and lifted; one that can’t be lifted stays', as
   await screen.findByText('Yasaklar (1)');
   expect(await order(`GET /api/servers/${serverId}/bans`)).toHaveLength(1);
 });
+
+test('bans that can’t be loaded don’t pass for none', async () => {
+  const { order, serverId, me } = await manage('general', P.BAN_MEMBERS);
+  const { user } = await signUp('yasakli');
+  await order(`PUT /api/servers/${serverId}/bans/${user.id}`, {});
+  await makeTrouble(me, { on: `GET /api/servers/${serverId}/bans`, status: 503, times: 1 });
+  await click('button', 'Yasaklar');
+  await screen.findByText('Yasaklar yüklenemedi.');
+  expect(screen.queryByText('Yasaklı kimse yok')).toBeNull();
+  await click('button', 'Tekrar dene');
+  await screen.findByText('Yasaklar (1)');
+});

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import type { DirectoryBot, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { lowerCase } from '../../core/text.ts';
@@ -12,7 +12,7 @@ type Kind = 'all' | 'official' | 'community';
 
 /** The bots that anybody may add: to this server, or to one that is chosen with each. */
 export function BotDirectoryList({ server }: { server?: Server }) {
-  const { list } = useList(restApi.botDirectory, translate('Bot dizini yüklenemedi.'));
+  const { list, missing } = useList(restApi.botDirectory, translate('Bot dizini yüklenemedi.'), SKELETON);
   const [query, setQuery] = useState('');
   const [kind, setKind] = useState<Kind>('all');
   const found = list && findBots(list, query, kind);
@@ -38,18 +38,20 @@ export function BotDirectoryList({ server }: { server?: Server }) {
           onChange={setKind}
         />
       </div>
-      {found?.length === 0 ? (
+      {!found ? (
+        missing
+      ) : found.length ? (
+        <ul>
+          {found.map((info) => (
+            <BotDirectoryCard key={info.bot.id} info={info} server={server} />
+          ))}
+        </ul>
+      ) : (
         <p className="py-6 text-muted">
           {query.trim()
             ? translate('“{q}” ile eşleşen bot yok.', { q: query.trim() })
             : translate('Bu türde herkese açık bot yok.')}
         </p>
-      ) : (
-        <ul aria-busy={!found}>
-          {found
-            ? found.map((info) => <BotDirectoryCard key={info.bot.id} info={info} server={server} />)
-            : PLACEHOLDERS}
-        </ul>
       )}
       <p className="kit-hint">
         {translateRich(
@@ -61,7 +63,13 @@ export function BotDirectoryList({ server }: { server?: Server }) {
   );
 }
 
-const PLACEHOLDERS: ReactNode = [0, 1, 2, 3].map((place) => <Skeleton key={place} className="h-52" />);
+const SKELETON = (
+  <ul aria-busy>
+    {[0, 1, 2, 3].map((place) => (
+      <Skeleton key={place} className="h-52" />
+    ))}
+  </ul>
+);
 
 function findBots(bots: readonly DirectoryBot[], query: string, kind: Kind): DirectoryBot[] {
   const words = lowerCase(query.trim());

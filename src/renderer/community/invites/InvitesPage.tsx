@@ -9,7 +9,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Avatar, Button, copyWithToast, IconButton, Requested } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
-import { ListSkeleton, useList } from '../server-settings/loading.tsx';
+import { useList } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
 import { inviteExpiryText } from './invite-texts.ts';
 import { InviteDialog } from './InviteDialog.tsx';
@@ -17,7 +17,7 @@ import './invites-page.css';
 
 /** The invites that still let people in: all of them, or my own for who doesn't manage the server. */
 export function InvitesPage({ server, access }: ServerPageProps) {
-  const { list, setList, reload } = useList(
+  const { list, setList, reload, missing } = useList(
     () => restApi.invites(server.id),
     translate('Davetler yüklenemedi.'),
   );
@@ -54,7 +54,7 @@ export function InvitesPage({ server, access }: ServerPageProps) {
       <Requested request={isMaking || null}>
         {(_, open) => <InviteDialog serverId={server.id} open={open} onClose={close} />}
       </Requested>
-      {!list && <ListSkeleton />}
+      {!list && missing}
       {list?.length === 0 && <p className="mt-6 text-muted">{translate('Geçerli davet yok.')}</p>}
       {list && list.length > 0 && (
         <table className="invites">

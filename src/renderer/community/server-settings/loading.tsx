@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { CloudOff } from 'lucide-react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { apiErrorText } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, EmptyState, Skeleton, toast } from '../../shell/kit/index.ts';
@@ -16,6 +17,7 @@ export const ListSkeleton = () => (
 export const LoadFailure = ({ error, onRetry }: { error: string; onRetry(): void }) => (
   <EmptyState
     className="mt-6"
+    icon={<CloudOff size={32} aria-hidden />}
     title={error}
     action={
       <Button variant="secondary" size="sm" onClick={onRetry}>
@@ -25,10 +27,18 @@ export const LoadFailure = ({ error, onRetry }: { error: string; onRetry(): void
   />
 );
 
-/** What a page lists; undefined until it's there. When it can't be loaded a toast says why, and the list is empty. */
-export function useList<Item>(load: () => Promise<Item[]>, errorText: string) {
+/**
+ * What a page lists; undefined until it's there. When it can't be loaded a toast says why, and `missing` offers to try
+ * again in its place.
+ */
+export function useList<Item>(
+  load: () => Promise<Item[]>,
+  errorText: string,
+  skeleton: ReactNode = <ListSkeleton />,
+) {
   const [begin] = useState(() => load);
   const [list, setList] = useState<readonly Item[]>();
+  const [hasFailed, setFailed] = useState(false);
   const [attempt, setAttempt] = useState(0);
   useEffect(() => {
     let isWanted = true;
@@ -37,13 +47,17 @@ export function useList<Item>(load: () => Promise<Item[]>, errorText: string) {
       (error: unknown) => {
         if (!isWanted) return;
         toast.error(apiErrorText(error, errorText));
-        setList((before) => before ?? []);
+        setFailed(true);
       },
     );
     return () => {
       isWanted = false;
     };
   }, [begin, attempt, errorText]);
-  const reload = () => setAttempt((count) => count + 1);
-  return { list, setList, reload };
+  const reload = () => {
+    setFailed(false);
+    setAttempt((count) => count + 1);
+  };
+  const missing = hasFailed ? <LoadFailure error={errorText} onRetry={reload} /> : skeleton;
+  return { list, setList, reload, missing };
 }

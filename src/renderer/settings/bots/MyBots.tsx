@@ -97,10 +97,8 @@ function useMyBots() {
   const load = async () => setBots(await askForBots(changes));
 
   useEffect(() => {
-    load().catch((error: unknown) => {
-      toast.error(apiErrorText(error, translate('Botlar yüklenemedi.')));
-      setBots((known) => known ?? []);
-    });
+    // It is asked for again soon.
+    load().catch((error: unknown) => toast.error(apiErrorText(error, translate('Botlar yüklenemedi.'))));
   }, []);
   useVisibleInterval(() => void load().catch(() => {}), BOT_POLL_MS);
 
