@@ -14,6 +14,7 @@ export const account = {
   Rastgele: 'Random',
   'Etiketin #{tag} oldu': 'Your tag is now #{tag}',
   'Etiket değiştirilemedi.': 'Couldn’t change the tag.',
+  '4 rakam olmalı (0001–9999).': 'It has to be 4 digits (0001–9999).',
 
   // Password
   'Şifreni değiştir': 'Change your password',

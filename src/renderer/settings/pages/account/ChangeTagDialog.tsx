@@ -40,7 +40,10 @@ export function ChangeTagDialog({ me, ...dialog }: Props) {
       errorText={translate('Etiket değiştirilemedi.')}
       onError={setError}
     >
-      <Field label={translate('Etiket')} error={error}>
+      <Field
+        label={translate('Etiket')}
+        error={tag === '0000' ? translate('4 rakam olmalı (0001–9999).') : error}
+      >
         {(id) => (
           <div className="flex gap-2">
             <div className="kit-input">
