@@ -16,7 +16,7 @@ interface Frame {
   parent: Frame | null;
 }
 
-export interface OpenRequest {
+interface OpenRequest {
   url: string;
   frameName: string;
   features: string;

@@ -6,7 +6,7 @@
 
 type Call = (...args: unknown[]) => unknown;
 
-export interface WorldLink {
+interface WorldLink {
   /** Hands a value to the other world; functions, promises and errors cross as well. */
   pack(value: unknown): unknown;
   unpack(value: unknown): unknown;

@@ -53,10 +53,6 @@ export async function makeTrouble(
 export const cutConnections = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
   send('POST', '/trouble', { cut: user.id });
 
-/** Cuts one person's connection to the media room; sound and picture go on. */
-export const cutRoom = ({ user }: Pick<Session, 'user'>): Promise<unknown> =>
-  send('POST', '/trouble', { cutRooms: user.id });
-
 /** What the gateway tells this person comes so many milliseconds later, until the connection ends. */
 export const slowDownGateway = ({ user }: Pick<Session, 'user'>, delay: number): Promise<unknown> =>
   send('POST', '/trouble', { slow: user.id, delay });

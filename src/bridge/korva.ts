@@ -186,7 +186,7 @@ export interface GameShareTarget {
   kind: 'game' | 'client';
 }
 
-export interface CameraAccessResult {
+interface CameraAccessResult {
   granted: boolean;
   platform: string;
 }

@@ -11,7 +11,7 @@
 import { EVENTS, REQUESTS, SENDS } from './channels.ts';
 import type { DesktopPrefs, KorvaBridge } from './korva.ts';
 
-export interface RecordedKorva {
+interface RecordedKorva {
   korva: KorvaBridge;
   /** The arguments of each call of a member, oldest first. */
   calls<M extends Member>(member: M): Parameters<KorvaBridge[M]>[];

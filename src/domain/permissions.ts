@@ -32,7 +32,7 @@ const P = PERMISSIONS;
 
 export const ALL_PERMISSIONS: Bits = 2 ** 21 - 1;
 /** All that a timed-out member keeps. */
-export const TIMED_OUT_PERMISSIONS: Bits = P.VIEW_CHANNEL;
+const TIMED_OUT_PERMISSIONS: Bits = P.VIEW_CHANNEL;
 /** The only bits that a channel's overwrites can grant or take away. */
 export const OVERWRITE_BITS: Bits =
   P.VIEW_CHANNEL | P.SEND_MESSAGES | P.MANAGE_MESSAGES | P.CONNECT | P.SPEAK | P.STREAM;

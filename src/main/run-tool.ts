@@ -1,7 +1,7 @@
 /** Runs a program of the system to its end: without a window, with a limit on time and output. */
 import { execFile } from 'node:child_process';
 
-export interface ToolOptions {
+interface ToolOptions {
   /** Milliseconds. */
   timeout: number;
   /** The most bytes it may print. */

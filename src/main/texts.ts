@@ -5,7 +5,7 @@ import { onIpc } from './guard.ts';
 import { news } from './host.ts';
 import { appPrefs, setPrefs } from './prefs.ts';
 
-export type HostText = keyof typeof EN;
+type HostText = keyof typeof EN;
 
 export const lang = (): Language => appPrefs().language;
 

@@ -26,7 +26,7 @@ export interface TroubleRule {
   times?: number;
 }
 
-export interface MadeTrouble {
+interface MadeTrouble {
   id: Id;
   /** When a request has met it. What is held back is done by then. */
   met: Promise<void>;

@@ -44,7 +44,7 @@ export interface BlackjackSeat extends GameSeat {
   payout?: number;
 }
 
-export interface BlackjackMe extends GameMe {
+interface BlackjackMe extends GameMe {
   /** A bet is still part of it until the cards are dealt. */
   balance?: number;
   bonus_ready?: boolean;

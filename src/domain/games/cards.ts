@@ -1,5 +1,5 @@
 /** The fifty-two cards: rank ("A", "2" to "9", "T", "J", "Q", "K") and suit, as in "Th" and "As". */
-export const RANKS = ['A', '2', '3', '4', '5', '6', '7', '8', '9', 'T', 'J', 'Q', 'K'] as const;
+const RANKS = ['A', '2', '3', '4', '5', '6', '7', '8', '9', 'T', 'J', 'Q', 'K'] as const;
 export const SUITS = ['s', 'h', 'd', 'c'] as const;
 
 export type Rank = (typeof RANKS)[number];

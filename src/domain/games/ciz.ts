@@ -24,7 +24,7 @@ export interface CizSeat extends GameSeat {
   guessed: boolean;
 }
 
-export interface CizMe extends GameMe {
+interface CizMe extends GameMe {
   drawing?: boolean;
   guessed?: boolean;
 }

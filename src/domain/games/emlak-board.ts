@@ -1,6 +1,6 @@
 /** Emlak Kralı: the board that server and page read, and the amounts and times that both keep to. */
 
-export type EmlakSquareKind =
+type EmlakSquareKind =
   | 'start'
   | 'city'
   | 'transport'
@@ -11,7 +11,7 @@ export type EmlakSquareKind =
   | 'festival'
   | 'travel';
 
-export interface EmlakSquare {
+interface EmlakSquare {
   kind: EmlakSquareKind;
   /** 0 to 7 for cities, 8 for transport, 9 for companies. */
   group?: number;
@@ -29,7 +29,7 @@ export const EMLAK_SALARY = 200;
 export const EXACT_START_BONUS = 300;
 export const JAIL_FINE = 50;
 export const JAIL_SQUARE = 10;
-export const FESTIVAL_SQUARE = 20;
+const FESTIVAL_SQUARE = 20;
 export const TRAVEL_SQUARE = 30;
 export const TRANSPORT_GROUP = 8;
 export const COMPANY_GROUP = 9;
@@ -102,7 +102,7 @@ export const EMLAK_BOARD: readonly EmlakSquare[] = [
   citySquare(7, 400, 200, [50, 200, 600, 1400, 1700, 2000]),
 ];
 
-export type ChanceCard =
+type ChanceCard =
   | { does: 'walk'; to: number }
   | { does: 'back'; steps: number }
   | { does: 'gain' | 'pay' | 'collect' | 'treat'; amount: number }

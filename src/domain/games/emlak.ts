@@ -75,7 +75,7 @@ export interface EmlakCardDraw {
   n: number;
 }
 
-export type EmlakLogKind =
+type EmlakLogKind =
   | 'roll'
   | 'salary'
   | 'buy'
@@ -133,7 +133,7 @@ export interface EmlakManageEntry {
   unmortgage: boolean;
 }
 
-export interface EmlakMe extends GameMe {
+interface EmlakMe extends GameMe {
   can?: EmlakCan;
   /** One for each own square. */
   manage?: EmlakManageEntry[];

@@ -38,7 +38,7 @@ export interface KelimeSeat extends GameSeat {
   total: number;
 }
 
-export interface KelimeMe extends GameMe {
+interface KelimeMe extends GameMe {
   /** In a race. */
   guesses?: KelimeRow[];
   keyboard?: LetterMarks;

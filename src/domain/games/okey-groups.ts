@@ -5,7 +5,7 @@ import { compareTiles, type Tile, wrapNumber } from './okey-tiles.ts';
 export type TileCounters = number[];
 
 /** A wild place of a group, or a real tile. */
-export type PatternEntry = 'wild' | Pick<Tile, 'c' | 'n'>;
+type PatternEntry = 'wild' | Pick<Tile, 'c' | 'n'>;
 export type GroupPattern = PatternEntry[];
 
 export interface GroupingSearchResult {
@@ -14,7 +14,7 @@ export interface GroupingSearchResult {
   groups: GroupPattern[];
 }
 
-export interface TileGrouping {
+interface TileGrouping {
   groups: Tile[][];
   singles: Tile[];
 }
@@ -39,7 +39,7 @@ export function countTiles(hand: readonly Tile[]): { counters: TileCounters; wil
  * The groups with this tile that the others can fill. No lower tile may be left: sets look at higher colours only.
  * Their order decides between groupings that are equally good.
  */
-export function candidateGroups(
+function candidateGroups(
   counters: TileCounters,
   wilds: number,
   colour: number,
@@ -88,7 +88,7 @@ const takeOut = (counters: TileCounters, group: GroupPattern, by: number): void 
 };
 
 /** `memo` may serve several searches. The counters are the same afterwards as before. */
-export function searchBestGrouping(
+function searchBestGrouping(
   counters: TileCounters,
   wilds: number,
   memo: Map<string, GroupingSearchResult>,
@@ -147,7 +147,7 @@ export function takeTiles(
 }
 
 /** Runs by colour, then sets by number. */
-export function groupSortKey(group: readonly Tile[]): number {
+function groupSortKey(group: readonly Tile[]): number {
   const real = group.filter((tile) => !tile.j);
   const first = real[0];
   if (!first) return 999;

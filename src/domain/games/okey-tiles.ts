@@ -40,7 +40,7 @@ export interface FinishOption {
   mult: number;
 }
 
-export type FinishKind = 'pairs' | 'groups';
+type FinishKind = 'pairs' | 'groups';
 
 const HIGHEST = 13;
 
@@ -53,7 +53,7 @@ export interface Run {
 }
 
 /** A run from left to right. Nothing follows a 13. */
-export function runOf101(tiles: readonly Tile[]): Run | null {
+function runOf101(tiles: readonly Tile[]): Run | null {
   if (tiles.length < 3 || tiles.length > HIGHEST) return null;
   const first = tiles.findIndex(isReal);
   if (first < 0) return null;
@@ -142,7 +142,7 @@ function risesWithWrap(tiles: readonly Tile[]): boolean {
   );
 }
 
-export const isGroup = (tiles: readonly Tile[]): boolean => runWithWrap(tiles) || setNumber(tiles) !== null;
+const isGroup = (tiles: readonly Tile[]): boolean => runWithWrap(tiles) || setNumber(tiles) !== null;
 
 export const compareTiles = (a: Tile, b: Tile): number => a.c - b.c || a.n - b.n || a.i - b.i;
 

@@ -38,7 +38,7 @@ export interface PokerSeat extends GameSeat {
   hand: { name: PokerHand; best: Card[] } | null;
 }
 
-export interface PokerMe extends GameMe {
+interface PokerMe extends GameMe {
   to_call?: number;
   /** What a bet or raise may go to; the most is all in. */
   min_to?: number;

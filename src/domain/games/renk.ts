@@ -7,7 +7,7 @@ export const RENK_COLOR_ORDER = ['r', 'y', 'g', 'b'] as const;
 export const RENK_VALUES = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9', 'S', 'R', 'D'] as const;
 
 export type RenkColor = (typeof RENK_COLOR_ORDER)[number];
-export type RenkValue = (typeof RENK_VALUES)[number];
+type RenkValue = (typeof RENK_VALUES)[number];
 /** "W" and "W4" have no colour until they are played. */
 export type RenkCard = `${RenkColor}${RenkValue}` | 'W' | 'W4';
 /** What a person sees of a card: "?" is its back. */
@@ -44,7 +44,7 @@ export interface RenkEvent {
   n: number;
 }
 
-export interface RenkMe extends GameMe {
+interface RenkMe extends GameMe {
   hand?: RenkCard[];
   /** In the order of the hand. */
   playable?: boolean[];

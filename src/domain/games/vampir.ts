@@ -46,7 +46,7 @@ export interface VampirSeat extends GameSeat {
   ready: boolean;
 }
 
-export interface VampirMe extends GameMe {
+interface VampirMe extends GameMe {
   role?: VampirRole;
   /** Tonight's choice. */
   pick?: number | null;

@@ -4,7 +4,7 @@ import path from 'node:path';
 import { nativeImage, type NativeImage } from 'electron';
 import { machine } from '../machine.ts';
 
-export type Alert = 'none' | 'count' | 'dot';
+type Alert = 'none' | 'count' | 'dot';
 
 /** The images of each set: a display's scale, and how wide the image for it is. */
 const TRAY_ICONS: [scale: number, width: number][] = [

@@ -5,7 +5,7 @@ const LAUNCH_WINDOW_MS = 180_000;
 const AWAY_MS = 600_000;
 const AWAY_HIDDEN_MS = 300_000;
 
-export interface Surroundings {
+interface Surroundings {
   mode: WindowMode;
   isFocused: boolean;
   isLocked: boolean;

@@ -48,7 +48,7 @@ function rescueFocus({ target, relatedTarget }: FocusEvent): void {
 const DIALOG_FADES_MS = 200;
 
 /** Moves among the current server's channels that can be read, in the order of the list and round at both ends. */
-export function selectAdjacentChannel(step: 1 | -1): void {
+function selectAdjacentChannel(step: 1 | -1): void {
   const { currentServerId, details, lastChannel, selectChannel } = ClientStore.getState();
   const server = currentServerId ? details[currentServerId] : undefined;
   if (!currentServerId || !server) return;

@@ -21,7 +21,7 @@ export function setupOverlayFeed(): void {
   for (const store of [voiceSessionStore, ClientStore, prefsStore]) store.subscribe(send);
 }
 
-export function overlayState(): OverlayState {
+function overlayState(): OverlayState {
   const prefs = prefsStore.getState();
   const { me, activities, voiceStates } = ClientStore.getState();
   const { status, channelId } = voiceSessionStore.getState();

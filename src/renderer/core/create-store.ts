@@ -1,3 +1,2 @@
 /** Makes a small observable store; every store of the page is made with it. */
 export { create as createStore } from 'zustand';
-export type { StoreApi, UseBoundStore } from 'zustand';

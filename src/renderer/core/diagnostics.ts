@@ -1,6 +1,6 @@
 /** What happened in the page, for the host's diagnostics log. Without a host it stays here, for inspection. */
 
-export type DiagData = string | Readonly<Record<string, unknown>>;
+type DiagData = string | Readonly<Record<string, unknown>>;
 
 declare global {
   interface Window {

@@ -124,7 +124,7 @@ const RELOAD_EVERY_MS = 60_000;
 const CHUNK_FAILURE =
   /Failed to fetch dynamically imported module|Importing a module script failed|Loading chunk [\w-]+ failed|error loading dynamically imported module|Failed to load module script|Unable to preload CSS/i;
 
-export const isChunkLoadError = (error: unknown): boolean =>
+const isChunkLoadError = (error: unknown): boolean =>
   error instanceof Error && CHUNK_FAILURE.test(error.message);
 
 interface Circumstances {

@@ -1,13 +1,13 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
 /** Where a clock gets its time from. */
-export interface TimeSource {
+interface TimeSource {
   now(): number;
   /** Calls back again and again; answers what ends it. */
   every(callback: () => void, ms: number): () => void;
 }
 
-export interface Ticker {
+interface Ticker {
   now(): number;
   subscribe(listener: () => void): () => void;
 }

@@ -19,7 +19,7 @@ export type Subject =
   | 'rail'
   | `${'layout' | 'reaction' | 'reminder' | 'roles' | 'saved' | 'voice' | 'vote'} ${string}`;
 
-export interface OwnChange<Value> {
+interface OwnChange<Value> {
   subject: Subject;
   /** What is shown without the change. */
   before: Value;

@@ -4,7 +4,7 @@ import type { Bits, ChannelKind } from '../../domain/records.ts';
 import type { ContextKey, TextKey } from '../catalog/index.ts';
 import { translate, translateWithContext } from './translate.ts';
 
-export interface PermissionGroup {
+interface PermissionGroup {
   title: string;
   items: { bit: Bits; label: string; hint: string }[];
 }

@@ -3,7 +3,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { createStore } from './create-store.ts';
 import { loadSoon } from './lazy.ts';
 
-export interface ToastOptions {
+interface ToastOptions {
   /** A toast with the id of a shown one takes its place. */
   id?: ToastId;
   /** In milliseconds; `Infinity` keeps it until it is dismissed. */

@@ -67,7 +67,7 @@ export const translateRich = (key: TextKey, vars: Record<string, ReactNode>): Re
     });
 
 /** The catalog's text of a key, its placeholders left in place; the key itself where there is none. */
-export function lookupText(key: string, n?: number): string {
+function lookupText(key: string, n?: number): string {
   const entry = ownEntry(key);
   return entry === undefined ? key : pluralForm(entry, n);
 }

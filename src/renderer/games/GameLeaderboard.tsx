@@ -112,7 +112,7 @@ export const topPlayedGames = (
 type Score = LeaderboardRow['stats'][string];
 
 /** Games won and played; the hands of who has finished none. */
-export function GameStatChip({ label, s, hands }: { label: string; s?: Score; hands?: Score }) {
+function GameStatChip({ label, s, hands }: { label: string; s?: Score; hands?: Score }) {
   if (s?.played) {
     const { won, played } = s;
     return (

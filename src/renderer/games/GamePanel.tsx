@@ -22,7 +22,7 @@ import { useSize } from './kit/hooks.ts';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
 
-export interface GamePanelProps {
+interface GamePanelProps {
   channel: Channel;
   /** It may take the room of the main area. */
   wide: boolean;
@@ -155,9 +155,7 @@ function TableMenu({ channelId, table, anchor, onClose }: TableMenuProps) {
 }
 
 /** Computers count as well. */
-export const hasSeatedPlayer = ({ seats }: Pick<GameTable['state'], 'seats'>): boolean =>
+const hasSeatedPlayer = ({ seats }: Pick<GameTable['state'], 'seats'>): boolean =>
   Array.isArray(seats) && seats.some(Boolean);
 
-export const PanelMessage = ({ children }: { children: ReactNode }) => (
-  <p className="game-message">{children}</p>
-);
+const PanelMessage = ({ children }: { children: ReactNode }) => <p className="game-message">{children}</p>;

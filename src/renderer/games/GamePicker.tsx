@@ -4,7 +4,7 @@ import { translate } from '../core/translate.ts';
 import { FeltTable } from './kit/FeltTable.tsx';
 import { gameCatalog, type GameCatalogEntry, gameKindOrder, PICKER_GROUPS } from './registry.ts';
 
-export interface GamePickerProps {
+interface GamePickerProps {
   onPick(kind: GameKind): void;
   wide: boolean;
 }

@@ -20,7 +20,7 @@ import { renk } from './cards/renk/index.ts';
 import { slot } from './cards/slot/index.ts';
 import type { Game } from './kit/game.ts';
 
-export type PickerGroup = 'kart' | 'sans' | 'tas' | 'parti';
+type PickerGroup = 'kart' | 'sans' | 'tas' | 'parti';
 
 export interface GameCatalogEntry extends Game {
   kind: GameKind;

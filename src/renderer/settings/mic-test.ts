@@ -4,7 +4,7 @@ import { type AudioSettings, audioStore } from '../core/stores/index.ts';
 import { voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 
 /** What a running test can't take over: with another signature it begins anew. */
-export const audioSettingsSignature = (audio: AudioSettings): string =>
+const audioSettingsSignature = (audio: AudioSettings): string =>
   JSON.stringify([
     audio.inputDeviceId,
     audio.outputDeviceId,
@@ -15,7 +15,7 @@ export const audioSettingsSignature = (audio: AudioSettings): string =>
   ]);
 
 /** Starts something that gives what stops it. Answers what ends it, started or not. */
-export function startAbortable<Arg>(
+function startAbortable<Arg>(
   start: (arg: Arg, signal: AbortSignal) => Promise<() => void>,
   arg: Arg,
   onStarted: () => void,

@@ -4,7 +4,7 @@ import { translate } from '../core/translate.ts';
 import { voiceEvents } from '../core/voice/index.ts';
 import './mic-level-meter.css';
 
-export interface MicLevelMeterProps {
+interface MicLevelMeterProps {
   /** Marks from which level on a voice is let through. */
   showThreshold?: boolean;
   /** In dB; without it the mark follows what the microphone's gate really uses. */
@@ -20,7 +20,7 @@ const DECAY = 0.82;
 const LEAST_SEEN = 0.005;
 
 /** Where a level in dB stands between silence (0) and full scale (1). */
-export const meterLevel = (db: number): number => Math.min(1, Math.max(0, 1 - db / LOWEST_DB));
+const meterLevel = (db: number): number => Math.min(1, Math.max(0, 1 - db / LOWEST_DB));
 
 /** What the microphone hears now, and whether the others hear it too. */
 export function MicLevelMeter({ showThreshold, threshold, className, height = 6 }: MicLevelMeterProps) {

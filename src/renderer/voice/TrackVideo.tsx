@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { joinClassNames } from '../core/classes.ts';
 import type { VideoTrack } from '../core/voice/index.ts';
 
-export interface TrackVideoProps {
+interface TrackVideoProps {
   track: VideoTrack | undefined;
   /** As in a mirror: for my own camera. */
   mirror?: boolean;

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { listDevices } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
 
-export interface AudioDevices {
+interface AudioDevices {
   inputs: MediaDeviceInfo[];
   outputs: MediaDeviceInfo[];
 }

@@ -19,9 +19,9 @@ export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
 export * from './stage-layout.ts';
 export { IncomingCallPopup } from './calls/IncomingCallPopup.tsx';
-export { type TileState, useTileState } from './use-tile-state.ts';
-export { TrackVideo, type TrackVideoProps } from './TrackVideo.tsx';
-export { currentViewers, type StreamViewers } from './viewers.ts';
+export { useTileState } from './use-tile-state.ts';
+export { TrackVideo } from './TrackVideo.tsx';
+export { currentViewers } from './viewers.ts';
 export { VoiceMounts } from './VoiceMounts.tsx';
 export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 

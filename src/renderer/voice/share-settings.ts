@@ -3,7 +3,7 @@ import { isPlainObject, readLocal, writeLocal } from '../core/stores/local-data.
 import { type FieldReaders, storedOver } from '../core/stores/stored-fields.ts';
 import type { SharePreset, ShareSettings } from '../core/voice/index.ts';
 
-export interface StreamPreset {
+interface StreamPreset {
   label: string;
   width: number;
   height: number;

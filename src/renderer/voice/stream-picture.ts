@@ -54,7 +54,7 @@ function drawCovering(canvas: HTMLCanvasElement, { img, w, h }: VideoFrameGrab):
 const asJpeg = (canvas: HTMLCanvasElement, quality: number): Promise<Blob | null> =>
   new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
 
-export const grabVideoFrame = async (track: MediaStreamTrack): Promise<VideoFrameGrab | null> =>
+const grabVideoFrame = async (track: MediaStreamTrack): Promise<VideoFrameGrab | null> =>
   ('ImageCapture' in window && (await grabBitmap(track))) || grabFromVideo(track);
 
 async function grabBitmap(track: MediaStreamTrack): Promise<VideoFrameGrab | null> {

@@ -4,7 +4,7 @@ import { useLocallyMuted } from '../core/people/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { type ConnectionQuality, type VideoTrack, voiceSessionStore } from '../core/voice/index.ts';
 
-export interface TileState {
+interface TileState {
   isMe: boolean;
   speaking: boolean;
   quality: ConnectionQuality;

@@ -12,7 +12,7 @@ let viewerSetBefore: ReadonlySet<Id> | null = null;
 /** Viewers who left the channel, and when. */
 const recentlyLeftViewers = new Map<Id, number>();
 
-export function updateViewerSounds(): void {
+function updateViewerSounds(): void {
   const viewers = currentViewers();
   const before = viewerSetBefore;
   viewerSetBefore = viewers?.ids ?? null;

@@ -3,7 +3,7 @@ import { ClientStore, valuesOf } from '../core/store/index.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 import { isWatchingStreamer } from '../shell/channels/index.ts';
 
-export interface StreamViewers {
+interface StreamViewers {
   /** Everybody else in my voice channel. */
   inChannel: ReadonlySet<Id>;
   /** Those of them who watch my stream. */

@@ -19,7 +19,7 @@ import './watchers.css';
 const MENU_WIDTH = 220;
 
 /** Those in a voice channel who watch somebody there; nobody without a channel or a streamer. */
-export const useMyStreamWatchers = (channelId: Id | null | undefined, streamerId: Id | undefined): Id[] =>
+const useMyStreamWatchers = (channelId: Id | null | undefined, streamerId: Id | undefined): Id[] =>
   ClientStore(
     useShallow(({ voiceStates }) =>
       channelId && streamerId
@@ -30,7 +30,7 @@ export const useMyStreamWatchers = (channelId: Id | null | undefined, streamerId
     ),
   );
 
-export const watcherMenuItems = (
+const watcherMenuItems = (
   viewers: readonly User[],
   myId: Id | undefined,
   nameOf: NameOf,
@@ -43,7 +43,7 @@ export const watcherMenuItems = (
   })),
 ];
 
-export interface StackedAvatarsProps {
+interface StackedAvatarsProps {
   users: readonly User[];
   size: number;
   /** The colour under them, which parts one from the next. */
@@ -51,7 +51,7 @@ export interface StackedAvatarsProps {
   max?: number;
 }
 
-export const StackedAvatars = ({ users, size, ring, max = 3 }: StackedAvatarsProps) => (
+const StackedAvatars = ({ users, size, ring, max = 3 }: StackedAvatarsProps) => (
   <span className="stacked-avatars" style={{ '--stack-ring': ring } as CSSProperties}>
     {users.slice(0, max).map((user) => (
       <Avatar key={user.id} user={user} size={size} animate="never" />
@@ -59,7 +59,7 @@ export const StackedAvatars = ({ users, size, ring, max = 3 }: StackedAvatarsPro
   </span>
 );
 
-export interface StreamWatchersButtonProps {
+interface StreamWatchersButtonProps {
   viewers: readonly User[];
   serverId: Id | null;
   /** It is my own stream. */

@@ -196,6 +196,3 @@ interface Prepared {
   statement: StatementSyncInstance;
   changed: (() => void)[];
 }
-
-/** `?, ?, ?` for a list of values in an IN clause. */
-export const places = (values: readonly unknown[]): string => values.map(() => '?').join(', ');

@@ -16,7 +16,7 @@ export interface Purse {
 }
 
 /** Where purses are kept. */
-export interface Purses {
+interface Purses {
   read(userId: Id): Purse;
   write(userId: Id, purse: Purse): void;
 }

@@ -1,6 +1,6 @@
 /** Whether a line in the feed is the word that is drawn. */
 
-export type Closeness = 'correct' | 'close' | 'other';
+type Closeness = 'correct' | 'close' | 'other';
 
 /** Words shorter than this are never close to others: "at" and "et" have nothing in common. */
 const SHORTEST_CLOSE = 4;

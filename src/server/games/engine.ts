@@ -70,7 +70,7 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
 
 export type Search = Generator<void, GameOp | undefined>;
 
-export interface Viewer {
+interface Viewer {
   /** Null for spectators. */
   seat: number | null;
   user: Id;
@@ -80,7 +80,7 @@ type SeatOf<State extends AnyGameState> = NonNullable<State['seats'][number]>;
 type Own<Fields, Common> = Omit<Fields, keyof Common>;
 
 /** A state without what the table adds. `turn` and `deadline_ms` may be given where the table's own don't fit. */
-export type View<State extends AnyGameState> = Omit<State, keyof GameStateBase> &
+type View<State extends AnyGameState> = Omit<State, keyof GameStateBase> &
   Partial<Pick<State, Extract<keyof State, 'turn' | 'deadline_ms'>>> & {
     /** Called for taken seats. */
     seats(seat: number): Own<SeatOf<State>, GameSeat>;

@@ -130,8 +130,7 @@ function mostValuable(hand: readonly Tile[], must: Tile | undefined, memo: Memo)
 }
 
 export const without = (hand: readonly Tile[], tile: Tile): Tile[] => hand.filter((own) => own !== tile);
-export const sizeOf = (groups: readonly Tile[][]): number =>
-  groups.reduce((sum, { length }) => sum + length, 0);
+const sizeOf = (groups: readonly Tile[][]): number => groups.reduce((sum, { length }) => sum + length, 0);
 export const valueOf = (groups: readonly Tile[][]): number =>
   groups.reduce((sum, group) => sum + (meldValue(group) ?? 0), 0);
 

@@ -44,7 +44,7 @@ const NUMBERS = 13;
 const ALL = COPIES * COLORS * NUMBERS + COPIES;
 
 /** Two of each tile and two false okeys; the indicator lies apart. */
-export function shuffleTiles(random: Random): { pile: Tile[]; indicator: Tile; okey: Pick<Tile, 'c' | 'n'> } {
+function shuffleTiles(random: Random): { pile: Tile[]; indicator: Tile; okey: Pick<Tile, 'c' | 'n'> } {
   // New ids with every deal: pages remember by them where a tile lay.
   const base = ALL * random(1_000_000);
   const real = Array.from({ length: ALL - COPIES }, (_, place) => ({

@@ -70,7 +70,7 @@ function centreGain({ from, to, piece, san }: Move): number {
 }
 
 /** In pieces, for the side on turn. */
-export function balanceOf(chess: Chess): number {
+function balanceOf(chess: Chess): number {
   const pieces = chess.board().flat();
   const mine = chess.turn();
   return pieces.reduce(

@@ -12,7 +12,7 @@ interface Options<Game extends object> {
   seen?: (table: Table<Game>) => void;
 }
 
-export interface TestTable<Game extends object, State extends AnyGameState> {
+interface TestTable<Game extends object, State extends AnyGameState> {
   table: Table<Game>;
   bank: Bank;
   /** Finished games and hands, in their order. */

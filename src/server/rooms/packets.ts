@@ -76,7 +76,7 @@ export function writeRtpHeader(
 }
 
 /** What a receiver tells about one stream. */
-export interface ReceptionReport {
+interface ReceptionReport {
   ssrc: number;
   /** Of the packets since the last report, in 256ths. */
   lost: number;
@@ -222,7 +222,7 @@ function rtcpPacket(type: number, kind: number, length: number, ssrc: number): B
 }
 
 /** A page's question whether it can be heard here. */
-export interface BindingRequest {
+interface BindingRequest {
   /** Whom it asks for: the name that the server gave out. */
   username: string;
   /** The page has settled for this way. */

@@ -24,7 +24,7 @@ import {
 } from './packets.ts';
 
 /** What a page sends, opened. A fault in these ends nothing but the packet. */
-export interface LinkHandlers {
+interface LinkHandlers {
   /** The highest index so far of a stream that is known. */
   highest: (ssrc: number) => number | undefined;
   /** The index is the sequence number with its overflows counted in. */

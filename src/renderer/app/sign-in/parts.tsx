@@ -5,7 +5,7 @@ import { PASSWORD_MAX } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, TextInput, upperCaseAsTyped } from '../../shell/kit/index.ts';
 
-export interface AuthHeaderProps {
+interface AuthHeaderProps {
   icon: LucideIcon;
   title: string;
   body?: ReactNode;

@@ -7,7 +7,7 @@ import { channelPermissionsIn, ClientStore, useServerPermissions } from '../../c
 import { translate, translateRich } from '../../core/translate.ts';
 import { Field, FormDialog, Select, toast } from '../../shell/kit/index.ts';
 
-export interface FollowAnnouncementsDialogProps {
+interface FollowAnnouncementsDialogProps {
   /** Whose announcements. */
   channel: Channel;
   open: boolean;

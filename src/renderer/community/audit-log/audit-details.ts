@@ -69,7 +69,7 @@ export function auditDetails({ action, details }: Pick<AuditEntry, 'action' | 'd
 }
 
 /** The rights that came (+) and went (−), in the order of the role editor. */
-export const permissionDiff = (from: Bits, to: Bits): string[] =>
+const permissionDiff = (from: Bits, to: Bits): string[] =>
   bitChanges(from, to, (label, isGained) => (isGained ? '+' : '−') + label);
 
 function bitChanges(from: Bits, to: Bits, tell: (label: string, isGained: boolean) => string): string[] {

@@ -9,7 +9,7 @@ import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { EmojiRow } from './EmojiRow.tsx';
 import { emojiLimit, emojisOf, filesWithRoom, uploadEmoji } from './upload-emoji.ts';
 
-export interface EmojiManagerSectionProps {
+interface EmojiManagerSectionProps {
   /** Whose emoji are looked after; without it my own. */
   serverId?: Id;
 }

@@ -10,7 +10,7 @@ import { EMOJI_NAME_PATTERN } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Tooltip } from '../../shell/kit/index.ts';
 
-export interface EmojiRowProps {
+interface EmojiRowProps {
   emoji: Emoji;
   serverId?: Id;
 }

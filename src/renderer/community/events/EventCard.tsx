@@ -13,7 +13,7 @@ import { takeAnswer } from './event-store.ts';
 import { joinEventChannel } from './join-event-channel.ts';
 import { EventPlace, EventTime, useEventChannel } from './pieces.tsx';
 
-export interface EventCardProps {
+interface EventCardProps {
   event: ScheduledEvent;
   now: number;
   canManage: boolean;

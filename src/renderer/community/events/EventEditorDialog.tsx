@@ -19,7 +19,7 @@ import { CoverField, useCover } from './CoverField.tsx';
 import { eventDraft, eventFields, eventProblem } from './event-draft.ts';
 import { upsertEvent } from './event-store.ts';
 
-export interface EventEditorDialogProps {
+interface EventEditorDialogProps {
   serverId: Id;
   /** None: a new one is made. */
   event?: ScheduledEvent;

@@ -9,7 +9,7 @@ import { Button, EmptyState, Modal } from '../../shell/kit/index.ts';
 import { useServerEvents } from './event-store.ts';
 import { EventCard } from './EventCard.tsx';
 
-export interface EventListDialogProps {
+interface EventListDialogProps {
   serverId: Id;
   open: boolean;
   onClose(): void;

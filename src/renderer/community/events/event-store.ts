@@ -8,7 +8,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { announceEventStart } from './announce-start.ts';
 
-export const eventStore = createStore<{ events: Record<Id, ScheduledEvent[]> }>(() => ({ events: {} }));
+const eventStore = createStore<{ events: Record<Id, ScheduledEvent[]> }>(() => ({ events: {} }));
 
 emptyOnSignOut(() => eventStore.setState({ events: {} }));
 

@@ -12,7 +12,7 @@ import { ServerIcon } from '../servers/ServerIcon.tsx';
 import { useInvitePreview } from './invite-preview.ts';
 import { joinByInvite } from './join-by-invite.ts';
 
-export interface InviteCardProps {
+interface InviteCardProps {
   code: string;
   /** Under a message, with the way in. Elsewhere it's as wide as its place, which has a button of its own. */
   compact?: boolean;

@@ -14,7 +14,7 @@ import {
   inviteSummaryText,
 } from './invite-texts.ts';
 
-export interface InviteDialogProps {
+interface InviteDialogProps {
   serverId: Id;
   open: boolean;
   onClose(): void;

@@ -1,7 +1,7 @@
 import { translate } from '../../core/translate.ts';
 import { Field, TextInput } from '../../shell/kit/index.ts';
 
-export interface ModerationReasonFieldProps {
+interface ModerationReasonFieldProps {
   value: string;
   onChange(reason: string): void;
 }

@@ -10,7 +10,7 @@ import { Slot } from '../../shell/slots.tsx';
 import { EmojiSuggestionList, suggestionId } from './EmojiSuggestionList.tsx';
 import { findShortcode, insertEmoji, type NamedKind, type TypedText, typeName } from './name-typing.ts';
 
-export interface ChannelNameInputProps {
+interface ChannelNameInputProps {
   id: string;
   kind: NamedKind;
   value: string;

@@ -3,7 +3,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import type { EmojiShortcode } from '../../messaging/composer/emoji-shortcodes.ts';
 
-export interface EmojiSuggestionListProps {
+interface EmojiSuggestionListProps {
   id: string;
   /** The field that it belongs to. */
   anchor: Element;

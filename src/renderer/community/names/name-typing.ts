@@ -34,7 +34,7 @@ export function insertEmoji(name: string, emoji: string, start: number, end: num
   return { text: inserted + after, caret: inserted.length };
 }
 
-export interface ShortcodeQuery {
+interface ShortcodeQuery {
   /** Where the colon stands. */
   start: number;
   typed: string;

@@ -46,7 +46,7 @@ export const newRoleFields = (
   mentionable,
 });
 
-export interface RoleTemplate extends RoleFields {
+interface RoleTemplate extends RoleFields {
   label: string;
   description: string;
 }

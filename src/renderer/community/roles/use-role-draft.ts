@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { isSameRole, type RoleDraft, roleDraftFrom, tidyRole } from './role-draft.ts';
 
-export interface RoleDraftEditor {
+interface RoleDraftEditor {
   draft: RoleDraft;
   isDirty: boolean;
   change(fields: Partial<RoleDraft>): void;

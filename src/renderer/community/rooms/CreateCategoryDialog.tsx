@@ -11,7 +11,7 @@ import { ChannelNameInput } from '../names/ChannelNameInput.tsx';
 import { CATEGORY_PRESETS, type Preset } from './presets.ts';
 import { PresetPicker } from './PresetPicker.tsx';
 
-export interface CreateCategoryDialogProps {
+interface CreateCategoryDialogProps {
   serverId: Id;
   open: boolean;
   onClose(): void;

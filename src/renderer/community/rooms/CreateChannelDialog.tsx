@@ -11,7 +11,7 @@ import { createChannel } from './create-channel.ts';
 import { CHANNEL_KIND_CHOICES, CHANNEL_PRESETS, type ChannelPreset, type NewChannelKind } from './presets.ts';
 import { PresetPicker } from './PresetPicker.tsx';
 
-export interface CreateChannelDialogProps {
+interface CreateChannelDialogProps {
   serverId: Id;
   categoryId: Id | null;
   open: boolean;

@@ -2,7 +2,7 @@ import { useId } from 'react';
 import { translate } from '../../core/translate.ts';
 import type { Preset } from './presets.ts';
 
-export interface PresetPickerProps<Item extends Preset> {
+interface PresetPickerProps<Item extends Preset> {
   label: string;
   presets: readonly Item[];
   selected: string | undefined;

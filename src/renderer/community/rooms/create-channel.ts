@@ -5,7 +5,7 @@ import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { NewChannelKind } from './presets.ts';
 
-export interface NewChannel {
+interface NewChannel {
   name: string;
   kind: NewChannelKind;
   categoryId: Id | null;

@@ -84,7 +84,7 @@ export const CHANNEL_PRESETS: readonly ChannelPreset[] = [
   },
 ];
 
-export interface ChannelKindChoice {
+interface ChannelKindChoice {
   kind: NewChannelKind;
   label: string;
   hint: string;

@@ -7,7 +7,7 @@ import { translate } from '../../core/translate.ts';
 import { Button, Modal, type ShowError, toast, useSubmit } from '../../shell/kit/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 
-export interface RulesDialogProps {
+interface RulesDialogProps {
   serverId: Id;
   open: boolean;
 }

@@ -8,7 +8,7 @@ import { InviteCard } from '../invites/InviteCard.tsx';
 import { joinByInvite } from '../invites/join-by-invite.ts';
 import { SERVER_TEMPLATES, ServerTemplatePicker } from './ServerTemplatePicker.tsx';
 
-export interface AddServerDialogProps {
+interface AddServerDialogProps {
   open: boolean;
   /** Begins on the side of joining, with this in the field. */
   invitation?: string;

@@ -1,7 +1,7 @@
 import type { Server } from '../../../domain/records.ts';
 import { ServerPicture } from '../../shell/rail/index.ts';
 
-export interface ServerIconProps {
+interface ServerIconProps {
   server: Pick<Server, 'name' | 'icon' | 'icon_color'>;
   /** Pixels. */
   size?: number;

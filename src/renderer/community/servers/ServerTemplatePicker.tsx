@@ -31,7 +31,7 @@ export const SERVER_TEMPLATES: readonly { id: ServerTemplate; emoji: string; lab
     },
   ];
 
-export interface ServerTemplatePickerProps {
+interface ServerTemplatePickerProps {
   value: ServerTemplate;
   onChange(template: ServerTemplate): void;
 }

@@ -4,7 +4,7 @@ import { get, patch, post, put, remove, SLOW } from './calls.ts';
 import { path, withQuery } from './paths.ts';
 
 /** Posts in one page of a forum. */
-export const FORUM_PAGE_SIZE = 25;
+const FORUM_PAGE_SIZE = 25;
 
 export type ForumSort = 'activity' | 'created';
 export type EventDraft = Pick<

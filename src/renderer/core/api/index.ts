@@ -5,7 +5,6 @@ export * from './community-api.ts';
 export * from './config.ts';
 export * from './helpers.ts';
 export type * from './operations/account.ts';
-export { BAN_PAGE_SIZE } from './operations/members.ts';
 export type * from './operations/members.ts';
 export { MESSAGE_PAGE_SIZE } from './paths.ts';
 export type * from './operations/messages.ts';

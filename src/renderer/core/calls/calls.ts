@@ -23,7 +23,7 @@ export async function startCall(dmId: Id): Promise<void> {
 }
 
 /** `cancel`: nobody answered, so it stops ringing there too. */
-export function endOutgoingCall(dmId: Id, cancel = false): void {
+function endOutgoingCall(dmId: Id, cancel = false): void {
   if (ClientStore.getState().outgoingCall !== dmId) return;
   clearTimeout(giveUpTimer);
   ClientStore.setState({ outgoingCall: null });
@@ -49,7 +49,7 @@ export function declineCall(): void {
 let toneTimer: ReturnType<typeof setInterval> | undefined;
 
 /** Rings for as long as a call waits for an answer. */
-export function updateCallTones(): void {
+function updateCallTones(): void {
   const { incomingCall, outgoingCall } = ClientStore.getState();
   if (!incomingCall && !outgoingCall) {
     clearInterval(toneTimer);

@@ -11,7 +11,7 @@ import { toast } from '../toast.ts';
 import { currentLanguage, translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 
-export interface EmailState {
+interface EmailState {
   /** The server offers mails, and I'm no bot. */
   enabled: boolean;
   status: EmailStatus | null;
@@ -58,7 +58,7 @@ emptyOnSignOut(() => {
 });
 
 /** Lets the server write mails in my language and local time. Once a run, unless it failed. */
-export async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
+async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
   if (isLanguageSent) return;
   isLanguageSent = true;
   const offset = tzOffsetMinutes();

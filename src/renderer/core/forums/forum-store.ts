@@ -21,7 +21,7 @@ export interface ForumListState {
   error?: string;
 }
 
-export interface ForumState {
+interface ForumState {
   /** By forum. */
   tags: ById<ForumTag[]>;
   lists: ById<ForumListState>;
@@ -51,7 +51,7 @@ export const changeList = (forumId: Id, change: Partial<ForumListState>): void =
     lists: { ...lists, [forumId]: { ...(lists[forumId] ?? EMPTY_FORUM_LIST), ...change } },
   }));
 
-export interface UpsertOptions {
+interface UpsertOptions {
   /** Something has just happened in it: it stands first. */
   top?: boolean;
   /** Not everybody who sends a post knows what I have read. */

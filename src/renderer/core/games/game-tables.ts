@@ -16,7 +16,7 @@ export interface HeldGameTable extends GameTable {
   deadlineAt: number | null;
 }
 
-export interface GameTablesState {
+interface GameTablesState {
   /** Null: the channel has no table. Missing: not known yet. */
   tables: Record<Id, HeldGameTable | null>;
   /** Whether the game panel is open. */

@@ -77,18 +77,17 @@ export function captureKeybind(kind: HotkeyAction['kind'], event: KeyboardEvent)
     : { value: accelerator, label: '' };
 }
 
-export type BindConflict =
+type BindConflict =
   | { kind: 'action'; action: HotkeyAction }
   | { kind: 'fixed'; label: string }
   | { kind: 'editing' };
 
-export const TEXT_EDITING_ACCELERATORS: readonly string[] = ['C', 'V', 'X', 'A', 'Z', 'Y'].map(
+const TEXT_EDITING_ACCELERATORS: readonly string[] = ['C', 'V', 'X', 'A', 'Z', 'Y'].map(
   (key) => `CommandOrControl+${key}`,
 );
 
 /** Binds with the same key text can't stand beside each other: the held key "F5" is the accelerator "F5". */
-export const bindCompareKey = (bind: string): string =>
-  isMouseBind(bind) ? bind : (acceleratorKey(bind) ?? bind);
+const bindCompareKey = (bind: string): string => (isMouseBind(bind) ? bind : (acceleratorKey(bind) ?? bind));
 
 /** What already uses this bind, other than the action itself. */
 export function findBindConflict(id: string, bind: string): BindConflict | undefined {

@@ -16,7 +16,7 @@ export const globalHotkeyStore = createStore<{ supported: boolean; status: Statu
 }));
 
 /** Held keys are watched only while they can matter. */
-export function hotkeyConfigOf(): HotkeyConfig {
+function hotkeyConfigOf(): HotkeyConfig {
   const inVoice = voiceSessionStore.getState().status !== 'idle';
   const pushesToTalk = audioStore.getState().inputMode === 'ptt';
   const bindsOf = (wanted: (typeof HOTKEY_ACTIONS)[number]['kind']) =>

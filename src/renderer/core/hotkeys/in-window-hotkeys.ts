@@ -13,7 +13,7 @@ export function setInWindowHotkeysPaused(on: boolean): void {
   if (on) releaseAll();
 }
 
-export const isTextInput = (target: unknown): boolean =>
+const isTextInput = (target: unknown): boolean =>
   target instanceof HTMLInputElement ||
   target instanceof HTMLTextAreaElement ||
   (target instanceof HTMLElement && target.isContentEditable);

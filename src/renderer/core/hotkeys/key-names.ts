@@ -4,7 +4,7 @@
  */
 import { translate, translateWithContext } from '../translate.ts';
 
-export type KeyPress = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'altKey' | 'shiftKey' | 'metaKey'>;
+type KeyPress = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'altKey' | 'shiftKey' | 'metaKey'>;
 
 export const isMac = (): boolean => window.korva?.platform === 'darwin';
 export const modKeyLabel = (): string => (isMac() ? 'Cmd' : 'Ctrl');
@@ -142,7 +142,7 @@ function modifiersOf({ ctrlKey, altKey, shiftKey, metaKey }: KeyPress): string[]
   ].filter((modifier) => typeof modifier === 'string');
 }
 
-export function acceleratorOf(press: KeyPress): string | undefined {
+function acceleratorOf(press: KeyPress): string | undefined {
   const key = acceleratorKey(press.code);
   return key && [...modifiersOf(press), key].join('+');
 }

@@ -51,7 +51,7 @@ export function installBadgeSync(): () => void {
 }
 
 /** One refresh for a burst of changes. */
-export function scheduleBadge(): void {
+function scheduleBadge(): void {
   timer ??= setTimeout(refreshBadge, BURST_MS);
 }
 

@@ -36,7 +36,7 @@ export function serverBadgeCounts(state: ChannelMarks, notify: Notify): Record<I
 }
 
 /** One channel's share of its server's number. */
-export function channelBadgeCount(state: ChannelMarks, notify: Notify, channelId: Id): number {
+function channelBadgeCount(state: ChannelMarks, notify: Notify, channelId: Id): number {
   const mentions = state.mentions[channelId] ?? 0;
   const unread = state.unread[channelId] ? (state.unreadCount[channelId] ?? 0) : 0;
   const known = state.knownChannels[channelId];

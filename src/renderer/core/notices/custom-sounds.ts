@@ -4,7 +4,7 @@ import { translate } from '../translate.ts';
 
 export type CustomSoundKind = 'message' | 'mention' | 'dm';
 
-export interface CustomSoundRecord {
+interface CustomSoundRecord {
   kind: CustomSoundKind;
   /** The file's name. */
   name: string;
@@ -17,8 +17,8 @@ export interface CustomSoundRecord {
 
 type SoundSummary = Pick<CustomSoundRecord, 'name' | 'duration' | 'size'>;
 
-export const SOUND_MAX_BYTES = 1024 * 1024;
-export const SOUND_MAX_SECONDS = 5;
+const SOUND_MAX_BYTES = 1024 * 1024;
+const SOUND_MAX_SECONDS = 5;
 const SECONDS_TOLERANCE = 0.05;
 
 /** A file that can't be used; the message says why, to the user. */

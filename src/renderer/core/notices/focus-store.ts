@@ -6,7 +6,7 @@ import { type NotifySettings, notifyStore } from './notify-store.ts';
 /** A status that may be restored when do-not-disturb ends by itself. */
 export type AutoFrom = 'online' | 'idle' | null;
 
-export interface FocusState {
+interface FocusState {
   game: string | null;
   /** Whether games are looked for has an answer yet. */
   gameKnown: boolean;

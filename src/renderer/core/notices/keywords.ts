@@ -17,7 +17,7 @@ export function normalizeKeyword(text: string): string | null {
 export const foldForKeywords = foldForSearch;
 
 /** Finds whole words in folded text; null when there are none to find. */
-export function keywordPattern(keywords: readonly string[]): RegExp | null {
+function keywordPattern(keywords: readonly string[]): RegExp | null {
   const words = new Set(keywords.map((keyword) => foldForKeywords(keyword.trim())).filter(Boolean));
   if (!words.size) return null;
   // The longest first: the first that fits is taken.

@@ -6,7 +6,7 @@ import { type CustomSoundKind, customSoundBuffer, customSoundsStore } from './cu
 import { notifyStore } from './notify-store.ts';
 
 /** Recorded sounds are much louder than the made ones. */
-export const CUSTOM_SOUND_GAIN = 0.25;
+const CUSTOM_SOUND_GAIN = 0.25;
 
 export function playNotificationSound(kind: CustomSoundKind): void {
   const volume = notifyStore.getState().volume / 100;
@@ -18,7 +18,7 @@ export function playNotificationSound(kind: CustomSoundKind): void {
 }
 
 /** False when there is no sound of this kind that can be played. */
-export async function playCustomSound(kind: CustomSoundKind, volume: number): Promise<boolean> {
+async function playCustomSound(kind: CustomSoundKind, volume: number): Promise<boolean> {
   if (!audioStore.getState().soundEffects) return true;
   const buffer = await customSoundBuffer(kind, sfxContext().context);
   if (!buffer) return false;

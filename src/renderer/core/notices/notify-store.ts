@@ -17,9 +17,9 @@ import { translate } from '../translate.ts';
 
 export type NotifyLevel = 'all' | 'mentions' | 'none';
 /** When a mute ends, in milliseconds; null: not muted. */
-export type MuteEnd = number | null;
+type MuteEnd = number | null;
 
-export interface ServerNotify {
+interface ServerNotify {
   /** Missing: by the size of the server. */
   level?: NotifyLevel;
   mutedUntil: MuteEnd;
@@ -71,7 +71,7 @@ export const NOTIFY_KEY = 'korva.notify';
 export const MUTE_FOREVER = Number.MAX_SAFE_INTEGER;
 /** Larger servers tell only about mentions, unless the user wants it otherwise. */
 export const BIG_SERVER_MEMBERS = 100;
-export const NO_SERVER_NOTIFY: Readonly<ServerNotify> = { mutedUntil: null };
+const NO_SERVER_NOTIFY: Readonly<ServerNotify> = { mutedUntil: null };
 
 export const DEFAULT_QUIET_HOURS: Readonly<QuietHours> = {
   enabled: false,
@@ -136,7 +136,7 @@ export function loadNotifySettings(): NotifySettings {
 const saveNotifySettings = (change: Partial<NotifySettings>): void =>
   writeLocal(NOTIFY_KEY, { ...loadNotifySettings(), ...change });
 
-export const muteUntil = (minutes: number | null): MuteEnd =>
+const muteUntil = (minutes: number | null): MuteEnd =>
   minutes === null ? MUTE_FOREVER : minutes === 0 ? null : Date.now() + minutes * 60_000;
 
 export const defaultNotifyLevel = (memberCount: number | undefined): NotifyLevel =>
@@ -206,7 +206,7 @@ let expiryTimer: ReturnType<typeof setTimeout> | undefined;
 const LONGEST_WAIT_MS = 24 * 3_600_000;
 
 /** Raises `tick` when the next mute ends, so that views show it without asking the clock. */
-export function scheduleMuteExpiry(): void {
+function scheduleMuteExpiry(): void {
   clearTimeout(expiryTimer);
   const { servers, channels } = notifyStore.getState();
   const now = Date.now();

@@ -6,7 +6,7 @@ import { uiStore } from '../stores/index.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 
-export type FriendRequestResult = { ok: true; friend: FriendEntry } | { ok: false; error: string };
+type FriendRequestResult = { ok: true; friend: FriendEntry } | { ok: false; error: string };
 
 /** Takes a user name, with or without "@" and tag. Never fails. */
 export async function sendFriendRequest(handle: string): Promise<FriendRequestResult> {

@@ -33,7 +33,7 @@ export async function loadNotes(): Promise<void> {
   notesStore.setState({ notes, isLoaded: true });
 }
 
-export function clearNotes(): void {
+function clearNotes(): void {
   lastLoad += 1;
   isLoading = false;
   notesStore.setState(NOTHING);
@@ -64,7 +64,7 @@ export async function saveNote(
   return record;
 }
 
-export const noteNickname = (userId: Id): string | undefined =>
+const noteNickname = (userId: Id): string | undefined =>
   notesStore.getState().notes[userId]?.nickname || undefined;
 export const useNoteNickname = (userId: Id): string | undefined =>
   notesStore(({ notes }) => notes[userId]?.nickname || undefined);

@@ -17,14 +17,14 @@ let listening: Listening | null = null;
 
 const isInvisible = (): boolean => ClientStore.getState().myPresence.status === 'invisible';
 
-export function sendActivity(): void {
+function sendActivity(): void {
   const shown = isInvisible() ? null : activity;
   gateway.send('activity', shown ?? { name: null, started_at: null, icon: null });
 }
 
-export const sendListening = (): void => gateway.send('listening', isInvisible() ? null : listening);
+const sendListening = (): void => gateway.send('listening', isInvisible() ? null : listening);
 
-export function setOwnActivity(found: ActivityRecord | null): void {
+function setOwnActivity(found: ActivityRecord | null): void {
   const icon = found && activity?.name === found.name ? activity.icon : null;
   const own = found && !found.hidden ? { name: found.name, started_at: found.started_at, icon } : null;
   tellActivity(own);
@@ -34,7 +34,7 @@ export function setOwnActivity(found: ActivityRecord | null): void {
   });
 }
 
-export function setOwnListening(found: ListeningRecord | null): void {
+function setOwnListening(found: ListeningRecord | null): void {
   const isSame = found && listening?.title === found.title && listening.artist === found.artist;
   const own = found && {
     app: found.app,

@@ -25,7 +25,7 @@ let isRefused = false;
 /** My presence is known: the server has said `ready` on the connection that is open. */
 let isReady = false;
 
-export function evaluateAutoDnd(): void {
+function evaluateAutoDnd(): void {
   const { me, gatewayStatus, myPresence } = ClientStore.getState();
   if (isBusy || !isReady || !me || gatewayStatus !== 'open') return;
   const { autoFrom, gameKnown } = focusStore.getState();

@@ -4,7 +4,7 @@
 export const MARK_ACTIVE_INTERVAL_MS = 30_000;
 
 /** `idleSeconds` is the host's answer; null without one. */
-export const lastActivityAt = (lastInputAt: number, idleSeconds: number | null, now: number): number =>
+const lastActivityAt = (lastInputAt: number, idleSeconds: number | null, now: number): number =>
   idleSeconds === null || !Number.isFinite(idleSeconds) || idleSeconds < 0
     ? lastInputAt
     : Math.min(now, Math.max(lastInputAt, now - idleSeconds * 1000));

@@ -7,7 +7,7 @@ import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 
 export type OwnStatus = Exclude<Status, 'offline'>;
-export type StatusPatch = { status: OwnStatus } | { custom_status: CustomStatus | null };
+type StatusPatch = { status: OwnStatus } | { custom_status: CustomStatus | null };
 
 /** In the order of the menu. */
 export const STATUS_OPTIONS: readonly {

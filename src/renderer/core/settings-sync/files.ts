@@ -12,7 +12,7 @@ import {
 } from './groups.ts';
 import { applyAndSend } from './sync.ts';
 
-export interface SettingsExport {
+interface SettingsExport {
   app: 'KORVA';
   kind: 'settings';
   version: 1;
@@ -27,10 +27,10 @@ export interface SettingsImport {
 }
 
 /** Characters. */
-export const SETTINGS_IMPORT_MAX_LENGTH = 256 * 1024;
+const SETTINGS_IMPORT_MAX_LENGTH = 256 * 1024;
 
 /** Why a file can't be taken. The message is Turkish: the page translates it. */
-export class SettingsImportError extends Error {
+class SettingsImportError extends Error {
   override readonly name = 'SettingsImportError';
   declare readonly message: TextKey;
 

@@ -28,7 +28,7 @@ const pushSoonMs = () => 300 * (1 + 3 * Math.random());
 const RETRY_MS = 15_000;
 const SYNC_RATE_LIMIT_RETRY_MS = 20_000;
 
-export interface SettingsSyncState {
+interface SettingsSyncState {
   enabled: boolean;
   /** False once the server has shown that it has no such thing. */
   supported: boolean;
@@ -62,7 +62,7 @@ let isPushing = false;
 let announcedRev = 0;
 let pushTimer: ReturnType<typeof setTimeout> | undefined;
 
-export function schedulePush(delay = SYNC_PUSH_DELAY_MS): void {
+function schedulePush(delay = SYNC_PUSH_DELAY_MS): void {
   clearTimeout(pushTimer);
   pushTimer = setTimeout(() => void pushSettings(), delay);
 }
@@ -77,10 +77,10 @@ export function setSettingsSyncEnabled(enabled: boolean): void {
   void pullSettings();
 }
 
-export const changedSettingGroups = (): SyncedGroup[] => participants().filter(hasUnsentChange);
+const changedSettingGroups = (): SyncedGroup[] => participants().filter(hasUnsentChange);
 
 /** Gets the account's copy, takes what is newer there, and sends what is newer here. */
-export async function pullSettings(): Promise<void> {
+async function pullSettings(): Promise<void> {
   if (!syncUserId) return;
   const pull = ++lastPull;
   isPulled = false;
@@ -113,7 +113,7 @@ export async function pullSettings(): Promise<void> {
 }
 
 /** Sends the groups that changed here. */
-export async function pushSettings(): Promise<void> {
+async function pushSettings(): Promise<void> {
   if (!syncUserId || isPushing || isPulling) return;
   if (!settingsSyncStore.getState().supported) return;
   if (!isPulled) return pullSettings();
@@ -153,7 +153,7 @@ export async function pushSettings(): Promise<void> {
 }
 
 /** Another device has changed something. What was changed here and isn't sent yet stays, and goes out next. */
-export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): void {
+function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): void {
   if (!syncUserId) return;
   if (!isPulled) {
     announcedRev = Math.max(announcedRev, rev);
@@ -171,7 +171,7 @@ export function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): 
  * Takes the account's values of one group, but leaves what was changed here and isn't sent yet. The same goes for what
  * is being sent, when another device that didn't know of it has put back what was there before.
  */
-export function applyGroupValues(group: SyncedGroup, remote: unknown): void {
+function applyGroupValues(group: SyncedGroup, remote: unknown): void {
   if (!isPlainObject(remote)) return;
   const own = syncedValues(group);
   const usable = usableValues(group, remote);

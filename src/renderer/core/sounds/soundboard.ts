@@ -9,7 +9,7 @@ import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { routeTo, withoutDefault } from './sfx-context.ts';
 
-export interface SoundboardState {
+interface SoundboardState {
   /** In the server's order; a server whose sounds weren't loaded yet is missing. */
   byServer: Record<Id, Sound[]>;
   /** Fails with an `ApiError`. */
@@ -37,7 +37,7 @@ let sleepTimer: ReturnType<typeof setTimeout> | undefined;
 let busyUntil = 0;
 
 /** Awake from now on, for a sound of so many seconds, and asleep again after a while without sounds. */
-export function soundboardContext(seconds = 0): AudioContext {
+function soundboardContext(seconds = 0): AudioContext {
   if (!soundboardAudioContext) {
     soundboardAudioContext = new AudioContext({ latencyHint: 'interactive' });
     const device = withoutDefault(audioStore.getState().outputDeviceId);
@@ -67,7 +67,7 @@ emptyOnSignOut(() => {
   soundBufferCache.clear();
 });
 
-export function loadSoundBuffer(soundId: Id, url: string): Promise<AudioBuffer> {
+function loadSoundBuffer(soundId: Id, url: string): Promise<AudioBuffer> {
   let buffer = soundBufferCache.get(soundId);
   if (!buffer) {
     buffer = fetchSound(url);

@@ -7,11 +7,11 @@ import type { Channel, Id, Member, Message } from '../../../domain/records.ts';
 import { composerStore } from '../stores/composer-store.ts';
 import { findMember } from '../stores/lookups.ts';
 import { announceChanges } from './client-store.ts';
+import { knownChannelEntry } from './events/servers.ts';
 import { receive } from './handle.ts';
 import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
-  knownChannelEntry,
   useActivity,
   useListening,
   useOnlineUserIds,

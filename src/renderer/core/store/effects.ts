@@ -33,7 +33,7 @@ import type { ClientState } from './types.ts';
 
 const TYPING_REPEAT_MS = 1000;
 
-export type Effects = {
+type Effects = {
   [T in keyof ServerFrames]?: (data: ServerFrames[T], before: ClientState) => void | (() => void);
 };
 

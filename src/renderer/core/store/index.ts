@@ -47,7 +47,7 @@ connectStore();
 export { ClientStore, followState, valuesOf, voiceStateKey } from './client-store.ts';
 export * from './constants.ts';
 export { myChoices, withMyVote } from './events/polls.ts';
-export { joinLayouts, knownChannelEntry, rememberChannel } from './events/servers.ts';
+export { joinLayouts, rememberChannel } from './events/servers.ts';
 export * from './lookups.ts';
 export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';
 export { newestMessageId } from './mark-log.ts';

@@ -5,7 +5,7 @@ import { MESSAGE_PAGE_SIZE } from '../api/index.ts';
 import { keepSame } from './keep-same.ts';
 import type { LoadMode, MessageWindow } from './types.ts';
 
-export const MAX_WINDOW_MESSAGES = 200;
+const MAX_WINDOW_MESSAGES = 200;
 /** While the user reads further up, new messages may lengthen the list so far. */
 const MAX_SCROLLED_UP = MAX_WINDOW_MESSAGES * 1.5;
 /** Of a message in the answers to it. */
@@ -147,7 +147,7 @@ function changeQuotes(
 }
 
 /** What can have happened to a channel's messages while a page of them was on its way. */
-export type MessageFrame = Extract<
+type MessageFrame = Extract<
   GatewayFrame,
   { t: 'message_create' | 'message_update' | 'message_delete' | 'message_delete_bulk' }
 >;

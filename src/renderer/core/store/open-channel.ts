@@ -26,7 +26,7 @@ export function shownIn({ lastChannel, knownChannels, details }: ClientState, se
 export const isVoiceChannel = (channelId: Id, serverId?: Id): boolean =>
   isVoiceChannelIn(peek(), channelId, serverId);
 
-export function isVoiceChannelIn(
+function isVoiceChannelIn(
   { knownChannels, details }: Pick<ClientState, 'knownChannels' | 'details'>,
   channelId: Id,
   serverId: Id | undefined,

@@ -40,7 +40,7 @@ export function channelPermissionsIn(state: Loaded, channel: Place): Bits {
 /** The last answer for each server, owner and user, and the lists that it was computed from. */
 const answers = new Map<string, { roles: Role[]; members: Member[]; permissions: ServerPermissions }>();
 
-export function serverPermissionsIn(
+function serverPermissionsIn(
   { servers, details, me }: Loaded,
   serverId: Id | null | undefined,
 ): ServerPermissions {

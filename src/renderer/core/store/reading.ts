@@ -77,7 +77,7 @@ export function clearMarks(channelId: Id): void {
 }
 
 /** Quick reads of one channel send one acknowledgement, of the latest message. */
-export function scheduleAck(channelId: Id, messageId: Id): void {
+function scheduleAck(channelId: Id, messageId: Id): void {
   cancelAck(channelId);
   const send = () => {
     cancelAck(channelId);

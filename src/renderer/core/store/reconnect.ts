@@ -86,7 +86,7 @@ function updateServers(ready: Partial<Ready>, wasLoaded: ReadonlySet<Id>): void 
 }
 
 /** Brings the messages that are shown up to date, and keeps the place where the user reads. */
-export async function reloadOpenChannel(channelId: Id, ready: Partial<Ready> = {}): Promise<void> {
+async function reloadOpenChannel(channelId: Id, ready: Partial<Ready> = {}): Promise<void> {
   const running = runningLoad(channelId);
   if (running) {
     // What it brings may have been read from the server before the connection was there to tell of the rest.
@@ -116,7 +116,7 @@ async function loadAgain(channelId: Id): Promise<void> {
 }
 
 /** The uppermost message that the user sees, in the list that shows the chat. */
-export function firstVisibleMessageId(): Id | undefined {
+function firstVisibleMessageId(): Id | undefined {
   const log = document.querySelector('[role="log"][data-chat-log]');
   const top = log?.getBoundingClientRect().top ?? 0;
   const rows = Array.from(log?.querySelectorAll<HTMLElement>('[data-mid]') ?? []);

@@ -10,11 +10,7 @@ export function registerStoreHooks(hooks: Partial<StoreHooks>): void {
 }
 
 /** Hears of every change of a voice state; a missing state means that the user wasn't or isn't in voice. */
-export type VoiceStateListener = (
-  userId: Id,
-  before: VoiceState | undefined,
-  after: VoiceState | undefined,
-) => void;
+type VoiceStateListener = (userId: Id, before: VoiceState | undefined, after: VoiceState | undefined) => void;
 
 let voiceStateListener: VoiceStateListener | undefined;
 

@@ -36,7 +36,7 @@ export function connectStore(): void {
 }
 
 /** The user is back: what they see is read, and nothing needs to call them. */
-export function onWindowActivated(): void {
+function onWindowActivated(): void {
   if (!isWindowActive()) return;
   clearPendingNotices();
   allowAttention();

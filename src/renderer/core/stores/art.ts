@@ -9,7 +9,7 @@ export const ART_IMAGE_TYPES: readonly string[] = ['image/png', 'image/jpeg', 'i
 export const ART_UPLOAD_MAX_BYTES = 60 * 1024;
 
 /** The picture itself where it is small enough, else a smaller square of it. */
-export async function prepareArtImage(
+async function prepareArtImage(
   data: string,
   type: string,
   maxSize: number,

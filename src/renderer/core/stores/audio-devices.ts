@@ -10,7 +10,7 @@ export interface AudioDevice {
 }
 
 /** Without the prefix that the browser gives to the system's own choice. */
-export const stripDeviceLabel = (label: string): string =>
+const stripDeviceLabel = (label: string): string =>
   label.replace(/^(?:Default|Varsayılan|Communications|İletişim) - /, '');
 
 /** The device behind a stored choice; "default" becomes the real device. Null while its name is hidden. */
@@ -42,7 +42,7 @@ const NO_DEVICE = 'none';
 const lastEffectiveDevices: Record<AudioDeviceKind, string> = { input: '', output: '' };
 
 /** Applies the profile bound to a device that has come into use since the last look. */
-export async function switchProfileForDevice(): Promise<void> {
+async function switchProfileForDevice(): Promise<void> {
   if (!audioStore.getState().profiles.some(({ device }) => device)) return;
   const devices = await listDevices();
   for (const kind of ['output', 'input'] as const) {

@@ -46,7 +46,7 @@ export interface AudioSettings extends AudioProfileValues {
   cameraBlur: 'off' | 'light' | 'strong';
 }
 
-export interface AudioState extends AudioSettings {
+interface AudioState extends AudioSettings {
   set(change: Partial<AudioSettings>): void;
   setUserVolume(userId: Id, percent: number): void;
   toggleLocalMute(userId: Id): void;

@@ -5,7 +5,7 @@ import { createStore } from '../create-store.ts';
 import { KeyedListeners, useKeyed } from '../keyed-listeners.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
-export interface ComposerState {
+interface ComposerState {
   /** The message being answered, by channel. */
   replyTo: Record<Id, Message | null>;
   /** The message being edited. */
@@ -68,7 +68,7 @@ emptyOnSignOut(() => {
 let sweep: ReturnType<typeof setTimeout> | undefined;
 
 /** Removes who stopped typing without saying so, each second while anybody is typing. */
-export function sweepTyping(): void {
+function sweepTyping(): void {
   sweep ??= setTimeout(() => {
     sweep = undefined;
     const now = Date.now();

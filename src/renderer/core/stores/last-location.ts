@@ -6,7 +6,7 @@ import { isText, mapOf } from './stored-fields.ts';
 const LAST_KEY = 'korva.last';
 const VOICE_CHAT_KEY = 'korva.voiceChat';
 
-export interface LastLocation {
+interface LastLocation {
   /** A server, or the home marker. */
   server?: string;
   /** The last channel of each server, and the last conversation. */

@@ -6,7 +6,7 @@ import type { Channel, Id, Member, VoiceState } from '../../../domain/records.ts
 
 const memberIndexes = new WeakMap<readonly Member[], Map<Id, Member>>();
 
-export function memberIndex(members: readonly Member[]): Map<Id, Member> {
+function memberIndex(members: readonly Member[]): Map<Id, Member> {
   let index = memberIndexes.get(members);
   if (!index) {
     index = new Map(members.map((member) => [member.user.id, member]));
@@ -20,7 +20,7 @@ export const findMember = (
   userId: Id | null | undefined,
 ): Member | undefined => (members && userId ? memberIndex(members).get(userId) : undefined);
 
-export interface ChannelPlace {
+interface ChannelPlace {
   channel: Channel;
   serverId: Id;
 }

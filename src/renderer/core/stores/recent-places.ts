@@ -2,7 +2,7 @@
 import { readLocal, writeLocal } from './local-data.ts';
 
 const RECENT_KEY = 'korva.recent';
-export const RECENT_PLACES_MAX = 12;
+const RECENT_PLACES_MAX = 12;
 
 export function readRecentPlaces(): string[] {
   const stored = readLocal(RECENT_KEY);

@@ -3,7 +3,7 @@ import type { Id, ServerRules, Time, VoiceChannelStatus } from '../../../domain/
 import { createStore } from '../create-store.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
-export interface ServerExtrasState {
+interface ServerExtrasState {
   /** By voice channel. */
   voiceStatus: Record<Id, VoiceChannelStatus>;
   /** The others by server. */

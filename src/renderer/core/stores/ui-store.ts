@@ -65,7 +65,7 @@ interface UiFields {
   onboarding: boolean;
 }
 
-export interface UiState extends UiFields {
+interface UiState extends UiFields {
   openSettings(page?: string): void;
   closeSettings(): void;
   openServerSettings(serverId: Id, tab?: string): void;

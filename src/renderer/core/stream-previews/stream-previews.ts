@@ -12,7 +12,7 @@ import { type VoiceSession, voiceSessionStore } from '../voice/voice-session-sto
 export const PREVIEW_WIDTH = 384;
 export const PREVIEW_HEIGHT = 216;
 /** From the end of one upload to the next. */
-export const PREVIEW_UPLOAD_MS = 15_000;
+const PREVIEW_UPLOAD_MS = 15_000;
 const FIRST_UPLOAD_MS = 1500;
 const ASK_AGAIN_MS = 10_000;
 /** Views may still show the picture that was replaced. */
@@ -27,7 +27,7 @@ interface Shot {
   url: string;
 }
 
-export const streamPreviewStore = createStore<{ shots: Record<Id, Shot> }>(() => ({ shots: {} }));
+const streamPreviewStore = createStore<{ shots: Record<Id, Shot> }>(() => ({ shots: {} }));
 
 const previewFetches = new Set<Id>();
 
@@ -38,7 +38,7 @@ emptyOnSignOut(() => {
 });
 
 /** Never fails: the next picture comes soon. */
-export async function uploadStreamPreview(capture: Capture): Promise<void> {
+async function uploadStreamPreview(capture: Capture): Promise<void> {
   try {
     const picture = await capture();
     if (!picture || !apiConfig.token) return;
@@ -53,7 +53,7 @@ export async function uploadStreamPreview(capture: Capture): Promise<void> {
 }
 
 /** Gets a streamer's picture; with a version only if it is newer than the one held. */
-export async function fetchStreamPreview(streamerId: Id, version?: number): Promise<void> {
+async function fetchStreamPreview(streamerId: Id, version?: number): Promise<void> {
   const heldShot = () => streamPreviewStore.getState().shots[streamerId];
   if (!apiConfig.token || previewFetches.has(streamerId)) return;
   if (version !== undefined && (heldShot()?.v ?? -1) >= version) return;

@@ -3,7 +3,7 @@ import type { Channel, Id } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
 import { encodeNames } from './names-in-text.ts';
 
-export const CHANNEL_TOKEN_PATTERN = /<#([0-9a-f-]{36})>/g;
+const CHANNEL_TOKEN_PATTERN = /<#([0-9a-f-]{36})>/g;
 
 /** Typed names become tokens; letter case counts. */
 export const encodeChannelMentions = (

@@ -1,11 +1,11 @@
 /** Custom emoji inside message text: `<:name:id>`, or `<a:name:id>` for an animated one. */
 import type { Emoji, Id } from '../../../domain/records.ts';
 
-export type EmojiToken = Pick<Emoji, 'animated' | 'name' | 'id'>;
+type EmojiToken = Pick<Emoji, 'animated' | 'name' | 'id'>;
 
 /** Captures the animated mark, the name and the id. */
 export const EMOJI_TOKEN_SOURCE = '<(a?):([A-Za-z0-9_]{2,32}):([0-9a-f]{32})>';
-export const EMOJI_TOKEN_PATTERN = new RegExp(EMOJI_TOKEN_SOURCE, 'g');
+const EMOJI_TOKEN_PATTERN = new RegExp(EMOJI_TOKEN_SOURCE, 'g');
 export const EMOJI_NAME_PATTERN = /^[A-Za-z0-9_]{2,32}$/;
 
 const NAME_MAX = 32;

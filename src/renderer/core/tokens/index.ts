@@ -4,6 +4,6 @@ export * from './channel-tokens.ts';
 export * from './clock.ts';
 export * from './dates.ts';
 export * from './emoji-tokens.ts';
-export { escapeRegex, mentionsName } from './names-in-text.ts';
+export { mentionsName } from './names-in-text.ts';
 export * from './outside-code.ts';
 export * from './role-tokens.ts';

@@ -3,7 +3,7 @@ import type { Id, Role } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
 import { encodeNames } from './names-in-text.ts';
 
-export const ROLE_TOKEN_PATTERN = /<@&([0-9a-f-]{36})>/g;
+const ROLE_TOKEN_PATTERN = /<@&([0-9a-f-]{36})>/g;
 
 /** Typed names become tokens, of roles that may be mentioned. Everyone's own role never is. */
 export const encodeRoleMentions = (text: string, roles: readonly Role[]): string =>

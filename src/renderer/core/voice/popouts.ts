@@ -15,7 +15,7 @@ export const POPOUT_HEIGHT = 270;
 export const popoutStore = createStore<{ windows: Record<Id, Window> }>(() => ({ windows: {} }));
 /** For picture in picture: the hidden elements that play the streams, and what each of them plays. */
 export const popoutVideos = new Map<Id, HTMLVideoElement>();
-export const popoutTracks = new Map<Id, VideoTrack>();
+const popoutTracks = new Map<Id, VideoTrack>();
 
 /** The browser's window that stays on top, where there is one. */
 export const pictureInPictureApi = (

@@ -35,7 +35,7 @@ async function load(): Promise<VoiceEngine> {
   return engine;
 }
 
-export const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
+const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
   loadVoiceEngine().catch((error: unknown) => {
     toast.error(translate('Ses kanalına bağlanılamadı'), { id: 'voice-load' });
     throw error;

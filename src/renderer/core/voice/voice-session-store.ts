@@ -118,7 +118,7 @@ export interface VoiceSession {
   shareStats: Record<Id, VideoStreamStats>;
 }
 
-export interface VoiceSessionState extends VoiceSession {
+interface VoiceSessionState extends VoiceSession {
   set(change: Partial<VoiceSession>): void;
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
-export interface TimeBarProps {
+interface TimeBarProps {
   deadlineAt: number | null;
   /** The whole time in milliseconds; without it the bar is empty. */
   total: number | undefined;

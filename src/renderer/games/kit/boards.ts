@@ -54,7 +54,7 @@ export function useSquareFit(
   return enabled ? fit : undefined;
 }
 
-export interface DragRules<Held> {
+interface DragRules<Held> {
   /** A press becomes a drag after so many pixels. */
   threshold?: number;
   /** Only the primary button. Answers what is held from now on, if anything. */

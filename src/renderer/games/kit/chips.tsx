@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
 /** Base, edge and label of each value. */
-export const CHIP_COLORS: Readonly<Record<number, readonly [base: string, edge: string, label: string]>> = {
+const CHIP_COLORS: Readonly<Record<number, readonly [base: string, edge: string, label: string]>> = {
   10: ['#eef0f3', '#2f6fd8', '#1b2b48'],
   25: ['#2f9d62', '#f2f4f5', '#ffffff'],
   100: ['#1d1f25', '#e7c15a', '#f6e3a6'],
@@ -11,7 +11,7 @@ export const CHIP_COLORS: Readonly<Record<number, readonly [base: string, edge: 
   5000: ['#b8283c', '#f3d27a', '#fff3d6'],
 };
 
-export interface CasinoChipProps {
+interface CasinoChipProps {
   value: number;
   size?: number;
   className?: string;

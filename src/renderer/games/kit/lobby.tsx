@@ -10,7 +10,7 @@ import type { Act } from './game.ts';
 import { useBotLevel } from './players.ts';
 import { SeatAvatar } from './seats.tsx';
 
-export interface GameLobbyProps {
+interface GameLobbyProps {
   state: AnyGameState;
   act: Act;
   /** The game's name in capitals. */
@@ -146,7 +146,7 @@ export function GameLobby({
 const levelName = (level: BotLevel): string =>
   level === 'easy' ? translate('Kolay') : translateWithContext('bilgisayar', 'Orta');
 
-export interface LobbySeatCardProps {
+interface LobbySeatCardProps {
   seat: GameSeat | null;
   /** This is my seat. */
   me: boolean;
@@ -160,7 +160,7 @@ export interface LobbySeatCardProps {
   onRemoveBot(): void;
 }
 
-export function LobbySeatCard({ seat, me, size, seated, onSit, onAddBot, onRemoveBot }: LobbySeatCardProps) {
+function LobbySeatCard({ seat, me, size, seated, onSit, onAddBot, onRemoveBot }: LobbySeatCardProps) {
   if (seat) {
     return (
       <div className={joinClassNames('place', me && 'mine')}>
@@ -194,7 +194,7 @@ export function LobbySeatCard({ seat, me, size, seated, onSit, onAddBot, onRemov
   );
 }
 
-export interface OptionToggleGroupProps<Value extends string | number | boolean> {
+interface OptionToggleGroupProps<Value extends string | number | boolean> {
   label: string;
   value: Value;
   options: readonly { value: Value; label: ReactNode }[];

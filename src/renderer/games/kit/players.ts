@@ -24,7 +24,7 @@ export const BOT_NAMES = [
   'İpek',
 ] as const;
 
-export interface PlayerInfo {
+interface PlayerInfo {
   /** Nobody for computers, and for people whom this page doesn't know. */
   user: User | undefined;
   name: string;

@@ -22,7 +22,7 @@ export function PlayerAvatar({ userId, size }: { userId: Id; size: number }) {
   return <span className="unknown-avatar" style={{ '--size': `${size}px` } as CSSProperties} />;
 }
 
-export interface SeatAvatarProps {
+interface SeatAvatarProps {
   userId: Id;
   size?: number;
   /** It is their turn. With a deadline and the length of a turn a ring shows the time left. */
@@ -104,7 +104,7 @@ export function SeatStatusBadge({ away, waiting }: Pick<GameSeat, 'away' | 'wait
   return waiting ? <span className="pill">{translate('SONRAKİ ELDE')}</span> : null;
 }
 
-export interface TakeSeatButtonProps {
+interface TakeSeatButtonProps {
   seats: readonly (GameSeat | null)[];
   act: Act;
   /** What an empty seat offers, in a game without hands. */

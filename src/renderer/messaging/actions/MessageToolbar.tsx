@@ -10,7 +10,7 @@ import { type MessageAction, messageActions } from './message-actions.ts';
 import type { MessageRights } from './message-rights.ts';
 
 /** Mounted when the pointer or the focus first comes to a row: it may be in it already. */
-export interface MessageToolbarHostProps extends MessageRights {
+interface MessageToolbarHostProps extends MessageRights {
   message: Message;
   /** The row's element, which carries `data-mid`. */
   row: HTMLElement;

@@ -5,7 +5,7 @@ import { useWindowLeave } from '../../shell/kit/use-dismiss.ts';
 import { PinnedMessages, type PinnedMessagesProps } from './PinnedMessages.tsx';
 import './actions.css';
 
-export interface PinsPopoverProps extends PinnedMessagesProps {
+interface PinsPopoverProps extends PinnedMessagesProps {
   /** The button that opened it, and closes it again. */
   anchor: HTMLElement;
 }

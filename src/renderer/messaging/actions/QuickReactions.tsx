@@ -5,7 +5,7 @@ import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { toggleReaction } from '../reactions/toggle-reaction.ts';
 import './actions.css';
 
-export interface QuickReactionsProps {
+interface QuickReactionsProps {
   message: Message;
   emoji: readonly string[];
   onClose(): void;

@@ -46,13 +46,13 @@ export function messageActions(message: Message, { mine, canPin, canDelete }: Me
 type Target = Pick<Message, 'id' | 'channel_id'>;
 
 /** Fails with an `ApiError`. */
-export async function deleteMessageNow({ id, channel_id }: Target): Promise<void> {
+async function deleteMessageNow({ id, channel_id }: Target): Promise<void> {
   await restApi.deleteMessage(id);
   ClientStore.getState().handle({ t: 'message_delete', d: { id, channel_id } });
 }
 
 /** Asks first; whoever holds Shift is sure already. */
-export function deleteMessageWithConfirm(message: Target & Pick<Message, 'content'>, isSure = false): void {
+function deleteMessageWithConfirm(message: Target & Pick<Message, 'content'>, isSure = false): void {
   if (isSure) {
     deleteMessageNow(message).catch((error: unknown) =>
       toast.error(apiErrorText(error, translate('Mesaj silinemedi.'))),
@@ -71,7 +71,7 @@ export function deleteMessageWithConfirm(message: Target & Pick<Message, 'conten
 }
 
 /** The store learns of it from the server's message update. */
-export async function togglePin({ id, pinned }: Pick<Message, 'id' | 'pinned'>): Promise<void> {
+async function togglePin({ id, pinned }: Pick<Message, 'id' | 'pinned'>): Promise<void> {
   try {
     await (pinned ? restApi.unpin(id) : restApi.pin(id));
     toast.info(pinned ? translate('Sabitleme kaldırıldı') : translate('Mesaj sabitlendi'));

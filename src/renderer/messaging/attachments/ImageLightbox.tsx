@@ -8,7 +8,7 @@ import { containedEvents, IconButton, Tooltip, trapTab, ZLayer } from '../../she
 import { downloadHandler } from './download.ts';
 import { formatFileSize } from './format-file-size.ts';
 
-export interface ImageLightboxProps {
+interface ImageLightboxProps {
   images: readonly Attachment[];
   index: number;
   onIndex(index: number): void;

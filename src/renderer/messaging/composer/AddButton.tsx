@@ -5,7 +5,7 @@ import { Menu, Tooltip, useAnchor } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { openChatDialog } from '../shared/chat-dialog-store.ts';
 
-export interface AddButtonProps {
+interface AddButtonProps {
   channel: ChatChannel;
   slowmode: number;
   onFiles(files: File[]): void;

@@ -26,7 +26,7 @@ import { useFileDrop } from './use-file-drop.ts';
 import { optionId, useSuggestions } from './use-suggestions.ts';
 import './composer.css';
 
-export interface ComposerProps {
+interface ComposerProps {
   channel: ChatChannel;
   /** Seconds; 0 for who is exempt. */
   slowmode: number;

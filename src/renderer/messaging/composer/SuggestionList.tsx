@@ -7,7 +7,7 @@ import { roleDisplayColor } from '../../shell/members/name-style.ts';
 import type { SuggestionItem, SuggestionMark } from './suggestions.ts';
 import { optionId, type Suggestions } from './use-suggestions.ts';
 
-export interface SuggestionListProps extends Pick<
+interface SuggestionListProps extends Pick<
   Suggestions,
   'listId' | 'title' | 'items' | 'active' | 'setActive'
 > {

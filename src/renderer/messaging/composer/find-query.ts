@@ -1,6 +1,6 @@
 /** The word at the caret that asks for suggestions: "@ali", "#genel", ":kalp". */
 
-export type Trigger = '@' | '#' | ':';
+type Trigger = '@' | '#' | ':';
 
 export interface SuggestionQuery {
   trigger: Trigger;

@@ -12,7 +12,7 @@ import { FadeInImage } from './FadeInImage.tsx';
 import { SpotifyIcon } from './SpotifyIcon.tsx';
 import './embeds.css';
 
-export interface SpotifyCardProps {
+interface SpotifyCardProps {
   address: string;
   /** The author's display name. */
   from: string;

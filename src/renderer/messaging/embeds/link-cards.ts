@@ -3,7 +3,7 @@ import type { LinkEmbed } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { answerCache } from '../../core/caches/index.ts';
 
-export type EmbedCacheEntry = { state: 'loading' | 'none' } | { state: 'ok'; embed: LinkEmbed };
+type EmbedCacheEntry = { state: 'loading' | 'none' } | { state: 'ok'; embed: LinkEmbed };
 
 const LINK_EMBED_CACHE_MAX = 400;
 const LINK_EMBED_MAX_AGE_MS = 86_400_000;

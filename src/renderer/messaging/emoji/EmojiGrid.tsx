@@ -4,7 +4,7 @@ import { EmojiGlyph } from '../markdown/emoji.tsx';
 import { stripSkinTone } from '../reactions/skin-tone.ts';
 import type { PickableEmoji } from './pickable-emoji.ts';
 
-export interface EmojiGridProps {
+interface EmojiGridProps {
   emoji: readonly PickableEmoji[];
   onPick(value: string): void;
   /** In place of the emoji, when there are none. */

@@ -18,7 +18,7 @@ import { moveAmongEmoji } from './emoji-keys.ts';
 import { EmojiGrid } from './EmojiGrid.tsx';
 import { emojiOf, type PickableEmoji, searchEmoji, usableEmoji } from './pickable-emoji.ts';
 
-export interface EmojiTabProps {
+interface EmojiTabProps {
   unicodeOnly: boolean;
   onPick(emoji: string): void;
   /** Leads to where I add emoji of my own. */

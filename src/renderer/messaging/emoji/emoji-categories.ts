@@ -2,7 +2,7 @@
 import { Gamepad2, Hand, Heart, Leaf, Lightbulb, type LucideIcon, Pizza, Shapes, Smile } from 'lucide-react';
 import { translate } from '../../core/translate.ts';
 
-export interface EmojiCategory {
+interface EmojiCategory {
   id: string;
   label: string;
   Icon: LucideIcon;

@@ -15,7 +15,7 @@ import { TagChip } from './TagChip.tsx';
 
 const MINUTE_MS = 60_000;
 
-export interface ForumPostCardProps {
+interface ForumPostCardProps {
   post: ForumPost;
   /** The forum's. */
   tags: readonly ForumTag[];

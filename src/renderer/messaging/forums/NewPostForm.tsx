@@ -11,7 +11,7 @@ const MAX_TITLE = 100;
 const MAX_CONTENT = 2000;
 const MAX_TAGS = 5;
 
-export interface NewPostFormProps {
+interface NewPostFormProps {
   forum: Channel;
   tags: readonly ForumTag[];
   onClose(): void;

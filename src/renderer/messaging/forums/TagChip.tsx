@@ -2,7 +2,7 @@ import type { ForumTag } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { EmojiGlyph } from '../../shell/members/EmojiGlyph.tsx';
 
-export interface TagChipProps {
+interface TagChipProps {
   tag: Pick<ForumTag, 'name' | 'emoji'>;
   on?: boolean;
   /** With it the chip is a button that is pressed or not. */

@@ -15,7 +15,7 @@ import { type ForwardTarget, forwardTargets } from './forward-targets.ts';
 const MAX_FORWARD_TARGETS = 5;
 const MOST_SHOWN = 80;
 
-export interface ForwardDialogProps {
+interface ForwardDialogProps {
   message: Message;
   open: boolean;
   onClose(): void;

@@ -1,7 +1,7 @@
 import { Ban } from 'lucide-react';
 import { translate } from '../../core/translate.ts';
 
-export interface BlockedMessagesBarProps {
+interface BlockedMessagesBarProps {
   count: number;
   isOpen: boolean;
   onToggle(): void;

@@ -2,7 +2,7 @@ import { ArrowDown } from 'lucide-react';
 import type { Ref } from 'react';
 import { translate, translateRich } from '../../core/translate.ts';
 
-export interface HistoryBarProps {
+interface HistoryBarProps {
   ref: Ref<HTMLDivElement>;
   /** How many messages came while the reader was further up. */
   unseen: number;

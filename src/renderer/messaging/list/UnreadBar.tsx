@@ -3,7 +3,7 @@ import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { translate, translateRich } from '../../core/translate.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
 
-export interface UnreadBarProps {
+interface UnreadBarProps {
   /** A number, with "+" when there may be more. */
   count: string;
   onJump(): void;

@@ -18,7 +18,7 @@ export interface ReadMark {
   readAt: Time | null;
 }
 
-export interface UnreadMarkState {
+interface UnreadMarkState {
   marks: Record<Id, ReadMark | undefined>;
   clear(channelId: Id): void;
 }

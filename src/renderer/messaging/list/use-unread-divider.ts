@@ -14,7 +14,7 @@ import { unreadMarkStore } from './unread-mark-store.ts';
 const UNREAD_DIVIDER_OFFSET = 12;
 const EDGE_PX = 4;
 
-export interface UnreadDivider {
+interface UnreadDivider {
   /** The message above which the line stands. */
   firstId: string | null;
   /** What the bar at the top says; null: no bar. */

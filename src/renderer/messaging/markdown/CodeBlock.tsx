@@ -4,7 +4,7 @@ import { translate } from '../../core/translate.ts';
 import { copyWithToast, IconButton } from '../../shell/kit/index.ts';
 import { useHighlightedCode } from './highlight.ts';
 
-export interface CodeBlockProps {
+interface CodeBlockProps {
   /** As it was written after the fence. */
   language: string | undefined;
   code: string;

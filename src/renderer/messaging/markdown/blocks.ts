@@ -1,6 +1,6 @@
 /** How a message text falls into blocks: code, quotes, headings, lists and plain paragraphs. */
 
-export type TextPart =
+type TextPart =
   | { kind: 'text' | 'quote'; text: string }
   | { kind: 'code'; language: string | undefined; code: string };
 

@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 import { HIGHLIGHT_LANGUAGES, type Language, highlightLanguage } from './languages.ts';
 
 /** The highlighter's own markup, in which the code is escaped. Nothing else may call itself so. */
-export type HighlightedCode = string & { readonly isEscaped: unique symbol };
+type HighlightedCode = string & { readonly isEscaped: unique symbol };
 
 const MAX_LENGTH = 20_000;
 const CACHE_MAX = 200;
@@ -30,7 +30,7 @@ export async function highlightCode(
   return markup;
 }
 
-export function cachedHighlight(code: string, name: string | undefined): HighlightedCode | undefined {
+function cachedHighlight(code: string, name: string | undefined): HighlightedCode | undefined {
   const language = highlightLanguage(name);
   return language && cache.get(keyOf(code, language));
 }

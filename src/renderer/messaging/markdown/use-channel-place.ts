@@ -2,7 +2,7 @@ import type { ChannelKind, Id } from '../../../domain/records.ts';
 import { ClientStore, type KnownChannel } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/stores/index.ts';
 
-export interface NamedChannel {
+interface NamedChannel {
   serverId: Id;
   name: string;
   kind: ChannelKind;

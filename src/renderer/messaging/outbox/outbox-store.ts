@@ -23,7 +23,7 @@ export interface PendingMessage {
 }
 
 /** `outboxStore`. A channel is in it only while something is pending there; the oldest first. */
-export interface OutboxState {
+interface OutboxState {
   items: Record<Id, PendingMessage[] | undefined>;
 }
 

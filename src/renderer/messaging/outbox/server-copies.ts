@@ -6,7 +6,7 @@ import type { Id, Message, User } from '../../../domain/records.ts';
 import type { PendingMessage } from './outbox-store.ts';
 
 /** A pending message and the message that stands for it in the list. `pendingRows` gives them. */
-export interface PendingRow {
+interface PendingRow {
   outgoing: PendingMessage;
   message: Message;
 }

@@ -21,7 +21,7 @@ import './polls.css';
 const POLL_QUESTION_MAX = 300;
 const MOST_OPTIONS = 10;
 
-export interface PollDialogProps {
+interface PollDialogProps {
   channel: ChatChannel;
   /** Seconds between two messages; 0 when there is no slow mode for me. */
   slowmode: number;

@@ -5,7 +5,7 @@ import { EmojiButton } from '../../shell/EmojiButton.tsx';
 import { IconButton, TextInput } from '../../shell/kit/index.ts';
 import { emojiLabel } from '../markdown/emoji.tsx';
 
-export const POLL_OPTION_MAX = 55;
+const POLL_OPTION_MAX = 55;
 
 /** An option as it is written. */
 export interface DraftOption {
@@ -14,7 +14,7 @@ export interface DraftOption {
   emoji: string | null;
 }
 
-export interface PollOptionRowProps {
+interface PollOptionRowProps {
   index: number;
   option: DraftOption;
   removable: boolean;

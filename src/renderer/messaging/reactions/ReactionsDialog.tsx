@@ -9,7 +9,7 @@ import { Avatar, Button, EmptyState, Modal, Skeleton } from '../../shell/kit/ind
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { closeReactionsDialog, reactionDialogStore } from './reaction-dialog-store.ts';
 
-export interface ReactionsDialogProps {
+interface ReactionsDialogProps {
   open: boolean;
   message: Message;
   /** At least one. */

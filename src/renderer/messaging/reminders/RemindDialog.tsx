@@ -10,7 +10,7 @@ import '../shared/dialogs.css';
 import { MessageQuote } from '../shared/MessageQuote.tsx';
 import { proposedTime, reminderProblem } from './reminder-times.ts';
 
-export interface RemindDialogProps {
+interface RemindDialogProps {
   message: Message;
   open: boolean;
   onClose(): void;

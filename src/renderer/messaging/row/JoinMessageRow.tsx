@@ -6,7 +6,7 @@ import { nameStyle } from '../../shell/members/name-style.ts';
 import { pickJoinText } from './pick-join-text.ts';
 import { UserNameButton } from './UserNameButton.tsx';
 
-export interface JoinMessageRowProps {
+interface JoinMessageRowProps {
   message: Message;
   name: string;
   color?: string;

@@ -7,7 +7,7 @@ import { withWholeTokens } from '../markdown/preview.ts';
 import { PreviewText } from '../markdown/PreviewText.tsx';
 import { scrollToMessage } from '../shared/jump-to-message.ts';
 
-export interface ReplyPreviewProps {
+interface ReplyPreviewProps {
   /** Null: the message is gone. */
   reply: ReplyRef | null;
   channelId: Id;

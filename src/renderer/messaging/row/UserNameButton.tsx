@@ -3,7 +3,7 @@ import type { User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { usePersonPopups } from '../../shell/person-popups.tsx';
 
-export interface UserNameButtonProps {
+interface UserNameButtonProps {
   user: User;
   /** Says whom it stands for where the children don't. Then the keyboard passes it by: the name is a button too. */
   label?: string;

@@ -3,7 +3,7 @@ import type { MouseEvent, ReactNode } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface FilterChipProps {
+interface FilterChipProps {
   active: boolean;
   /** Given when a click opens a menu: whether that is open. */
   expanded?: boolean;

@@ -11,7 +11,7 @@ import { peopleIn, search, type SearchScope, useOpenSearch } from './requests.ts
 import './search-box.css';
 import type { SearchHint } from './search-hints.ts';
 
-export interface SearchBoxProps {
+interface SearchBoxProps {
   scope: SearchScope;
   /** The accessible name. */
   label: string;

@@ -6,7 +6,7 @@ import { Avatar, containedEvents, portalRoot, useZIndex } from '../../shell/kit/
 import { placeMenu } from '../../shell/kit/menu-placement.ts';
 import type { SearchHint } from './search-hints.ts';
 
-export interface SearchHintListProps {
+interface SearchHintListProps {
   id: string;
   /** The search field, which keeps the focus and has the keys. */
   box: RefObject<HTMLElement | null>;

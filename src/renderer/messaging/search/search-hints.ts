@@ -45,7 +45,7 @@ const WORDS = {
 
 const MOST = 6;
 
-export const wordBeingTyped = (text: string): string => /\S*$/.exec(text)![0];
+const wordBeingTyped = (text: string): string => /\S*$/.exec(text)![0];
 
 export function searchHints(text: string, people: readonly User[]): SearchHint[] {
   const word = wordBeingTyped(text);

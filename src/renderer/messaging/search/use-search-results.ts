@@ -6,7 +6,7 @@ import type { SearchRequest } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { parseDayKey } from '../../core/local-time.ts';
 
-export const SEARCH_PAGE_SIZE = 25;
+const SEARCH_PAGE_SIZE = 25;
 /** The server counts no further. */
 export const MOST_RESULTS = 1000;
 

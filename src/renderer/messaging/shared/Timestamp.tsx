@@ -12,7 +12,7 @@ import {
 import { Tooltip } from '../../shell/kit/index.ts';
 import { useToday } from './use-today.ts';
 
-export interface TimestampProps {
+interface TimestampProps {
   iso: Time;
   /** "time" is the clock alone; "stamp" has the day too, or how long ago it was if the user likes that. */
   kind?: 'time' | 'stamp';

@@ -21,7 +21,7 @@ export interface PendingUpload {
   compressed?: boolean;
 }
 
-export interface DraftState {
+interface DraftState {
   /** Never an empty text. The draft changed last is the last. */
   text: Record<Id, string>;
   uploads: Record<Id, PendingUpload[] | undefined>;

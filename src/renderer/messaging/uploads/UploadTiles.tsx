@@ -46,7 +46,7 @@ function UploadTile({ channelId, upload }: { channelId: Id; upload: PendingUploa
   );
 }
 
-export function uploadStatusText({ error, preparing, attachment, progress }: PendingUpload): string {
+function uploadStatusText({ error, preparing, attachment, progress }: PendingUpload): string {
   if (error) return translateText(error);
   if (preparing) return translate('Hazırlanıyor…');
   return attachment ? formatFileSize(attachment.size) : translate('%{v}', { v: Math.round(progress * 100) });

@@ -5,7 +5,7 @@ import { toast } from '../../shell/kit/index.ts';
 import { runUpload } from './run-upload.ts';
 import { addUpload, uploadsIn } from './upload-store.ts';
 
-export const MAX_FILES_PER_MESSAGE = 10;
+const MAX_FILES_PER_MESSAGE = 10;
 
 /** Adds files to what is being written, as many as a message takes, and uploads them at once. */
 export function addComposerFiles(channelId: Id, files: readonly File[]): void {

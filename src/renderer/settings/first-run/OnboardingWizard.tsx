@@ -58,7 +58,7 @@ export function OnboardingWizard({ open }: { open: boolean }) {
   );
 }
 
-export function finishOnboarding(): void {
+function finishOnboarding(): void {
   prefsStore.getState().set({ onboardingDone: true });
   uiStore.getState().openOnboarding(false);
 }

@@ -118,7 +118,7 @@ export function AccessibilitySettings() {
 }
 
 /** One who speaks beside one who doesn't. */
-export const SpeakingRingPreview = () => (
+const SpeakingRingPreview = () => (
   <div aria-hidden className="mb-2 flex gap-8">
     <Sample name="Mira" color="#E05A8A" caption={translate('Konuşuyor')} speaking />
     <Sample name="Kerem" color="#B57CFF" caption={translate('Sessiz')} />

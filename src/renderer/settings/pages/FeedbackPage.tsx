@@ -101,7 +101,7 @@ export function FeedbackPage() {
 /** As people count them: an emoji is one. */
 const countChars = (message: string): number => [...message.trim()].length;
 
-export function isValidFeedback(message: string): boolean {
+function isValidFeedback(message: string): boolean {
   const count = countChars(message);
   return count >= FEEDBACK_MIN_CHARS && count <= FEEDBACK_MAX_CHARS;
 }

@@ -23,7 +23,7 @@ const UNKNOWN_WIDTH = 512;
 const ZOOM_EASING = 'cubic-bezier(0.32, 0.72, 0, 1)';
 const FADE_EASING = 'cubic-bezier(0.23, 1, 0.32, 1)';
 
-export interface AvatarZoomProps {
+interface AvatarZoomProps {
   user: User;
   /** Where it grows from. */
   from?: DOMRect;

@@ -13,7 +13,7 @@ interface Room {
   height: number;
 }
 
-export interface CardPlace {
+interface CardPlace {
   left: number;
   top: number;
   /** The point that the card grows out of. */

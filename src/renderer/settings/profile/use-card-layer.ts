@@ -14,7 +14,7 @@ import { placeCard } from './card-placement.ts';
 
 type Box = RefObject<HTMLElement | null>;
 
-export interface CardLayerProps {
+interface CardLayerProps {
   anchor: Anchor;
   trigger: HTMLElement | null;
   side?: 'left' | 'right';

@@ -10,7 +10,7 @@ import { setCategoriesFolded } from './folded-categories.ts';
 import { categoryStepAction } from './layout-changes.ts';
 import { stepItems } from './menu-parts.tsx';
 
-export interface CategoryMenuProps extends CategoryHeaderProps {
+interface CategoryMenuProps extends CategoryHeaderProps {
   anchor: Point;
   onClose(): void;
 }

@@ -7,7 +7,7 @@ import { translate } from '../../core/translate.ts';
 import { NameWithEmoji, Tooltip } from '../kit/index.ts';
 import { ChannelKindIcon } from './ChannelKindIcon.tsx';
 
-export interface ChannelEntryProps {
+interface ChannelEntryProps {
   channel: Channel;
   selected: boolean;
   unread: boolean;

@@ -14,7 +14,7 @@ const ICONS: Partial<Record<string, LucideIcon>> = {
 export const channelKindIcon = (kind: string): LucideIcon =>
   (Object.hasOwn(ICONS, kind) && ICONS[kind]) || Hash;
 
-export interface ChannelKindIconProps {
+interface ChannelKindIconProps {
   kind: string;
   size?: number;
   /** Not everybody may see the channel. */

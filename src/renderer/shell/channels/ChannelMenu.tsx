@@ -24,7 +24,7 @@ import { channelNotifyItems } from './channel-notify-items.ts';
 import { channelStepAction } from './layout-changes.ts';
 import { settingsTab, stepItems } from './menu-parts.tsx';
 
-export interface ChannelMenuProps {
+interface ChannelMenuProps {
   channel: Channel;
   rights: ServerPermissions;
   anchor: Point;

@@ -17,7 +17,7 @@ import { RowButton } from './RowButton.tsx';
 import { TextChannelItem } from './TextChannelItem.tsx';
 import { VoiceChannelItem } from './VoiceChannelItem.tsx';
 
-export interface ChannelRowProps {
+interface ChannelRowProps {
   channel: Channel;
   /** My rights in the server. */
   rights: ServerPermissions;

@@ -36,4 +36,4 @@ export function ChannelTopic({ channel }: { channel: Pick<Channel, 'name' | 'kin
 }
 
 /** The first line with anything in it. */
-export const topicLine = (topic: string): string => topic.split('\n').find((line) => line.trim()) ?? topic;
+const topicLine = (topic: string): string => topic.split('\n').find((line) => line.trim()) ?? topic;

@@ -72,11 +72,7 @@ const serverBannerItems = ({ banner }: Server): MenuItemRecord[] =>
     : [];
 
 /** What leaves channels out of the list. */
-export const channelFilterMenuItems = (
-  serverId: Id,
-  hideMuted: boolean,
-  unreadOnly: boolean,
-): MenuItemRecord[] => [
+const channelFilterMenuItems = (serverId: Id, hideMuted: boolean, unreadOnly: boolean): MenuItemRecord[] => [
   {
     label: translate('Sessizdeki kanalları gizle'),
     checked: hideMuted,

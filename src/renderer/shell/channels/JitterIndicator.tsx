@@ -5,7 +5,7 @@ import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Tooltip } from '../kit/index.ts';
 import { joinedChannel } from './channel-filter.ts';
 
-export interface JitterIndicatorProps {
+interface JitterIndicatorProps {
   userId: Id;
   channelId: Id;
   size?: number;

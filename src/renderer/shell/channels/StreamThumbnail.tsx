@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { Avatar } from '../kit/index.ts';
 import './voice-people.css';
 
-export interface StreamThumbnailProps {
+interface StreamThumbnailProps {
   user: User;
   /** Shows the stream's last picture. */
   live?: boolean;

@@ -6,7 +6,7 @@ import { translate } from '../../core/translate.ts';
 import { Tooltip } from '../kit/index.ts';
 import { useMemberNameResolver, watcherNamesText } from './stream-watchers.ts';
 
-export interface StreamWatchersCountProps {
+interface StreamWatchersCountProps {
   viewers: readonly User[];
   serverId: Id | null;
   /** A dark chip over video, or plain text in a row. */

@@ -7,7 +7,7 @@ import { MentionBadge } from '../kit/index.ts';
 import { ChannelEntry } from './ChannelEntry.tsx';
 import { UnreadCountPill } from './UnreadCountPill.tsx';
 
-export interface TextChannelItemProps {
+interface TextChannelItemProps {
   channel: Channel;
   selected: boolean;
   tools?: ReactNode;
@@ -46,7 +46,7 @@ export function TextChannelItem({ channel, selected, tools }: TextChannelItemPro
 const COUNT_MAX = 100;
 
 /** Of a forum and all its posts. */
-export function forumUnreadCount(
+function forumUnreadCount(
   { unreadCount, knownChannels }: Pick<ClientState, 'unreadCount' | 'knownChannels'>,
   forumId: Id,
 ): number {

@@ -13,7 +13,7 @@ import { endVoiceDrag, moveVoiceUser, voiceDragStore } from './voice-drag.ts';
 import { VoiceStatusLine } from './VoiceStatusLine.tsx';
 import { VoiceUserRow } from './VoiceUserRow.tsx';
 
-export interface VoiceChannelItemProps {
+interface VoiceChannelItemProps {
   channel: Channel;
   selected: boolean;
   canConnect: boolean;
@@ -107,7 +107,7 @@ function NoEntry() {
 }
 
 /** The place that a dragged person will have. */
-export function VoiceUserGhost({ user, serverId }: { user: User; serverId: Id }) {
+function VoiceUserGhost({ user, serverId }: { user: User; serverId: Id }) {
   const name = useDisplayName(serverId, user);
   return (
     <div className="voice-person ghost" aria-hidden>

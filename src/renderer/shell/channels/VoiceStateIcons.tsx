@@ -2,7 +2,7 @@ import { HeadphoneOff, MicOff, VolumeX } from 'lucide-react';
 import type { VoiceState } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface VoiceStateIconsProps {
+interface VoiceStateIconsProps {
   state: Pick<VoiceState, 'muted' | 'deafened' | 'server_muted' | 'server_deafened' | 'can_speak' | 'afk'>;
   /** I have muted this person for myself. */
   localMuted: boolean;
@@ -23,7 +23,7 @@ export function VoiceStateIcons({ state, localMuted, size = 14 }: VoiceStateIcon
 }
 
 /** What is shown of a voice state; the strongest reason gives the text. */
-export function voiceStateLabels(state: VoiceStateIconsProps['state']): {
+function voiceStateLabels(state: VoiceStateIconsProps['state']): {
   muted?: string;
   deafened?: string;
 } {

@@ -8,17 +8,17 @@ import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../EmojiButton.tsx';
 import { Button, FormDialog, TextInput, toast } from '../kit/index.ts';
 
-export interface VoiceStatusDialogProps {
+interface VoiceStatusDialogProps {
   channel: Pick<Channel, 'id'>;
   open: boolean;
   onClose(): void;
 }
 
 /** In characters as people see them. */
-export const VOICE_STATUS_MAX = 60;
+const VOICE_STATUS_MAX = 60;
 const EMOJI_MAX_BYTES = 32;
 
-export const VOICE_STATUS_SUGGESTIONS: readonly { emoji: string; text: string }[] = [
+const VOICE_STATUS_SUGGESTIONS: readonly { emoji: string; text: string }[] = [
   { emoji: '🎮', text: translate('Oyun') },
   { emoji: '🎬', text: translate('Film gecesi') },
   { emoji: '🎵', text: translate('Müzik dinliyoruz') },

@@ -2,7 +2,7 @@ import type { Channel } from '../../../domain/records.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface VoiceStatusLineProps {
+interface VoiceStatusLineProps {
   channel: Pick<Channel, 'id'>;
   canEdit: boolean;
   onEdit(): void;

@@ -20,7 +20,7 @@ import { endVoiceDrag, startVoiceDrag, voiceDragStore } from './voice-drag.ts';
 import './voice-people.css';
 import { VoiceStateIcons } from './VoiceStateIcons.tsx';
 
-export interface VoiceUserRowProps {
+interface VoiceUserRowProps {
   user: User;
   state: VoiceState;
   /** I am in the same channel: I hear who speaks. */

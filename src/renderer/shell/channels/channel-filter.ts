@@ -6,7 +6,7 @@ import { type ClientState, ClientStore, valuesOf } from '../../core/store/index.
 import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
 import { type ChannelListState, channelListStore } from './channel-list-store.ts';
 
-export interface FilterFacts {
+interface FilterFacts {
   list: Pick<ChannelListState, 'hideMuted' | 'unreadOnly'>;
   client: Pick<ClientState, 'lastChannel' | 'unread' | 'mentions' | 'voiceStates'>;
   mutes: NotifyState['channels'];

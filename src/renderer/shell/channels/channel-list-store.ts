@@ -16,7 +16,7 @@ export interface ChannelListState {
   unreadOnly: ByServer<true>;
 }
 
-export const CHANNEL_LIST_KEY = 'korva.channelList';
+const CHANNEL_LIST_KEY = 'korva.channelList';
 export const MAX_FAVORITE_CHANNELS = 50;
 /** Servers that each of the maps remembers. */
 const CHANNEL_LIST_MAP_MAX = 200;
@@ -49,7 +49,7 @@ export function toggleFavoriteChannel(serverId: Id, channelId: Id): boolean {
   return true;
 }
 
-export function removeFavoriteChannel(serverId: Id, channelId: Id): void {
+function removeFavoriteChannel(serverId: Id, channelId: Id): void {
   const all = channelListStore.getState().favorites;
   if (!all[serverId]?.includes(channelId)) return;
   const ids = all[serverId].filter((id) => id !== channelId);

@@ -3,7 +3,7 @@
  * foot, the glyphs of channels, people in voice.
  */
 export { channelNotifyItems, NOTIFY_LEVEL_LABELS } from './channel-notify-items.ts';
-export { ChannelKindIcon, channelKindIcon, type ChannelKindIconProps } from './ChannelKindIcon.tsx';
+export { ChannelKindIcon, channelKindIcon } from './ChannelKindIcon.tsx';
 export { ChannelList } from './ChannelList.tsx';
 export { ChannelTopic } from './ChannelTopic.tsx';
 export { JitterIndicator, SignalIcon } from './JitterIndicator.tsx';

@@ -1,7 +1,7 @@
 import type { PointerEvent } from 'react';
 import type { Point } from '../kit/index.ts';
 
-export interface PointerDrag {
+interface PointerDrag {
   /** The pointer has travelled: this is no click. */
   begin(): void;
   /** Once in a frame at most. True asks for another one though the pointer may rest. */

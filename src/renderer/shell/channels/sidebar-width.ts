@@ -3,11 +3,11 @@ import { createStore } from '../../core/create-store.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 
 export const SIDEBAR_MIN_WIDTH = 216;
-export const SIDEBAR_MAX_WIDTH = 340;
+const SIDEBAR_MAX_WIDTH = 340;
 export const SIDEBAR_DEFAULT_WIDTH = 248;
 /** Pixels that the server rail and the main view need beside the sidebar. */
-export const SIDEBAR_RAIL_ALLOWANCE = 88;
-export const SIDEBAR_CHAT_MIN_WIDTH = 620;
+const SIDEBAR_RAIL_ALLOWANCE = 88;
+const SIDEBAR_CHAT_MIN_WIDTH = 620;
 
 const KEY = 'korva.sidebarWidth';
 const OTHERS = SIDEBAR_RAIL_ALLOWANCE + SIDEBAR_CHAT_MIN_WIDTH;

@@ -12,7 +12,7 @@ import { voiceFacade } from '../../core/voice/index.ts';
 import { toast } from '../kit/index.ts';
 import { dragGhost } from './drag-ghost.ts';
 
-export interface VoiceDragItem {
+interface VoiceDragItem {
   user: User;
   /** The channel they are in. */
   from: Id;

@@ -15,7 +15,7 @@ export interface Size {
   h: number;
 }
 
-export interface SourceRect {
+interface SourceRect {
   sx: number;
   sy: number;
   sw: number;
@@ -30,7 +30,7 @@ export const DEFAULT_VIEW: Readonly<CropView> = { z: 1, x: 0, y: 0, rot: 0 };
 
 export const quarterTurns = (rot: number): number => ((Math.round(rot / 90) % 4) + 4) % 4;
 
-export const rotatedSize = ({ w, h }: Size, rot: number): Size =>
+const rotatedSize = ({ w, h }: Size, rot: number): Size =>
   quarterTurns(rot) % 2 ? { w: h, h: w } : { w, h };
 
 /** How many pixels of the picture one height of the frame takes at zoom 1. */

@@ -12,7 +12,7 @@ import { translate } from '../../core/translate.ts';
 
 type SavedMessages = Readonly<Record<Id, SavedEntry>>;
 
-export interface SavedState {
+interface SavedState {
   /** By message. */
   saved: SavedMessages;
   /** The first load has ended, well or not. */
@@ -58,7 +58,7 @@ export const NO_REMINDER = { remind_at: null, reminded_at: null };
 export const putSaved = (entry: SavedEntry): void =>
   keep({ ...entry, ...withOwnChoice(entry.message.id, entry) });
 
-export function dropSaved(messageId: Id): void {
+function dropSaved(messageId: Id): void {
   // Also for an entry that I have taken away myself: the server's word of that has now come.
   const kept = withOwnChoice(messageId, { ...NOT_SAVED, ...NO_REMINDER });
   const entry = savedStore.getState().saved[messageId];

@@ -5,7 +5,7 @@ import { Button } from './Button.tsx';
 import type { MenuItemRecord } from './menu-items.ts';
 import { Menu, type MenuProps } from './Menu.tsx';
 
-export interface AddFromMenuProps extends Pick<MenuProps, 'align' | 'width'> {
+interface AddFromMenuProps extends Pick<MenuProps, 'align' | 'width'> {
   /** Asked when the menu opens. */
   items(): readonly MenuItemRecord[];
   disabled?: boolean;

@@ -2,7 +2,7 @@ import { Check } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { radioGroupKeys } from './radio-group-keys.ts';
 
-export interface ChoiceRowProps {
+interface ChoiceRowProps {
   /** Radio rows stand in an element with the role "radiogroup". */
   kind: 'radio' | 'checkbox';
   checked: boolean;

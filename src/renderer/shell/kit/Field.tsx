@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
-export interface FieldProps {
+interface FieldProps {
   label: ReactNode;
   hint?: ReactNode;
   /** Stands beside the label; the control's edge turns red with it. */

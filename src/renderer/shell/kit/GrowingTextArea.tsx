@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 
-export interface GrowingTextAreaProps extends ComponentProps<'textarea'> {
+interface GrowingTextAreaProps extends ComponentProps<'textarea'> {
   value: string;
 }
 

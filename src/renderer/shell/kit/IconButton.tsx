@@ -3,7 +3,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { LabelWithHint } from './LabelWithHint.tsx';
 import { Tooltip, type TooltipSide } from './Tooltip.tsx';
 
-export interface IconButtonProps extends Omit<ComponentProps<'button'>, 'aria-label' | 'aria-pressed'> {
+interface IconButtonProps extends Omit<ComponentProps<'button'>, 'aria-label' | 'aria-pressed'> {
   /** The accessible name, and the tooltip. */
   label: string;
   hint?: ReactNode;

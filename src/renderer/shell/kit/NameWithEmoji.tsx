@@ -1,7 +1,7 @@
 import { joinClassNames } from '../../core/classes.ts';
 import { graphemes, isNameSeparator, splitLeadingEmoji } from '../../core/text.ts';
 
-export interface NameWithEmojiProps {
+interface NameWithEmojiProps {
   name: string;
   className?: string;
   emojiClassName?: string;

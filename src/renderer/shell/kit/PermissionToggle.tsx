@@ -5,7 +5,7 @@ import { Tooltip } from './Tooltip.tsx';
 
 export type PermissionChoice = 'deny' | 'inherit' | 'allow';
 
-export interface PermissionToggleProps {
+interface PermissionToggleProps {
   value: PermissionChoice;
   onChange(value: PermissionChoice): void;
   /** The accessible name of the group. */

@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useState } from 'react';
 
-export interface RequestedProps<Request> {
+interface RequestedProps<Request> {
   /** What a store holds, and null when nothing is asked for. */
   request: Request | null;
   children(request: Request, open: boolean): ReactNode;

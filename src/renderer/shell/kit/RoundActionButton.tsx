@@ -2,7 +2,7 @@ import type { MouseEventHandler, ReactNode } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { IconButton } from './IconButton.tsx';
 
-export interface RoundActionButtonProps {
+interface RoundActionButtonProps {
   label: string;
   /** Turns red under the pointer. */
   danger?: boolean;

@@ -3,7 +3,7 @@ import type { KeyboardEvent } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface SearchInputProps {
+interface SearchInputProps {
   value: string;
   onChange(text: string): void;
   /** The accessible name. */

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { radioGroupKeys } from './radio-group-keys.ts';
 
-export interface SegmentedControlProps<Value extends string | number> {
+interface SegmentedControlProps<Value extends string | number> {
   value: Value;
   onChange(value: NoInfer<Value>): void;
   options: readonly { value: Value; label: ReactNode; hint?: ReactNode }[];

@@ -8,7 +8,7 @@ import type { MenuItemRecord } from './menu-items.ts';
 import { Menu } from './Menu.tsx';
 import { SearchInput } from './SearchInput.tsx';
 
-export interface SelectProps<Value extends string | number> {
+interface SelectProps<Value extends string | number> {
   value: Value;
   /** Of many, those that are looked for are shown. */
   options: readonly { value: Value; label: string }[];

@@ -1,6 +1,6 @@
 import { Check, X } from 'lucide-react';
 
-export interface SwitchProps {
+interface SwitchProps {
   checked: boolean;
   onChange(next: boolean): void;
   /** The accessible name. */

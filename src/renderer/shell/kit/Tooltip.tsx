@@ -4,7 +4,7 @@ import type { TooltipBubble } from './TooltipBubble.tsx';
 
 export type TooltipSide = 'top' | 'right' | 'bottom' | 'left';
 
-export interface TooltipProps {
+interface TooltipProps {
   label: ReactNode;
   side?: TooltipSide;
   /** Selects a text in the target: the tooltip shows only while it's cut. */

@@ -3,7 +3,7 @@ import type { User } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface MentionBadgeProps {
+interface MentionBadgeProps {
   count: number;
   /** What a screen reader says; the count of mentions when nothing is given. */
   label?: string;

@@ -25,16 +25,16 @@ export interface MenuAction {
   disabled?: boolean;
 }
 
-export interface MenuSeparator {
+interface MenuSeparator {
   kind: 'separator';
 }
 
-export interface MenuLabel {
+interface MenuLabel {
   kind: 'label';
   label: ReactNode;
 }
 
-export interface MenuCustom {
+interface MenuCustom {
   kind: 'custom';
   render(): ReactNode;
 }

@@ -1,6 +1,6 @@
 import type { Point } from './anchor.ts';
 
-export interface MenuPlace {
+interface MenuPlace {
   left: number;
   top: number;
   /** The corner that the menu grows out of. */

@@ -9,7 +9,7 @@ const openModals = new Set<{ refocus: Element | null }>();
 export const OPEN_DIALOG = '[role="dialog"][aria-modal="true"]:not([data-screen])';
 
 /** Whether this dialog is the one that handles Escape and Tab now: the last open one, and no menu over it. */
-export function isTopmostModal(element: Element | null): boolean {
+function isTopmostModal(element: Element | null): boolean {
   const dialogs = document.querySelectorAll(OPEN_DIALOG);
   return element !== null && !isShown('[role="menu"]') && dialogs[dialogs.length - 1] === element;
 }

@@ -12,7 +12,7 @@ export const Skeleton = ({ className, style }: { className?: string; style?: CSS
   <span aria-hidden className={joinClassNames('kit-skeleton', className)} style={style} />
 );
 
-export interface EmptyStateProps {
+interface EmptyStateProps {
   /** A 32 px glyph. */
   icon?: ReactNode;
   title: ReactNode;

@@ -3,7 +3,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { toastLibrary } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
 
-export { toast, type ToastOptions } from '../../core/toast.ts';
+export { toast } from '../../core/toast.ts';
 
 const ICONS = {
   info: <Info size={18} aria-hidden />,

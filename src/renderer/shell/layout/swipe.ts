@@ -40,7 +40,7 @@ export const swipeHandlers = (direction: 'left' | 'right', onSwipe: () => void) 
 });
 
 /** Whether the element, or one around it, scrolls sideways: then a sideways finger scrolls. */
-export function hasHorizontalScroll(element: Element): boolean {
+function hasHorizontalScroll(element: Element): boolean {
   for (let at: Element | null = element; at && at !== document.body; at = at.parentElement) {
     const scrolls = /auto|scroll/.test(getComputedStyle(at).overflowX);
     if (scrolls && at.scrollWidth > at.clientWidth + 1) return true;

@@ -1,7 +1,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 
-export interface ViewedPlace {
+interface ViewedPlace {
   server: Id | null;
   /** The server's channel, or the conversation of the home view. */
   place: Id | null | undefined;

@@ -5,7 +5,7 @@ import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { useFailedPicture } from '../../core/failed-picture.ts';
 
-export interface MediaImageProps {
+interface MediaImageProps {
   /** The art. */
   id: Id | null | undefined;
   /** In pixels. */

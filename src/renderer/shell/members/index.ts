@@ -3,7 +3,7 @@
  * shows a person needs: coloured names, emoji, pictures of games and music, the end of a timeout.
  */
 export { EmojiGlyph } from './EmojiGlyph.tsx';
-export { MediaImage, type MediaImageProps } from './MediaImage.tsx';
+export { MediaImage } from './MediaImage.tsx';
 export { MemberListPanel } from './MemberListPanel.tsx';
 export { nameStyle, roleDisplayColor } from './name-style.ts';
 export { RoleDot } from './RoleDot.tsx';

@@ -4,7 +4,7 @@ import { type ClientState, TR_COLLATOR } from '../../core/store/index.ts';
 import { ComingsAndGoings, findMember, isMemberOnline } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface MemberSection {
+interface MemberSection {
   /** A role's id, "online" or "offline". */
   key: string;
   title: string;

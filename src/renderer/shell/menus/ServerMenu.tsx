@@ -36,7 +36,7 @@ import { confirmLeaveServer } from './leave-server.ts';
 
 const P = PERMISSIONS;
 
-export interface ServerMenuProps extends Pick<MenuProps, 'anchor' | 'trigger' | 'width' | 'onClose'> {
+interface ServerMenuProps extends Pick<MenuProps, 'anchor' | 'trigger' | 'width' | 'onClose'> {
   server: Server;
   /** Above everything else. */
   lead?: readonly MenuItemRecord[];

@@ -109,7 +109,7 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
 }
 
 /** What can become of a friendship. */
-export function friendActionItems(user: User, status: FriendEntry['status'] | undefined): MaybeItem[] {
+function friendActionItems(user: User, status: FriendEntry['status'] | undefined): MaybeItem[] {
   if (user.bot) return [];
   switch (status) {
     case 'friend':

@@ -12,7 +12,7 @@ import './profile.css';
 
 type MaybeProfile = Pick<UserProfile, 'activity' | 'listening'> | null | undefined;
 
-export interface ProfileActivitiesProps {
+interface ProfileActivitiesProps {
   userId: Id;
   profile: MaybeProfile;
   compact?: boolean;
@@ -48,7 +48,7 @@ interface VoicePlace {
 }
 
 /** The voice channel of a server that somebody is in, where I know both. */
-export function useVoiceLocation(userId: Id | null): VoicePlace | undefined {
+function useVoiceLocation(userId: Id | null): VoicePlace | undefined {
   const state = ClientStore(({ voiceStates }) =>
     valuesOf(voiceStates).find(({ user_id, server_id }) => user_id === userId && server_id),
   );
@@ -63,7 +63,7 @@ export function useVoiceLocation(userId: Id | null): VoicePlace | undefined {
 }
 
 /** What the profile said counts only for people of whom the server tells nothing new. */
-export function useUserActivity(
+function useUserActivity(
   userId: Id,
   profile: MaybeProfile,
 ): { activity: Activity | null; listening: Listening | null } {
@@ -138,7 +138,7 @@ function MusicCard({ listening, compact }: { listening: Listening; compact: bool
   );
 }
 
-export interface ActivityCardProps {
+interface ActivityCardProps {
   art: ReactNode;
   label: string;
   title: string;
@@ -147,7 +147,7 @@ export interface ActivityCardProps {
   compact: boolean;
 }
 
-export function ActivityCard({ art, label, title, sub, detail, compact }: ActivityCardProps) {
+function ActivityCard({ art, label, title, sub, detail, compact }: ActivityCardProps) {
   const heading = (
     <small className="heading">
       <span>{label}</span>
@@ -168,7 +168,7 @@ export function ActivityCard({ art, label, title, sub, detail, compact }: Activi
 }
 
 /** A card that leads somewhere is a button. */
-export function ActivityCardButton({
+function ActivityCardButton({
   onClick,
   name,
   ...card

@@ -5,7 +5,7 @@ import { translate } from '../../core/translate.ts';
 import { Avatar, Tooltip } from '../kit/index.ts';
 import './profile.css';
 
-export interface ProfileAvatarProps {
+interface ProfileAvatarProps {
   user: User;
   /** In pixels, as the ring in the card's colour. */
   size: number;

@@ -3,7 +3,7 @@ import type { Id } from '../../../domain/records.ts';
 import { profileBannerBackground } from './profile-colors.ts';
 import './profile.css';
 
-export interface ProfileBannerProps {
+interface ProfileBannerProps {
   color: string;
   /** In pixels; a picture has its own. */
   height: number;

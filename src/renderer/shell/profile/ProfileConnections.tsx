@@ -7,7 +7,7 @@ import { ProfileSectionTitle } from './pieces.tsx';
 import './profile.css';
 import { SOCIAL_LINK_BY_TYPE } from './social-links.ts';
 
-export interface ProfileConnectionsProps {
+interface ProfileConnectionsProps {
   connections: readonly ProfileConnection[];
   /** Whose they are, as they are called here. */
   owner: string;
@@ -56,7 +56,7 @@ export function ProfileConnections({ connections, owner, compact }: ProfileConne
 }
 
 /** Asks before the page of somebody else's choice opens. */
-export const confirmExternalLink = ({ url }: Pick<ProfileConnection, 'url'>, owner: string): void =>
+const confirmExternalLink = ({ url }: Pick<ProfileConnection, 'url'>, owner: string): void =>
   uiStore.getState().ask({
     title: translate('Dış bağlantı açılsın mı?'),
     body: (

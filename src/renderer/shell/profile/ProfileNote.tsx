@@ -13,7 +13,7 @@ const MAX_LENGTH = 256;
 /** From here on it says how much room is left. */
 const NEARLY_FULL = 200;
 
-export interface ProfileNoteProps {
+interface ProfileNoteProps {
   user: User;
   /** What came with their profile. */
   carried?: string;

@@ -1,7 +1,7 @@
 /** What a profile is made of, wherever one is drawn: the small card, the whole profile, a panel, a preview. */
 export { ProfileActivities } from './ProfileActivities.tsx';
-export { ProfileAvatar, type ProfileAvatarProps } from './ProfileAvatar.tsx';
-export { PROFILE_BANNER_ASPECT, ProfileBanner, type ProfileBannerProps } from './ProfileBanner.tsx';
+export { ProfileAvatar } from './ProfileAvatar.tsx';
+export { PROFILE_BANNER_ASPECT, ProfileBanner } from './ProfileBanner.tsx';
 export { ProfileConnections } from './ProfileConnections.tsx';
 export {
   MutualAvatarStack,
@@ -19,8 +19,8 @@ export {
   profileCardStyle,
   profileThemeColors,
 } from './profile-colors.ts';
-export { ProfileNote, type ProfileNoteProps } from './ProfileNote.tsx';
+export { ProfileNote } from './ProfileNote.tsx';
 export { RoleChips } from './RoleChips.tsx';
-export { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES, type SocialLinkType } from './social-links.ts';
+export { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES } from './social-links.ts';
 export { type RoleEditor, useRoleEditor } from './use-role-editor.ts';
 export { useUserProfile } from './use-user-profile.ts';

@@ -5,7 +5,7 @@ import { artUrl } from '../../core/api/index.ts';
 import { BLACK, hexToRgb, mixColor, relativeLuminance, rgbToCss } from '../theme/colors.ts';
 
 type MaybeProfile = Pick<UserProfile, 'banner_color' | 'theme_colors'> | null | undefined;
-export type ThemeColors = readonly [primary: string, secondary: string];
+type ThemeColors = readonly [primary: string, secondary: string];
 
 export const profileAccentColor = (user: Pick<User, 'avatar_color'>, profile: MaybeProfile): string =>
   toHex(profile?.banner_color) ?? profileThemeColors(profile)?.[0] ?? user.avatar_color;

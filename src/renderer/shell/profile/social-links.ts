@@ -2,7 +2,7 @@ import { AtSign, Camera, CirclePlay, Code, Gamepad2, Globe, type LucideIcon, Mus
 import type { ConnectionType } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 
-export interface SocialLinkType {
+interface SocialLinkType {
   type: ConnectionType;
   label: string;
   /** What an address or a name looks like. */

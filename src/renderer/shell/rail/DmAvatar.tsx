@@ -1,7 +1,7 @@
 import type { DmChannel } from '../../../domain/records.ts';
 import { Avatar, Users } from '../kit/index.ts';
 
-export interface DmAvatarProps {
+interface DmAvatarProps {
   dm: Pick<DmChannel, 'kind' | 'recipients'>;
   size?: number;
   /** The colour of the surface under it. */

@@ -6,7 +6,7 @@ import { Menu, type Point } from '../kit/index.ts';
 import { dissolveFolder } from './folders.ts';
 import type { RailFolder } from './rail-items.ts';
 
-export interface FolderMenuProps {
+interface FolderMenuProps {
   folder: RailFolder;
   servers: readonly Server[];
   anchor: Point;

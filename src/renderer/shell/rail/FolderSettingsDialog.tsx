@@ -15,7 +15,7 @@ import {
 import { FolderMiniIcons } from './FolderTile.tsx';
 import type { RailFolder } from './rail-items.ts';
 
-export interface FolderSettingsDialogProps {
+interface FolderSettingsDialogProps {
   folder: RailFolder;
   servers: readonly Server[];
   onClose(): void;

@@ -10,7 +10,7 @@ import { setFolderOpen } from './rail-layout-store.ts';
 import { RailTile } from './RailTile.tsx';
 import { ServerPicture } from './ServerPicture.tsx';
 
-export interface FolderTileProps {
+interface FolderTileProps {
   folder: RailFolder;
   servers: readonly Server[];
   open: boolean;

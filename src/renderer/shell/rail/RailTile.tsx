@@ -5,9 +5,9 @@ import { Tooltip } from '../kit/index.ts';
 import type { RailBox, RailDropHint } from './rail-drop-target.ts';
 
 /** The mark at the left edge of the window: here, something new, or nothing. */
-export type RailPill = 'active' | 'unread' | 'none';
+type RailPill = 'active' | 'unread' | 'none';
 
-export interface RailTileProps {
+interface RailTileProps {
   label: string;
   active?: boolean;
   pill?: RailPill;

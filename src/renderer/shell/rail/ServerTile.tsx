@@ -9,7 +9,7 @@ import { RailTile } from './RailTile.tsx';
 import { ServerPicture } from './ServerPicture.tsx';
 import { ServerTooltip } from './ServerTooltip.tsx';
 
-export interface ServerTileProps {
+interface ServerTileProps {
   server: Server;
   inFolder?: boolean;
   active: boolean;

@@ -35,7 +35,7 @@ export const folderName = (
 ): string => folder.name ?? servers.map(({ name }) => name).join(', ');
 
 /** What every change starts from: only servers that are there, each once. */
-export const normalizedRailItems = (servers: readonly Server[]) =>
+const normalizedRailItems = (servers: readonly Server[]) =>
   railEntriesToItems(buildRailEntries(railLayoutStore.getState().items, servers));
 
 /** Says whether anything changed. */

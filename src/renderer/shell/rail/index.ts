@@ -1,5 +1,5 @@
 /** The narrow bar at the left edge: home, conversations that wait, servers and their folders. */
-export { DmAvatar, type DmAvatarProps } from './DmAvatar.tsx';
+export { DmAvatar } from './DmAvatar.tsx';
 export { railLayoutStore, serversInRailOrder } from './rail-layout-store.ts';
 export { ServerPicture } from './ServerPicture.tsx';
 export { ServerRail } from './ServerRail.tsx';

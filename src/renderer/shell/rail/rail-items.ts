@@ -70,7 +70,7 @@ export function moveRailItem(
 }
 
 /** "f" and random letters and digits, at most 16 characters. */
-export const newFolderId = (): Id =>
+const newFolderId = (): Id =>
   `f${Array.from(crypto.getRandomValues(new Uint32Array(2)), (part) => part.toString(36)).join('')}`.slice(
     0,
     16,

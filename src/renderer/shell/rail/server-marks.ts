@@ -16,7 +16,7 @@ import { compareTexts } from '../../core/text.ts';
 type Notify = Pick<NotifySettings, 'servers' | 'channels' | 'channelLevels'>;
 
 /** The servers with an unread channel that isn't muted. */
-export function unreadServers({ unread, knownChannels }: Marks, notify: Notify): Record<Id, true> {
+function unreadServers({ unread, knownChannels }: Marks, notify: Notify): Record<Id, true> {
   const found: Record<Id, true> = {};
   for (const channelId of Object.keys(unread)) {
     const serverId = knownChannels[channelId]?.server_id;

@@ -15,7 +15,7 @@ import {
 import type { RailDragSource, RailEntry } from './rail-items.ts';
 import { railLayoutStore } from './rail-layout-store.ts';
 
-export interface RailDragState {
+interface RailDragState {
   src: RailDragSource;
   hint: RailDropHint | null;
 }

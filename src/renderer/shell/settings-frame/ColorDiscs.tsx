@@ -5,7 +5,7 @@ import { radioGroupKeys, Tooltip } from '../kit/index.ts';
 import { accentPalette, hexToRgb } from '../theme/index.ts';
 import './settings-frame.css';
 
-export interface ColorDiscsProps {
+interface ColorDiscsProps {
   /** As "#RRGGBB", in any case. */
   value: string;
   /** Gets capitals. */

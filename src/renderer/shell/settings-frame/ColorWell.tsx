@@ -4,7 +4,7 @@ import { TextInput } from '../kit/index.ts';
 import { hexToRgb } from '../theme/index.ts';
 import './settings-frame.css';
 
-export interface ColorWellProps {
+interface ColorWellProps {
   value: string | null;
   /** Gets "#RRGGBB" in capitals. */
   onChange(color: string): void;

@@ -17,7 +17,7 @@ import './settings-frame.css';
 import { SettingsNav } from './SettingsNav.tsx';
 import { SettingsDirtyContext, useUnsaved } from './unsaved.ts';
 
-export interface SettingsFrameProps {
+interface SettingsFrameProps {
   open: boolean;
   /** What the screen is called. */
   label: string;

@@ -5,7 +5,7 @@ import { Button, prefersReducedMotion } from '../kit/index.ts';
 import './settings-frame.css';
 import { SettingsDirtyContext } from './unsaved.ts';
 
-export interface UnsavedBarProps {
+interface UnsavedBarProps {
   /** There is something to save. Only then the bar shows, and the frame lets nobody leave the page. */
   dirty: boolean;
   busy?: boolean;

@@ -3,7 +3,7 @@ import { joinClassNames } from '../../core/classes.ts';
 import { ChoiceRow, Slider, type SliderProps, Switch } from '../kit/index.ts';
 import './settings-frame.css';
 
-export interface SettingsHeaderProps {
+interface SettingsHeaderProps {
   /** The title of the page. */
   children: ReactNode;
   hint?: ReactNode;
@@ -21,7 +21,7 @@ export const SettingsHeader = ({ children, hint, action }: SettingsHeaderProps) 
   </header>
 );
 
-export interface SettingsGroupProps {
+interface SettingsGroupProps {
   title: string;
   hint?: ReactNode;
   children: ReactNode;
@@ -36,7 +36,7 @@ export const SettingsGroup = ({ title, hint, children, className }: SettingsGrou
   </section>
 );
 
-export interface SettingsSectionCardProps {
+interface SettingsSectionCardProps {
   title: string;
   hint?: ReactNode;
   /** For what can't be taken back. */
@@ -53,7 +53,7 @@ export const SettingsSectionCard = ({ title, hint, danger, children }: SettingsS
   </section>
 );
 
-export interface SettingRowProps {
+interface SettingRowProps {
   title: ReactNode;
   hint?: ReactNode;
   control: ReactNode;
@@ -74,7 +74,7 @@ export const SettingRow = ({ title, hint, control, disabled, htmlFor }: SettingR
   </div>
 );
 
-export interface SwitchRowProps {
+interface SwitchRowProps {
   title: string;
   hint?: ReactNode;
   checked: boolean;
@@ -92,7 +92,7 @@ export const SwitchRow = ({ title, hint, checked, onChange, disabled }: SwitchRo
   />
 );
 
-export interface SliderRowProps extends SliderProps {
+interface SliderRowProps extends SliderProps {
   title: ReactNode;
   hint?: ReactNode;
 }
@@ -108,7 +108,7 @@ export const SliderRow = ({ title, hint, ...slider }: SliderRowProps) => (
   </div>
 );
 
-export interface RadioListProps<Value extends string> {
+interface RadioListProps<Value extends string> {
   value: Value;
   onChange(value: NoInfer<Value>): void;
   options: readonly { value: Value; label: ReactNode; hint?: ReactNode; disabled?: boolean }[];

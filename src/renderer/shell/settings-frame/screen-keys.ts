@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { OPEN_DIALOG, trapTab } from '../kit/index.ts';
 
 /** Screens that fill the window carry `data-screen`. The last of them has the keys. */
-export function isTopScreen(element: Element | null): boolean {
+function isTopScreen(element: Element | null): boolean {
   return element !== null && element === [...document.querySelectorAll('[data-screen]')].at(-1);
 }
 

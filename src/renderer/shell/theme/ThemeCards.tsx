@@ -33,7 +33,7 @@ interface ThemeCardProps {
   onSelect(): void;
 }
 
-export function ThemeCard({ id, selected, accent, saturation, onSelect }: ThemeCardProps) {
+function ThemeCard({ id, selected, accent, saturation, onSelect }: ThemeCardProps) {
   const theme = THEMES[id];
   const { ember, ink } = accentPalette(accent, saturation, theme.main);
   return (
@@ -56,7 +56,7 @@ export function ThemeCard({ id, selected, accent, saturation, onSelect }: ThemeC
 }
 
 /** Rail, channels, two messages and the field to write in. */
-export const ThemeSwatch = ({ t, ember, ink }: { t: Theme; ember: string; ink: string }) => (
+const ThemeSwatch = ({ t, ember, ink }: { t: Theme; ember: string; ink: string }) => (
   <svg viewBox="0 0 200 116" aria-hidden>
     <path fill={t.rail} d="M0 0h200v116H0z" />
     <path fill={t.side} d="M24 0h176v116H24z" />

@@ -15,7 +15,7 @@ import {
 } from './colors.ts';
 import { DANGER_RED, DEFAULT_ACCENT, SPEAK_GREEN, THEMES } from './themes.ts';
 
-export interface AccentPalette {
+interface AccentPalette {
   ember: string;
   /** Under the pointer. */
   hi: string;

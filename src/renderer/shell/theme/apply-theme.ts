@@ -95,7 +95,7 @@ function applyChatText({ chatFont, chatSize, chatLeading, groupGap, clock }: Pre
 const written = new Map<string, string | null>();
 
 /** Sets a style variable of the document element; null takes it away, and the stylesheet's own value applies. */
-export function setCssVar(name: string, value: string | null): void {
+function setCssVar(name: string, value: string | null): void {
   if (written.get(name) === value) return;
   written.set(name, value);
   if (value === null) document.documentElement.style.removeProperty(name);
@@ -103,13 +103,13 @@ export function setCssVar(name: string, value: string | null): void {
 }
 
 /** A data attribute of the document element that is there, without a value, or not. */
-export function setRootFlag(name: string, on: boolean): void {
+function setRootFlag(name: string, on: boolean): void {
   if (on) document.documentElement.dataset[name] = '';
   else delete document.documentElement.dataset[name];
 }
 
 /** A signal colour at less than full saturation; at full saturation the stylesheet's own value applies. */
-export function setTintVar(name: string, color: Rgb, fraction: number, softAlpha?: number): void {
+function setTintVar(name: string, color: Rgb, fraction: number, softAlpha?: number): void {
   const tint = fraction < 1 ? desaturate(color, fraction) : undefined;
   setCssVar(`--color-${name}`, tint ? rgbToCss(tint) : null);
   if (softAlpha !== undefined) setCssVar(`--color-${name}-soft`, tint ? rgbToCss(tint, softAlpha) : null);

@@ -30,7 +30,7 @@ export function desaturate(color: Rgb, fraction: number): Rgb {
 }
 
 /** Hue in turns, saturation and lightness from 0 to 1. */
-export type Hsl = readonly [hue: number, saturation: number, lightness: number];
+type Hsl = readonly [hue: number, saturation: number, lightness: number];
 
 export function rgbToHsl(color: Rgb): Hsl {
   const [red, green, blue] = color.map((channel) => channel / 255) as [number, number, number];

@@ -30,7 +30,7 @@ export function fetchIconColorOnce(iconId: Id): Promise<string | null> {
   return fetching;
 }
 
-export async function iconColor(iconId: Id): Promise<string | null> {
+async function iconColor(iconId: Id): Promise<string | null> {
   const response = await fetch(artUrl(iconId), { mode: 'cors', cache: 'force-cache' });
   if (!response.ok) throw new Error(String(response.status));
   const bitmap = await createImageBitmap(await response.blob(), {
@@ -86,7 +86,7 @@ function hueOf([red, green, blue]: Rgb, max: number, min: number): number {
   return max === green ? (blue - red) / range + 2 : (red - green) / range + 4;
 }
 
-export function loadServerAccentCache(): Map<Id, string | null> {
+function loadServerAccentCache(): Map<Id, string | null> {
   const stored = readLocal(CACHE_KEY);
   const entries = Array.isArray(stored) ? stored.filter(isCacheEntry) : [];
   return new Map(entries);
@@ -97,5 +97,4 @@ function isCacheEntry(entry: unknown): entry is [Id, string | null] {
   return Array.isArray(entry) && typeof entry[0] === 'string';
 }
 
-export const saveServerAccentCache = (): void =>
-  writeLocal(CACHE_KEY, [...serverAccentCache].slice(-CACHE_MAX));
+const saveServerAccentCache = (): void => writeLocal(CACHE_KEY, [...serverAccentCache].slice(-CACHE_MAX));

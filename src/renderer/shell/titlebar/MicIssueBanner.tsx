@@ -40,7 +40,7 @@ export function MicIssueBanner() {
 }
 
 /** What happened, and what to do. */
-export function micIssueText(issue: MicIssue): string {
+function micIssueText(issue: MicIssue): string {
   switch (issue) {
     case 'denied':
       return IS_MAC_UA

@@ -12,7 +12,7 @@ import type { AudioSettings } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { Track, TrackProcessor, VideoProcessorOptions } from './media-room.ts';
 
-export type BlurLevel = Exclude<AudioSettings['cameraBlur'], 'off'>;
+type BlurLevel = Exclude<AudioSettings['cameraBlur'], 'off'>;
 
 const FPS = 30;
 /** The background is blurred in a small picture: that is cheap, and nobody sees it. */
@@ -157,7 +157,7 @@ function closeModel(): void {
 }
 
 /** After a failure the next call tries again. */
-export function loadSelfieSegmentation(): Promise<SelfieSegmentation> {
+function loadSelfieSegmentation(): Promise<SelfieSegmentation> {
   const loading = (model ??= createModel());
   loading.catch(() => {
     if (model === loading) model = undefined;

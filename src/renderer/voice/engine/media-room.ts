@@ -12,7 +12,6 @@ export {
   type TrackPublishOptions,
   VideoPreset,
   VideoPresets,
-  ConnectionQuality,
   ConnectionState,
   DisconnectReason,
   type LocalAudioTrack,
@@ -21,7 +20,6 @@ export {
   type LocalTrackPublication,
   type LocalVideoTrack,
   LogLevel,
-  type Participant,
   type RemoteParticipant,
   type RemoteTrack,
   type RemoteTrackPublication,
@@ -32,7 +30,6 @@ export {
   Track,
   TrackEvent,
   type TrackProcessor,
-  type TrackPublication,
   type VideoProcessorOptions,
   VideoQuality,
 } from 'livekit-client';

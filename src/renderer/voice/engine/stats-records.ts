@@ -188,7 +188,7 @@ async function inboundTrackStats(key: string, track: RemoteTrack, sample: Sample
 }
 
 /** Which way the media takes. */
-export function selectedTransportPath(entries: StatsEntry[]): Values | undefined {
+function selectedTransportPath(entries: StatsEntry[]): Values | undefined {
   const transport = entries.findLast(({ type }) => type === 'transport');
   const pair = entryOf(entries, transport?.selectedCandidatePairId);
   if (!pair) return undefined;

@@ -41,7 +41,7 @@ export interface ReceiveReading {
   jbEmitted: number;
 }
 
-export interface ReceiveSample {
+interface ReceiveSample {
   active: boolean;
   /** ms */
   jitter: number | null;

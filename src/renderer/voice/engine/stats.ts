@@ -179,7 +179,7 @@ async function measureReceived(
   };
 }
 
-export function audioReceiveStats(entries: StatsEntry[]): ReceiveReading | null {
+function audioReceiveStats(entries: StatsEntry[]): ReceiveReading | null {
   const entry = entries.find(({ type, kind }) => type === 'inbound-rtp' && kind === 'audio');
   return (
     (entry && {
@@ -216,7 +216,7 @@ export function netWarning(
 type Picture = Omit<VideoReading, 't'> & Pick<VideoStreamStats, 'width' | 'height' | 'codec' | 'limit'>;
 
 /** Of my own share and of those that I watch. */
-export async function collectVideoStats(
+async function collectVideoStats(
   engine: VoiceEngine,
   room: VoiceRoom,
   isStale: () => boolean,

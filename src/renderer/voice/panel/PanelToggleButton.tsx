@@ -1,7 +1,7 @@
 import type { MouseEventHandler, ReactNode } from 'react';
 import { Tooltip } from '../../shell/kit/index.ts';
 
-export interface PanelToggleButtonProps {
+interface PanelToggleButtonProps {
   label: string;
   on?: boolean;
   /** For a button with a menu: whether it is open. */

@@ -2,7 +2,7 @@
 import { translate } from '../../core/translate.ts';
 import type { VoiceSession, VoiceStats } from '../../core/voice/index.ts';
 
-export type ConnectionColor = 'speak' | 'warn' | 'danger';
+type ConnectionColor = 'speak' | 'warn' | 'danger';
 
 /** Round trips in ms: above them others hear it. */
 const SLOW = 120;

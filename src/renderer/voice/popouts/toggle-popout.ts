@@ -63,7 +63,7 @@ async function popIntoWindow(streamerId: Id): Promise<void> {
 }
 
 /** Opens it empty; `StreamPopoutHost` fills it. */
-export async function openStreamWindow(streamerId: Id): Promise<boolean> {
+async function openStreamWindow(streamerId: Id): Promise<boolean> {
   const width = Math.max(POPOUT_WIDTH, Math.round(screen.availWidth * SCREEN_SHARE));
   const height = Math.round((width * POPOUT_HEIGHT) / POPOUT_WIDTH);
   const opened =
@@ -84,7 +84,7 @@ const openBrowserPictureWindow = async (): Promise<Window | null> =>
       .catch(() => null))) ||
   null;
 
-export async function openStreamPip(streamerId: Id): Promise<boolean> {
+async function openStreamPip(streamerId: Id): Promise<boolean> {
   const track = voiceSessionStore.getState().videoTracks[streamerId];
   if (!track || !document.pictureInPictureEnabled) return false;
   const video = document.createElement('video');

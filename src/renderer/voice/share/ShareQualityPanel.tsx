@@ -7,7 +7,7 @@ import { type SharePrefs, STREAM_PRESETS } from '../share-settings.ts';
 import { SHARE_MODE_LABELS } from './share-texts.ts';
 import './share-picker.css';
 
-export interface ShareQualityPanelProps {
+interface ShareQualityPanelProps {
   prefs: SharePrefs;
   update(change: Partial<SharePrefs>): void;
   audioSupported: boolean;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ScreenSource } from '../../../bridge/korva.ts';
 
-export interface ShareOffer {
+interface ShareOffer {
   /** Absent while they are on their way. */
   sources?: readonly ScreenSource[];
   /** Sound can be shared. False until the host has said so; a browser decides when it is asked. */

@@ -27,7 +27,7 @@ interface Source {
   buffer: AudioBuffer;
 }
 
-export interface AddSoundDialogProps {
+interface AddSoundDialogProps {
   serverId: Id;
   open: boolean;
   onClose(): void;

@@ -13,7 +13,7 @@ import './soundboard.css';
 import { SOUNDBOARD_MAX_SOUNDS } from './SoundboardPopover.tsx';
 import { previewSound } from './SoundTile.tsx';
 
-export interface EntrySoundPickerProps {
+interface EntrySoundPickerProps {
   serverId: Id;
   open: boolean;
   onClose(): void;

@@ -22,7 +22,7 @@ import {
 } from './selection.ts';
 import { useSelectionPlayback } from './use-selection-playback.ts';
 
-export interface SoundTrimEditorProps extends Selection {
+interface SoundTrimEditorProps extends Selection {
   buffer: AudioBuffer;
   /** How loud it is listened to, from 0 to 1. */
   volume: number;

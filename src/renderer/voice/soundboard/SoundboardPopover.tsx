@@ -26,7 +26,7 @@ import { SoundTile } from './SoundTile.tsx';
 export const SOUNDBOARD_MAX_SOUNDS = 48;
 const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
 
-export interface SoundboardPopoverProps {
+interface SoundboardPopoverProps {
   serverId: Id;
   /** The button that opened it, and closes it again. */
   anchor: HTMLElement;

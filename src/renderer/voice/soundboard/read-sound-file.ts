@@ -1,7 +1,7 @@
 import { translate } from '../../core/translate.ts';
 
-export const SOUNDBOARD_FILE_MAX_BYTES = 40 * 1024 * 1024;
-export const SOUNDBOARD_FILE_MAX_SECONDS = 600;
+const SOUNDBOARD_FILE_MAX_BYTES = 40 * 1024 * 1024;
+const SOUNDBOARD_FILE_MAX_SECONDS = 600;
 const SOUNDBOARD_DECODE_RATE = 48_000;
 
 /** The samples of a file that somebody chose. Fails with a text that says why it can't be used. */

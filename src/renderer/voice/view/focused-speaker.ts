@@ -26,7 +26,7 @@ export function useFocusedSpeaker(channelId: Id, occupants: readonly VoiceOccupa
   return { id, pinned: false };
 }
 
-export interface TrackedSpeaker {
+interface TrackedSpeaker {
   id: Id | null;
   /** When the last switch was, in ms. */
   since: number;

@@ -2,7 +2,7 @@ import type { MouseEventHandler, ReactNode, Ref } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { LabelWithHint, Tooltip } from '../../shell/kit/index.ts';
 
-export interface CallControlButtonProps {
+interface CallControlButtonProps {
   label: string;
   hint?: string;
   /** Something is switched off, or can't be used. */

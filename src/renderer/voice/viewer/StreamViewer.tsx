@@ -15,7 +15,7 @@ import { PopoutMenu, StreamCameraMenu, StreamQualityMenu } from './viewer-menus.
 import { ViewerChromeButton, type ViewerChromeButtonProps } from './ViewerChromeButton.tsx';
 import './stream-viewer.css';
 
-export interface StreamViewerProps {
+interface StreamViewerProps {
   /** Who streams. */
   identity: Id;
   occupants: readonly VoiceOccupant[];

@@ -3,7 +3,7 @@ import type { VideoTrack } from '../../core/voice/index.ts';
 import { streamCamStore } from '../stage-layout.ts';
 import { TrackVideo } from '../TrackVideo.tsx';
 
-export interface StreamWithCameraProps {
+interface StreamWithCameraProps {
   track: VideoTrack;
   /** The streamer's. */
   camera: VideoTrack | undefined;

@@ -20,7 +20,7 @@ const OPEN_MENU = '[aria-haspopup][aria-expanded="true"]';
 /** What a finger touched last would stay pointed at. */
 const POINTED = matchMedia('(hover: hover)').matches ? ':is(:hover, :active)' : ':active';
 
-export interface StreamFrame {
+interface StreamFrame {
   isFullScreen: boolean;
   toggleFullScreen(): void;
   /** For the frame's element. */

@@ -32,7 +32,7 @@ export type AccountPatch = Partial<
     }
 >;
 
-export interface MediaUpload {
+interface MediaUpload {
   purpose: 'avatar' | 'banner';
   /** The file in Base64. */
   data: string;

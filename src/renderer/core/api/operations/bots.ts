@@ -10,7 +10,7 @@ import type {
 import { get, patch, post, remove } from '../calls.ts';
 import { path } from '../paths.ts';
 
-export type BotPatch = Partial<
+type BotPatch = Partial<
   { name: string } & Pick<User, 'avatar' | 'avatar_animated'> & Pick<BotListing, 'public' | 'description'>
 >;
 

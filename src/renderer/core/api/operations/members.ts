@@ -3,12 +3,12 @@ import { get, patch, post, put, remove } from '../calls.ts';
 import { path, withQuery } from '../paths.ts';
 
 /** Bans in one page of the list. */
-export const BAN_PAGE_SIZE = 1000;
+const BAN_PAGE_SIZE = 1000;
 
 export type RoleFields = Partial<Omit<Role, 'id' | 'position'>>;
-export type MemberProfilePatch = Partial<Pick<Member, 'avatar' | 'avatar_animated' | 'bio'>>;
+type MemberProfilePatch = Partial<Pick<Member, 'avatar' | 'avatar_animated' | 'bio'>>;
 
-export interface AuditFilters {
+interface AuditFilters {
   action?: AuditAction | '';
   actor?: Id;
   /** The id of the last entry known. */

@@ -14,7 +14,7 @@ import type {
 import { get, patch, post, put, remove, SLOW } from '../calls.ts';
 import { messagesPath, path, query, withQuery } from '../paths.ts';
 
-export interface MessageExtra {
+interface MessageExtra {
   reply_to_id?: Id;
   attachment_ids?: Id[];
   poll?: PollDraft;

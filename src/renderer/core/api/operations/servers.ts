@@ -21,7 +21,7 @@ export type ServerSettings = Pick<
   Server,
   'system_channel_id' | 'welcome_message' | 'afk_channel_id' | 'afk_timeout'
 >;
-export type ServerExtras = Pick<Server, 'description' | 'entry_sounds'>;
+type ServerExtras = Pick<Server, 'description' | 'entry_sounds'>;
 export type ChannelPatch = Partial<Pick<Channel, 'name' | 'topic' | 'slowmode' | 'bitrate'>>;
 export type OverwriteRights = Pick<PermissionOverwrite, 'kind' | 'allow' | 'deny'>;
 
@@ -101,5 +101,5 @@ export const serverOperations = {
 };
 
 /** A record whose overwrites may be missing from this answer: the caller keeps those it knew. */
-export type WithoutRights<T extends { overwrites: unknown }> = Omit<T, 'overwrites'> &
+type WithoutRights<T extends { overwrites: unknown }> = Omit<T, 'overwrites'> &
   Partial<Pick<T, 'overwrites'>>;

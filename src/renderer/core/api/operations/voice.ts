@@ -9,7 +9,7 @@ export interface EmojiUpload {
   content_type: string;
 }
 
-export interface SoundUpload extends Pick<Sound, 'name' | 'emoji' | 'volume'> {
+interface SoundUpload extends Pick<Sound, 'name' | 'emoji' | 'volume'> {
   /** The sound in Base64. */
   data: string;
   content_type: string;

@@ -51,7 +51,7 @@ export function withMemberCount(server: Server, before: Server | undefined, load
 }
 
 /** Gives channels and categories their new places; those that aren't listed keep theirs. */
-export function applyLayoutPositions(
+function applyLayoutPositions(
   details: ServerDetails,
   categories: LayoutChange['categories'],
   channels: LayoutChange['channels'],
@@ -154,10 +154,8 @@ export const isPostIn = (
 };
 
 /** The posts of these forums: they are channels of their own. */
-export const postsOf = (
-  { knownChannels }: Pick<ClientState, 'knownChannels'>,
-  forumIds: readonly Id[],
-): Id[] => Object.keys(knownChannels).filter((id) => forumIds.includes(knownChannels[id]?.forum ?? ''));
+const postsOf = ({ knownChannels }: Pick<ClientState, 'knownChannels'>, forumIds: readonly Id[]): Id[] =>
+  Object.keys(knownChannels).filter((id) => forumIds.includes(knownChannels[id]?.forum ?? ''));
 
 export const firstTextChannel = (channels: readonly Channel[] = []): Channel | undefined =>
   channels.filter(({ kind }) => kind === 'text').toSorted((a, b) => a.position - b.position)[0];

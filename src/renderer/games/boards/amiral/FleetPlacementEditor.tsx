@@ -30,7 +30,7 @@ const SENT_MS = 2500;
 const FLASH_MS = 650;
 const LATE_SECONDS = 10;
 
-export const sameFleet = (one: readonly Ship[], other: readonly Ship[]): boolean =>
+const sameFleet = (one: readonly Ship[], other: readonly Ship[]): boolean =>
   one.length === other.length &&
   one.every(({ x, y, len, dir }, place) => {
     const ship = other[place]!;

@@ -11,15 +11,15 @@ import { joinClassNames } from '../../../core/classes.ts';
 import { type Point, prefersReducedMotion, useBoardKeys } from '../../kit/index.ts';
 import { ShipShape, type ShipState } from './ships.tsx';
 
-export const SEA_COLUMNS = 'ABCDEFGHIJ';
+const SEA_COLUMNS = 'ABCDEFGHIJ';
 
-export interface LastShot extends Point {
+interface LastShot extends Point {
   hit: boolean;
   id: string;
 }
 
 /** For who sets up their fleet. */
-export interface PlacingHandlers {
+interface PlacingHandlers {
   locked: boolean;
   /** Of the pointer, on the drawing. */
   handlers: object;

@@ -13,7 +13,7 @@ const MARGIN = 24;
 const PANEL = { width: 170, height: 165 };
 
 /** Within these bounds, and whole. */
-export const clampFloor = (value: number, min: number, max: number): number =>
+const clampFloor = (value: number, min: number, max: number): number =>
   Math.floor(Math.min(max, Math.max(min, value)));
 
 /** `null` before the room is measured. */
@@ -31,7 +31,7 @@ export function placementLayout(size: Size | null, wide: boolean): { row: boolea
   return { row, cell: clampFloor(row ? inRow : inColumn, 24, 50) };
 }
 
-export interface SeaSizes {
+interface SeaSizes {
   row: boolean;
   /** A cell of the sea that is fired at, and of the other one. */
   big: number;

@@ -35,7 +35,7 @@ export const CIZ_COLOR_NAMES = [
 export const CIZ_PAPER = '#fffdf7';
 
 /** In thousandths of the board's width. */
-export const CIZ_WIDTHS = [5, 12, 28] as const;
+const CIZ_WIDTHS = [5, 12, 28] as const;
 export const CIZ_WIDTH_NAMES = ['İnce', 'Orta', 'Kalın'] as const;
 
 const ERASER_IS_WIDER = 1.8;

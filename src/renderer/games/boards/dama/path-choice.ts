@@ -6,7 +6,7 @@ import { pieceOwner } from '../../../../domain/games/dama.ts';
 
 type Path = readonly number[];
 
-export const isPrefix = (path: Path, squares: Path): boolean =>
+const isPrefix = (path: Path, squares: Path): boolean =>
   squares.every((square, place) => path[place] === square);
 
 /** What stays chosen when other paths are offered. The only piece that can move is chosen by itself. */

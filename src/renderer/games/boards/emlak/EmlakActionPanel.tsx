@@ -17,7 +17,7 @@ import {
 import { chanceCardText, formatLira } from './names.ts';
 import { TradeOfferPanel } from './TradeOfferPanel.tsx';
 
-export interface EmlakActionPanelProps {
+interface EmlakActionPanelProps {
   s: EmlakState;
   act: Act;
   /** The chance card on the table. */

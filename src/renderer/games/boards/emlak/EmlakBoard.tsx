@@ -20,7 +20,7 @@ type Shown = Pick<
   'map' | 'board' | 'seats' | 'festival' | 'pot' | 'dice' | 'rolls' | 'move' | 'moves'
 >;
 
-export interface EmlakBoardProps extends Shown, EmlakViewPrefs {
+interface EmlakBoardProps extends Shown, EmlakViewPrefs {
   /** Null outside of a game. */
   turn: number | null;
   selectable: ReadonlySet<number> | null;

@@ -23,7 +23,7 @@ import { variables } from './blocks.tsx';
 import { boardSquarePosition, type Rotation, squareBox } from './layout.ts';
 import { emlakSquareName, formatLira, groupColor, PAWN_COLORS } from './names.ts';
 
-export interface EmlakCellViewProps {
+interface EmlakCellViewProps {
   sq: number;
   map: EmlakMap;
   cell: EmlakCell | null;

@@ -4,7 +4,7 @@ import { translate } from '../../../core/translate.ts';
 import { prefersReducedMotion } from '../../kit/index.ts';
 import { DIE_PIPS, DIE_ROTATIONS, EMLAK_DIE_SIZE } from './layout.ts';
 
-export interface EmlakDiceProps {
+interface EmlakDiceProps {
   dice: readonly [number, number] | null;
   /** Rises with every throw. */
   rolls: number;

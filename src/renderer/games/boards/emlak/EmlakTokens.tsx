@@ -19,7 +19,7 @@ interface Moved {
   moves: number;
 }
 
-export interface EmlakTokenLayerProps extends Moved {
+interface EmlakTokenLayerProps extends Moved {
   seats: readonly (EmlakSeat | null)[];
   rot: Rotation;
   turn: number | null;

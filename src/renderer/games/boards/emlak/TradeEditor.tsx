@@ -23,7 +23,7 @@ export const tradePartners = ({ seats, me }: EmlakState): number[] =>
   seats.flatMap((seat, index) => (seat && !seat.bankrupt && index !== me.seat ? index : []));
 
 /** Nobody has built in the square's group. */
-export const groupUnbuilt = ({ board }: Pick<EmlakState, 'board'>, sq: number): boolean =>
+const groupUnbuilt = ({ board }: Pick<EmlakState, 'board'>, sq: number): boolean =>
   groupSquares(EMLAK_BOARD[sq]!.group!).every((other) => !board[other]?.l);
 
 export function TradeEditor({ s, act, counter, onClose }: TradeEditorProps) {

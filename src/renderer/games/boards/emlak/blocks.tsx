@@ -117,7 +117,7 @@ function priceRows(sq: number, isCompact: boolean): [label: string, value: strin
   return rows;
 }
 
-export interface EmlakPanelFrameProps {
+interface EmlakPanelFrameProps {
   tone?: 'gold' | 'ember' | 'plain';
   className?: string;
   children: ReactNode;

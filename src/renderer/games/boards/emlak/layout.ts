@@ -1,20 +1,20 @@
 /** Where everything lies on the board, in hundredths of its width unless told otherwise. */
 import { EMLAK_BOARD } from '../../../../domain/games/emlak-board.ts';
 
-export type Side = 'bottom' | 'left' | 'top' | 'right';
+type Side = 'bottom' | 'left' | 'top' | 'right';
 /** Quarter turns clockwise. */
 export type Rotation = 0 | 1 | 2 | 3;
 
 /** Units along an edge: the corners are half as wide again as the other squares. */
-export const EMLAK_BOARD_UNITS = 12;
+const EMLAK_BOARD_UNITS = 12;
 export const EMLAK_TILT_DEG = 24;
 export const EMLAK_DIE_SIZE = 5.6;
 
 /** From where to where a row or column goes, in units. */
-export const boardLineSpan = (line: number): readonly [from: number, to: number] =>
+const boardLineSpan = (line: number): readonly [from: number, to: number] =>
   line === 0 ? [0, 1.5] : line === 10 ? [10.5, 12] : [line + 0.5, line + 1.5];
 
-export interface SquarePosition {
+interface SquarePosition {
   row: number;
   column: number;
   side: Side;

@@ -14,7 +14,7 @@ import { formatPoints } from '../../kit/index.ts';
 /** Lira with a dot between the thousands, in every language. */
 export const formatLira = (amount: number): string => `₺${formatPoints(Math.round(amount))}`;
 
-export interface EmlakGroup {
+interface EmlakGroup {
   name: TextKey;
   color: string;
   /** On the colour. */

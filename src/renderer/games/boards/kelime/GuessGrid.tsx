@@ -15,7 +15,7 @@ import { FLIP_STAGGER_MS, KELIME_REVEAL_MS } from './reveal.ts';
 export const markText = (mark: KelimeMark): string =>
   [translate('yok'), translate('var, başka yerde'), translate('doğru yerde')][mark]!;
 
-export interface LetterTileProps {
+interface LetterTileProps {
   letter: string;
   /** Once it is known. */
   mark?: KelimeMark | undefined;
@@ -44,7 +44,7 @@ export function LetterTile({ letter, mark, flipDelay = null, bounceDelay = null 
   );
 }
 
-export interface GuessGridProps {
+interface GuessGridProps {
   rows: readonly KelimeRow[];
   /** What is being typed; null without such a row. */
   current: string | null;

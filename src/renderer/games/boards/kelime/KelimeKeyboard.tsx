@@ -7,7 +7,7 @@ import { markText } from './GuessGrid.tsx';
 import { type BoardKey, KEYBOARD_ROWS, toTurkishUpper } from './keys.ts';
 import { KELIME_REVEAL_MS } from './reveal.ts';
 
-export interface KelimeKeyboardProps {
+interface KelimeKeyboardProps {
   /** What is known of each letter. */
   keyboard: LetterMarks;
   /** How many rows the board has. */

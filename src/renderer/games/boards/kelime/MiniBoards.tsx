@@ -41,7 +41,7 @@ export const WaitingBadge = () => (
 
 export const FirstSolverIcon = () => <Zap size={14} role="img" aria-label={translate('İlk çözen')} />;
 
-export function KelimeSeatMeta({ seat }: { seat: KelimeSeat }) {
+function KelimeSeatMeta({ seat }: { seat: KelimeSeat }) {
   if (seat.waiting) return <WaitingBadge />;
   if (seat.solved) {
     return (
@@ -119,7 +119,7 @@ export const SeatGrid = ({ seats }: SeatsProps) => (
   </div>
 );
 
-export interface StandingRowProps {
+interface StandingRowProps {
   rank: number;
   seat: KelimeSeat;
   isMe: boolean;

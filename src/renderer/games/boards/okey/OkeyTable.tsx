@@ -25,7 +25,7 @@ import { tileLabel } from './tile-names.ts';
 /** The lobby shows the seats as they face each other. */
 export const LOBBY_PLACES = [0, 1, 3, 2];
 
-export interface OkeyTableProps {
+interface OkeyTableProps {
   state: OkeyStateBase;
   deadlineAt: number | null;
   act: Act;

@@ -4,7 +4,7 @@ import { joinClassNames } from '../../../core/classes.ts';
 import { offsetBetween, prefersReducedMotion } from '../../kit/index.ts';
 import './tiles.css';
 
-export interface OkeyTileProps {
+interface OkeyTileProps {
   /** Without one its face is blank. */
   tile?: Tile | null;
   width: number;

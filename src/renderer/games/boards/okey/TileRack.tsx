@@ -38,7 +38,7 @@ export function useRackLayout(
 }
 
 /** What a dragged tile can be let go over: my corner, the finish area, or a meld by its id. */
-export type DropZone = 'discard' | 'finish' | number;
+type DropZone = 'discard' | 'finish' | number;
 
 export interface Drag {
   tile: Tile;

@@ -3,7 +3,7 @@ import type { TextKey } from '../../../catalog/index.ts';
 import { translate } from '../../../core/translate.ts';
 
 /** By colour, as tiles count them. */
-export const TILE_COLOR_NAMES: readonly TextKey[] = ['Kırmızı', 'Sarı', 'Mavi', 'Siyah'];
+const TILE_COLOR_NAMES: readonly TextKey[] = ['Kırmızı', 'Sarı', 'Mavi', 'Siyah'];
 
 export function tileLabel({ c, n, j, f }: Tile): string {
   if (f) return translate('Sahte okey');

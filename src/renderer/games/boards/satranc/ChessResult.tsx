@@ -18,7 +18,7 @@ const RESULT_TEXTS: Record<ChessEnd, readonly [title: TextKey, detail?: TextKey]
   aborted: ['Oyun iptal', 'İlk hamleler yapılmadan bitti; sonuç yazılmaz.'],
 };
 
-export function chessResultText({ reason }: Result): { title: string; detail: string | null } {
+function chessResultText({ reason }: Result): { title: string; detail: string | null } {
   const [title, detail] = RESULT_TEXTS[reason] ?? RESULT_TEXTS.aborted;
   return { title: translate(title), detail: detail ? translate(detail) : null };
 }

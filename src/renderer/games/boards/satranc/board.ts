@@ -8,7 +8,7 @@ import {
 
 export const pieceColor = (piece: string): ChessColor => (piece === piece.toUpperCase() ? 'w' : 'b');
 
-export interface ViewSquare {
+interface ViewSquare {
   column: number;
   /** From the top. */
   row: number;

@@ -4,7 +4,7 @@ import { prefersReducedMotion, SNAP_EASING } from '../../kit/index.ts';
 import type { TavlaViewpoint } from './geometry.ts';
 
 /** Column and row of the pips, by the die's value. */
-export const TAVLA_DIE_PIPS: readonly (readonly (readonly [number, number])[])[] = [
+const TAVLA_DIE_PIPS: readonly (readonly (readonly [number, number])[])[] = [
   [],
   [[1, 1]],
   [
@@ -49,7 +49,7 @@ interface TavlaDieProps {
   delay: number;
 }
 
-export function TavlaDie({ value, used, x, y, isThrown, delay }: TavlaDieProps) {
+function TavlaDie({ value, used, x, y, isThrown, delay }: TavlaDieProps) {
   const ref = useRef<SVGGElement>(null);
   const first = useRef({ isThrown, delay });
   useLayoutEffect(() => {

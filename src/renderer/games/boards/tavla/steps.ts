@@ -12,7 +12,7 @@ export function animatedSteps({ phase, stage, turn, played, last }: TavlaState):
   return { owner: last?.seat ?? null, steps: last?.steps ?? [] };
 }
 
-export const sameStep = (a: TavlaStep, b: TavlaStep): boolean => a.from === b.from && a.to === b.to;
+const sameStep = (a: TavlaStep, b: TavlaStep): boolean => a.from === b.from && a.to === b.to;
 
 export const isStepPrefix = (a: readonly TavlaStep[], b: readonly TavlaStep[]): boolean =>
   a.length <= b.length && a.every((step, place) => sameStep(step, b[place]!));
@@ -39,7 +39,7 @@ export function changeBetween(now: TavlaState, before: TavlaState): Change | nul
   return { owner: last.seat, forward: last.steps.slice(old.steps.length), undone: [] };
 }
 
-export interface Chain {
+interface Chain {
   /** Every place that the checker comes to, its origin first. */
   places: number[];
   hits: number[];

@@ -8,7 +8,7 @@ import { VampirSeatToken } from './VampirSeatToken.tsx';
 
 const BACKDROPS = ['night', 'dawn', 'day', 'vote'] as const;
 
-export function phaseBackdrop(phase: VampirPhase): (typeof BACKDROPS)[number] {
+function phaseBackdrop(phase: VampirPhase): (typeof BACKDROPS)[number] {
   if (phase === 'night' || phase === 'reveal') return 'night';
   if (phase === 'vote' || phase === 'verdict' || phase === 'hunter') return 'vote';
   return phase === 'dawn' ? 'dawn' : 'day';

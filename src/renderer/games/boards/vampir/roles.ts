@@ -3,7 +3,7 @@ import type { DeathCause, VampirLogEntry, VampirRole } from '../../../../domain/
 import type { ContextKey, TextKey } from '../../../catalog/index.ts';
 import { translateWithContext, uiLocale } from '../../../core/translate.ts';
 
-export interface VampirRoleInfo {
+interface VampirRoleInfo {
   name: ContextKey<'rol'>;
   color: string;
   goal: TextKey;

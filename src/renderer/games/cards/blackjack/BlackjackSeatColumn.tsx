@@ -6,7 +6,7 @@ import { BlackjackHandBadge } from './badges.tsx';
 import { type Dealing, HandCards } from './dealt.tsx';
 import { seatHands } from './hands.ts';
 
-export const BLACKJACK_TURN_MS = 20_000;
+const BLACKJACK_TURN_MS = 20_000;
 
 interface BlackjackSeatColumnProps extends Dealing {
   state: BlackjackState;

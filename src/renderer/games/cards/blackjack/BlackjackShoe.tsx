@@ -52,7 +52,7 @@ export function BlackjackShoe({ state, shoeRef, trayRef }: BlackjackShoeProps) {
 const NOTICE_MS = 1900;
 
 /** The number of the shuffle that is going on. */
-export function useShuffleNotice(state: BlackjackState): number | null {
+function useShuffleNotice(state: BlackjackState): number | null {
   const [shuffle, setShuffle] = useState<number | null>(null);
   const later = useTimers();
   useStateChange(state, ({ shuffles = 0 }, { shuffles: before = 0 }) => {

@@ -5,7 +5,7 @@ import { translateWithContext } from '../../../core/translate.ts';
 import { formatChipsShort } from '../../kit/index.ts';
 import { netWin } from './hands.ts';
 
-export const OUTCOME_BADGES: Readonly<Record<BlackjackOutcome, TextKey>> = {
+const OUTCOME_BADGES: Readonly<Record<BlackjackOutcome, TextKey>> = {
   blackjack: 'Blackjack!',
   win: 'Kazandı',
   push: 'Berabere',

@@ -15,7 +15,7 @@ export function seatEllipsePoint(k: number, n: number): Point {
   return { x: CENTRE.x + RADIUS.x * Math.cos(angle), y: CENTRE.y + RADIUS.y * Math.sin(angle) };
 }
 
-export const towardCentre = ({ x, y }: Point, f: number): Point => ({
+const towardCentre = ({ x, y }: Point, f: number): Point => ({
   x: x + (CENTRE.x - x) * f,
   y: y + (CENTRE.y - y) * f,
 });

@@ -48,7 +48,7 @@ const FAN_LIMITS = {
 export { FAN_LIMITS };
 
 /** The left and the right end of a card turned by so many degrees, from where its left edge was. */
-export function rotatedCardSpan(degrees: number, width: number): [number, number] {
+function rotatedCardSpan(degrees: number, width: number): [number, number] {
   const height = 1.5 * width;
   const angle = (degrees * Math.PI) / 180;
   const ends = [0, width].flatMap((x) =>
@@ -60,7 +60,7 @@ export function rotatedCardSpan(degrees: number, width: number): [number, number
   return [Math.min(...ends), Math.max(...ends)];
 }
 
-export interface FanLayout {
+interface FanLayout {
   /** Pixels from card to card. */
   step: number;
   /** Degrees from card to card. */

@@ -144,7 +144,7 @@ function useHasStopped(spin: SlotSpin | null): boolean {
 const NEW_MS = 1600;
 
 /** True for a moment after a change to something. */
-export function useJustChanged(value: unknown): boolean {
+function useJustChanged(value: unknown): boolean {
   const [last, setLast] = useState({ value, isNew: false });
   if (value !== last.value) setLast({ value, isNew: value !== null });
   useEffect(() => {

@@ -21,7 +21,7 @@ import { TrickCentre } from './TrickCentre.tsx';
 import './trick.css';
 import { isMyTurn } from './use-trick-sounds.ts';
 
-export interface TrickTableProps {
+interface TrickTableProps {
   game: GameViewProps<TrickState>['game'];
   act: Act;
   wide: boolean;

@@ -1,7 +1,7 @@
 /** Where everything lies on the table, seen from my seat; spectators look from the first one. */
 import type { CSSProperties } from 'react';
 
-export const TRICK_SEATS = 4;
+const TRICK_SEATS = 4;
 
 /** 0 is the bottom of the table, 1 the right side, 2 the top, 3 the left. */
 export const relativeSeat = (seat: number, base: number): number => (seat - base + TRICK_SEATS) % TRICK_SEATS;

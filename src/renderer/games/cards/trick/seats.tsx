@@ -26,7 +26,7 @@ const BACK_STYLES: CSSProperties[][] = Array.from({ length: MOST_BACKS + 1 }, (_
   })),
 );
 
-export function OpponentBacks({ count }: { count: number }) {
+function OpponentBacks({ count }: { count: number }) {
   if (count <= 0) return <span className="backs" style={{ height: 1.4 * BACK_WIDTH }} />;
   return (
     <span role="img" aria-label={translate('{n} kart', { n: count })} className="backs">
@@ -38,7 +38,7 @@ export function OpponentBacks({ count }: { count: number }) {
   );
 }
 
-export interface TrickBadgeProps {
+interface TrickBadgeProps {
   tone?: 'plain' | 'gold' | 'ember' | 'muted';
   children: ReactNode;
 }

@@ -49,7 +49,7 @@ interface SuitPathProps {
   flip?: boolean;
 }
 
-export const SuitPath = ({ suit, x, y, size, flip = false }: SuitPathProps) => (
+const SuitPath = ({ suit, x, y, size, flip = false }: SuitPathProps) => (
   <path
     d={SUIT_PATHS[suit]}
     transform={`translate(${x} ${y}) scale(${(flip ? -size : size) / 100}) translate(-50 -50)`}

@@ -5,7 +5,7 @@ import { CardBack, CardFace } from './CardArt.tsx';
 import { cardName } from './card-name.ts';
 import './playing-cards.css';
 
-export interface PlayingCardProps {
+interface PlayingCardProps {
   code: CardCode;
   /** In pixels; a card is 1.4 times as high. */
   width?: number;

@@ -117,7 +117,7 @@ export function AddGameDialog({ korva, open, onClose }: Props) {
 }
 
 /** "my_game-x.exe" reads "My Game X". */
-export const gameNameFromExe = (exe: string): string =>
+const gameNameFromExe = (exe: string): string =>
   exe
     .replace(/\.exe$/i, '')
     .replace(/[-_]+/g, ' ')

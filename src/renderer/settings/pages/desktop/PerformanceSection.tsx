@@ -3,7 +3,7 @@ import { translate } from '../../../core/translate.ts';
 import { Button, toast } from '../../../shell/kit/index.ts';
 import { SettingsGroup, SwitchRow } from '../../../shell/settings-frame/index.ts';
 
-export interface DesktopPrefsProps {
+interface DesktopPrefsProps {
   /** Null until the host has told them. */
   prefs: PrefsView | null;
   update(patch: PrefsPatch): void;

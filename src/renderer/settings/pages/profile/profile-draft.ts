@@ -4,14 +4,14 @@ import type { AccountPatch } from '../../../core/api/index.ts';
 import type { AvatarPictures } from '../../profile/picture-uploads.ts';
 
 /** What everybody sees beside messages. */
-export interface AccountDraft {
+interface AccountDraft {
   name: string;
   color: string;
   pictures: AvatarPictures;
 }
 
 /** What only a profile shows. */
-export interface ProfileExtrasDraft {
+interface ProfileExtrasDraft {
   about: string;
   cover: string | null;
   banner: Id | null;

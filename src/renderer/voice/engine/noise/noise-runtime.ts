@@ -28,7 +28,7 @@ const RATE = 48_000;
 const START_WITHIN_MS = 15_000;
 
 /** At 375 blocks a second. */
-export const NOISE_BRIDGE_OPTIONS: BridgeOptions = {
+const NOISE_BRIDGE_OPTIONS: BridgeOptions = {
   capacity: 48,
   prefill: 6,
   maxPrefill: 18,

@@ -53,7 +53,7 @@ const RESETS = [
 ] as const;
 
 /** The package can't forget what it has heard. */
-export function patchRnnoiseReset(source: string): string {
+function patchRnnoiseReset(source: string): string {
   return RESETS.reduce((text, [anchor, reset]) => {
     if (text.split(anchor).length !== 2) {
       throw new Error('RNNoise buffer reset patch does not match installed version');

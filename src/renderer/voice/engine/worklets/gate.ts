@@ -4,7 +4,7 @@
  */
 import type { Blocks } from './audio-thread.ts';
 
-export interface GateSettings {
+interface GateSettings {
   /** "open" hears everything. */
   mode: 'vad' | 'ptt' | 'open';
   /** Sets the threshold by the noise of the room. */

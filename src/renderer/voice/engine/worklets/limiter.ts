@@ -2,7 +2,7 @@
 import type { Blocks } from './audio-thread.ts';
 
 /** About -1 dBFS. */
-export const CEILING = 0.89;
+const CEILING = 0.89;
 const LOOK_AHEAD_SECONDS = 0.003;
 const RELEASE_SECONDS = 0.12;
 const RING = 1024;
