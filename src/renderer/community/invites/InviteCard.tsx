@@ -89,7 +89,7 @@ function LazyInviteCard({ code }: { code: string }) {
     return () => observer.disconnect();
   }, []);
   return (
-    <div ref={place} className="min-h-29.5">
+    <div ref={place} className="flow-root min-h-29.5">
       {isNear && <InviteCard code={code} compact />}
     </div>
   );

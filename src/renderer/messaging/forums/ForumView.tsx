@@ -211,13 +211,15 @@ function NoPosts({ hasFilter, canPost }: { hasFilter: boolean; canPost: boolean 
 const PostsSkeleton = () => (
   <ul aria-busy aria-label={translate('Gönderiler yükleniyor')}>
     {[0, 1, 2].map((place) => (
-      <li key={place} className="forum-post">
-        <Skeleton className="size-10 rounded-full!" />
-        <span className="words grid gap-2">
-          <Skeleton className="h-3 w-[58%]" />
-          <Skeleton className="h-3 w-[92%]" />
-          <Skeleton className="h-3 w-[34%]" />
-        </span>
+      <li key={place}>
+        <div className="forum-post">
+          <Skeleton className="size-10 rounded-full!" />
+          <span className="words grid gap-2">
+            <Skeleton className="h-3 w-[58%]" />
+            <Skeleton className="h-3 w-[92%]" />
+            <Skeleton className="h-3 w-[34%]" />
+          </span>
+        </div>
       </li>
     ))}
   </ul>
