@@ -20,7 +20,7 @@ export function MessageRequestsSection() {
         <button type="button" aria-expanded={isOpen} className="side-row" onClick={() => setOpen(!isOpen)}>
           <Inbox size={18} aria-hidden />
           <span className="truncate">{translate('Mesaj istekleri')}</span>
-          <span className="kit-badge unread-count">{requests.length}</span>
+          <span className="kit-badge unread-count -mx-1">{requests.length}</span>
           <span className="end">
             <ChevronDown size={16} className="chevron" aria-hidden />
           </span>
