@@ -3,7 +3,7 @@ import { mkdirSync, rmSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import type { Readable } from 'node:stream';
+import { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
 import { MOMENT_HEADER } from '../domain/frames.ts';
 import type { Mail } from './accounts/email.ts';
@@ -196,7 +196,8 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         headers: request.headers,
         reply,
         ...(session && { user: session.user, sessionId: session.id }),
-        ...(route.raw && { stream }),
+        // An empty file of no known type comes without a body.
+        ...(route.raw && { stream: stream ?? Readable.from([]) }),
       };
       if (session) reply.header(MOMENT_HEADER, momentOf(korva));
       const answer = await (route.waits ? handle(call) : korva.change(() => handle(call)));

@@ -24,7 +24,7 @@ const upload = async (
 ) => {
   const response = await fetch(`${korva.url}/api/attachments?${query}`, {
     method: 'POST',
-    headers: { authorization: `Bearer ${person.token}`, 'content-type': type || 'application/octet-stream' },
+    headers: { authorization: `Bearer ${person.token}`, ...(type && { 'content-type': type }) },
     body: Buffer.from(content),
   });
   return (await response.json()) as Attachment;
@@ -42,6 +42,7 @@ test.each([
   ['a video too', mp4, 'application/octet-stream', 'video/mp4', 'video/mp4'],
   ['a page that claims to be a picture downloads', html, 'image/png', 'application/octet-stream', undefined],
   ['a page downloads', html, 'text/html', 'text/html', undefined],
+  ['an empty file of no type is one too', Buffer.alloc(0), '', 'application/octet-stream', undefined],
   ['a drawing with scripts downloads', svg, 'image/svg+xml', 'application/octet-stream', undefined],
 ])('%s', async (_, content, claimed, stored, shown) => {
   const file = await upload(can, content, claimed);
