@@ -141,6 +141,20 @@ test('deleting the newest post leaves nobody with an unread forum', async () => 
   line.close();
 });
 
+test('a mention that was read in a post no longer waits in its forum', async () => {
+  const body = { name: 'haberler', kind: 'forum' };
+  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
+  const post = (content: string) =>
+    ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
+      title: 'Haber',
+      content,
+    });
+  const [calls] = [await post('@can gel'), await post('Başka bir şey')];
+  expect(await waiting(can, forum)).toEqual([2, 1]);
+  await can.ask(`POST /api/channels/${calls.id}/ack`, { message_id: calls.last_message_id });
+  expect(await waiting(can, forum)).toEqual([2, 0]);
+});
+
 test('whoever comes to see a channel hears from where on it is new to them', async () => {
   const line = await can.connect();
   const { id } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {

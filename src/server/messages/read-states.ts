@@ -92,8 +92,10 @@ const UNREAD_MENTIONS = countNew(
   (isThere) => `SELECT DISTINCT message_id FROM mentions CROSS JOIN messages ON messages.id = message_id
     WHERE ${isThere} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
   'mentions.channel_id = read_states.channel_id',
-  // Somebody has fewer mentions than a forum may have posts.
-  '(SELECT parent_id FROM channels WHERE id = mentions.channel_id) = read_states.channel_id',
+  // Somebody has fewer mentions than a forum may have posts. Those in posts that were read wait no longer.
+  `(SELECT parent_id FROM channels WHERE id = mentions.channel_id) = read_states.channel_id
+     AND NOT EXISTS (SELECT 1 FROM read_states AS post
+       WHERE post.user_id = ?1 AND post.channel_id = mentions.channel_id AND post.last_read_at >= mentions.created_at)`,
 );
 
 const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,

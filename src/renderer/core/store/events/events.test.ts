@@ -149,7 +149,7 @@ const place = (id: string, last_message_id: string | null) => ({
 test('after a connection the marks are the server’s', () => {
   const marked = {
     unread: { genel: true, eski: true, konu: true, soru: true, unheard: true },
-    mentions: { genel: 3, eski: 1, soru: 1 },
+    mentions: { genel: 3, eski: 1, soru: 1, cevap: 1 },
     unreadCount: { genel: 3, konu: 1 },
     knownChannels: {
       ...base.knownChannels,
@@ -157,6 +157,7 @@ test('after a connection the marks are the server’s', () => {
       forum: { server_id: 'masa', name: 'forum', isForum: true },
       konu: { server_id: 'masa', name: 'konu', post: true, forum: 'forum' },
       soru: { server_id: 'masa', name: 'soru', post: true, forum: 'forum' },
+      cevap: { server_id: 'masa', name: 'cevap', post: true, forum: 'forum' },
     },
   } as const;
   const ready = {
@@ -186,6 +187,7 @@ test('after a connection the marks are the server’s', () => {
     { medya: 2, oda: 1, forum: 1 },
   ]);
   expect(Object.keys(next.knownChannels).toSorted()).toEqual([
+    'cevap',
     'forum',
     'genel',
     'konu',

@@ -83,13 +83,16 @@ function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState
         marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
     }
   }
-  // Posts have no newest message here, but the count tells whether they were read elsewhere.
-  for (const id of Object.keys(marks.unread)) {
-    const read = knownChannels[id]?.post && reads.get(id);
+  for (const id of Object.keys({ ...marks.unread, ...marks.mentions })) {
+    if (!knownChannels[id]?.post) continue;
+    // They are counted in the forum now.
+    marks = { ...marks, ...withMentions(marks, id) };
+    // Posts have no newest message here, but the count tells whether they were read elsewhere.
+    const read = reads.get(id);
     if (!read) continue;
-    marks = withoutMarks(marks, [id]);
-    // Their mentions are counted in the forum now.
-    if (read.unread_count) marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
+    marks = read.unread_count
+      ? { ...marks, ...withUnread(marks, id, read.unread_count) }
+      : withoutMarks(marks, [id]);
   }
   return { ...marks, knownChannels };
 }
