@@ -139,6 +139,16 @@ test('a room that refuses the microphone isn’t asked again and again', async (
   expect(captured.map(({ readyState }) => readyState)).toEqual(['ended']);
 });
 
+test('a microphone that is unplugged while it is being sent is replaced', async () => {
+  publishTrack.mockImplementationOnce(async (track) => {
+    published = track;
+    captured[0]!.stop();
+  });
+  await open();
+  await expect.poll(() => captured.map(({ readyState }) => readyState)).toEqual(['ended', 'live']);
+  await expect.poll(() => published && published === voice.mic).toBe(true);
+});
+
 test('a connection that is lost while the microphone is sent is no fault of the microphone', async () => {
   publishTrack.mockRejectedValueOnce(new Error('no response from server'));
   await open();

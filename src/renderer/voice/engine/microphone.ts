@@ -39,6 +39,8 @@ export async function publishMic(engine: VoiceEngine, seq: number): Promise<void
   );
   // A room that refuses would do so again: the next try waits until it changes its mind, or the user asks.
   if (outcome !== 'done' && seq === engine.joinSeq) syncPublishPermissions(engine, outcome === 'unwanted');
+  // Until it was sent, nobody was told of its end.
+  if (engine.mic) await replaceLostMic(engine, engine.mic);
 }
 
 export const micOpening = (engine: VoiceEngine): boolean => engine.micPending.has(engine.joinSeq);
