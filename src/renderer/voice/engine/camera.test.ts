@@ -39,6 +39,7 @@ const participant = {
   unpublishTrack: async (track: LocalVideoTrack) => {
     if (track === published) published = undefined;
   },
+  getTrackPublication: () => published && { track: published },
 };
 const session = () => voiceSessionStore.getState();
 const traces = () => ({
@@ -133,4 +134,16 @@ test('a camera that is unplugged is off, and the user knows it', async () => {
   await published!.mute();
   await expect.poll(traces).toEqual(NOTHING);
   expect(complain.mock.lastCall![0]).toBe('Kamera bulunamadı');
+});
+
+test('a camera that the room has lost with the connection is opened anew', async () => {
+  voice.toggleCamera();
+  await expect.poll(() => session().camera).toBe(true);
+  const before = published;
+  await voice.resendCamera();
+  expect(published).toBe(before);
+  published = undefined;
+  await voice.resendCamera();
+  expect(traces()).toMatchObject({ live: 1, camera: true, shown: ['ben'] });
+  expect(published).toBe(voice.camTrack);
 });

@@ -105,6 +105,13 @@ export async function stopCamera(engine: VoiceEngine): Promise<void> {
   await room?.localParticipant.unpublishTrack(track, true).catch(() => {});
 }
 
+/** After the room was entered anew: the media library may have failed to send the camera there as well. */
+export async function resendCamera(engine: VoiceEngine): Promise<void> {
+  if (!engine.camTrack || engine.room?.localParticipant.getTrackPublication(Track.Source.Camera)) return;
+  await stopCamera(engine);
+  await startCamera(engine);
+}
+
 /** Nobody mutes a camera: it has gone, and the media library, which has found no other, shows nothing more. */
 function endLostCamera(engine: VoiceEngine, track: LocalVideoTrack): void {
   if (engine.camTrack !== track) return;

@@ -14,6 +14,7 @@ import {
   Track,
   type VoiceRoom,
 } from './media-room.ts';
+import { messageOf } from './message-of.ts';
 import { channelBitrate } from './mic-options.ts';
 import { playerKey } from './playback.ts';
 import type { VoiceEngine } from './voice-engine.ts';
@@ -123,6 +124,12 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
         engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(channelBitrate()));
       }
       engine.syncPublishPermissions();
+      void engine.resendCamera();
+      engine
+        .updateShare({})
+        .catch((error: unknown) =>
+          toast.error(translate('Yayın başlatılamadı'), { description: messageOf(error) }),
+        );
       refreshStreamersSoon();
     })
     .on(RoomEvent.Disconnected, (reason) => {

@@ -6,7 +6,7 @@ import { apiConfig } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { type ShareRequest, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
-import { type LocalParticipant, VoiceRoom } from './media-room.ts';
+import { type LocalParticipant, RoomEvent, VoiceRoom } from './media-room.ts';
 import { at, type Moment, MOMENTS } from './moments-for-tests.ts';
 import { followGameWindows } from './share.ts';
 
@@ -210,6 +210,15 @@ test('viewers go on watching through every change that allows it', async () => {
   await voice.updateShare({ layers: true });
   await nextPicture();
   expect([published().length, ids()[0] === before[0], sender().length]).toEqual([2, false, 3]);
+});
+
+test('what the media library could not send again after a lost connection is sent all the same', async () => {
+  await start();
+  for (const { track } of me.trackPublications.values()) await me.unpublishTrack(track!, false);
+  expect(published()).toEqual([]);
+  voice.room!.emit(RoomEvent.Reconnected);
+  await expect.poll(published).toEqual(['screen_share', 'screen_share_audio']);
+  await nextPicture();
 });
 
 test('a stream follows its game: a second call for the same window doesn’t end it, the last window does', async () => {

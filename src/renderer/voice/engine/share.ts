@@ -138,7 +138,8 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
   // Whether games are followed is chosen together with the rest.
   if (loadSharePrefs().follow !== (engine.followingGame !== null)) void startFollow(engine, from.source);
   const { preset = from.preset, mode = from.mode, layers = from.layers, audio = from.audio } = settings;
-  if (preset !== from.preset || mode !== from.mode || layers !== from.layers) {
+  const isSent = (source: Track.Source) => room.localParticipant.getTrackPublication(source) !== undefined;
+  if (preset !== from.preset || mode !== from.mode || layers !== from.layers || !isSent(ScreenShare)) {
     try {
       await updateVideo(engine, room, video, from, { preset, mode, layers });
     } catch (error) {
@@ -152,7 +153,7 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
   }
 
   const sound = soundOf(shareTracks);
-  if (!sound || audio === from.audio) return;
+  if (!sound || audio === isSent(ScreenShareAudio)) return;
   try {
     if (audio) await room.localParticipant.publishTrack(sound, SHARE_AUDIO_OPTIONS);
     else await room.localParticipant.unpublishTrack(sound, false);

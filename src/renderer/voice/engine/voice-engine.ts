@@ -172,6 +172,7 @@ export class VoiceEngine implements VoiceOperations {
 
   stopCamera = this.#with(camera.stopCamera);
   toggleCamera = this.#with(camera.toggleCamera);
+  resendCamera = this.#with(camera.resendCamera);
   applyBlur = this.#with(camera.applyBlur);
 
   captureContext = this.#with(captureContext.captureContext);
