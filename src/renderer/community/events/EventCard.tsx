@@ -47,6 +47,7 @@ export function EventCard({ event, now, canManage }: EventCardProps) {
           {canManage && (
             <IconButton
               label={translate('{name}: yönet', { name })}
+              aria-haspopup="menu"
               aria-expanded={anchor !== null}
               className="-mr-2"
               onClick={toggle}
