@@ -1,42 +1,16 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { AmiralState, Ship } from '../../../../domain/games/amiral.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { BattleshipView } from './BattleshipView.tsx';
 import { samples } from './samples.ts';
 import { placementLayout, seaLayoutSizes } from './sizes.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sent = () => send.mock.calls.map(([, fields]) => (fields as { a: { op: string; ships?: Ship[] } }).a);
-const sounds: string[] = [];
-for (const name of ['boom', 'splash', 'sink', 'turn', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('amiral', BattleshipView);
 
-const view = (state: AmiralState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <BattleshipView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'amiral', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
 const placing = samples.placing!;
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 /** The middle of a cell, for the pointer. */
 function positionOf(label: string, x: number, y: number) {
@@ -45,7 +19,10 @@ function positionOf(label: string, x: number, y: number) {
   return [sea, { position: { x: (x + 0.5) * cell, y: (y + 0.5) * cell } }] as const;
 }
 const press = (label: string, x: number, y: number) => userEvent.click(...positionOf(label, x, y));
-const places = () => sent().map(({ ships }) => ships?.map(({ x, y, dir }) => `${x}${y}${dir}`).join(' '));
+const places = () =>
+  sent().map(({ ships }) =>
+    (ships as Ship[] | undefined)?.map(({ x, y, dir }) => `${x}${y}${dir}`).join(' '),
+  );
 
 test.each([
   ['a player beside a stream', { width: 416, height: 720 }, false, false, false],

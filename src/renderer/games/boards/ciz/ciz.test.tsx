@@ -1,37 +1,18 @@
-import { act as settle, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act as settle, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { CizState, Stroke } from '../../../../domain/games/ciz.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { cizToolStore, readCizTool, updateCizTool } from './ciz-tool.ts';
 import { CizView } from './CizView.tsx';
 import { samples } from './samples.ts';
 import { strokeConfirmed, strokeWidth } from './strokes.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['win', 'chips', 'flip', 'turn', 'card', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { send, sent, sounds, view } = tableForTests('ciz', CizView, { width: 424, height: 900 });
 
 /** The board is 400 by 300 pixels. */
-const view = (state: CizState) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 900, width: 424 }}>
-    <CizView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'ciz', created_by: 'ali', seq: 1, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const empty: CizState = { ...samples.drawing!, strokes: [], ink: 0 };
 
-const ops = () => send.mock.calls.map(([, data]) => (data as { a: { op: string; p?: number[] } }).a);
 const board = () => screen.getByRole('img', { name: 'Çizim alanı' });
 /** At these thousandths of the board. */
 function point(type: 'Down' | 'Move' | 'Up', x: number, y: number, pointerId = 1): void {
@@ -51,17 +32,11 @@ const colorsAt = (x: number, y: number) =>
   });
 
 beforeEach(() => {
-  ClientStore.setState(atTheTable());
   // Made-up pointers can't be captured.
   vi.spyOn(Element.prototype, 'setPointerCapture').mockImplementation(() => {});
   cizToolStore.setState({ color: 3, size: 2, eraser: false });
 });
-afterEach(() => {
-  vi.useRealTimers();
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
+afterEach(() => vi.useRealTimers());
 
 test('strokes are as thick as the board is wide, the eraser more so', () => {
   const widths = [0, 12].map((color) => [0, 1, 2].map((size) => strokeWidth(color, size, 600)));
@@ -100,9 +75,9 @@ test('a line goes out in pieces, and stays on the board until the server shows i
   point('Move', 300, 500);
   settle(() => vi.advanceTimersByTime(120));
   point('Move', 1300, 500);
-  expect(ops()).toEqual([{ op: 'stroke', c: 3, w: 2, p: [100, 500, 300, 500] }]);
+  expect(sent()).toEqual([{ op: 'stroke', c: 3, w: 2, p: [100, 500, 300, 500] }]);
   point('Up', 1300, 500);
-  expect(ops()[1]).toEqual({ op: 'pts', p: [1000, 500] });
+  expect(sent()[1]).toEqual({ op: 'pts', p: [1000, 500] });
 
   expect(colorsAt(600, 500)).toEqual(['fffdf7', 'e53935']);
   const half = { ...empty, strokes: [[3, 2, 100, 500, 300, 500]], ink: 2 };
@@ -130,7 +105,7 @@ test('a long line is cut into whole points, and ends with the ink', () => {
     point('Up', 0, 0);
   };
   zigzag(700);
-  expect(ops().map(({ op, p }) => [op, p!.length])).toEqual([
+  expect(sent().map(({ op, p }) => [op, (p as number[]).length])).toEqual([
     ['stroke', 600],
     ['pts', 600],
     ['pts', 200],
@@ -138,11 +113,11 @@ test('a long line is cut into whole points, and ends with the ink', () => {
   send.mockClear();
   rerender(view({ ...empty, rev: 1, ink: 3960 }));
   zigzag(60);
-  expect(ops().map(({ p }) => p!.length)).toEqual([80]);
+  expect(sent().map(({ p }) => (p as number[]).length)).toEqual([80]);
   screen.getByText('Çizim sınırı doldu: geri al ya da temizle');
   point('Down', 500, 500);
   point('Up', 500, 500);
-  expect(ops()).toHaveLength(1);
+  expect(sent()).toHaveLength(1);
 });
 
 test('with the turn goes what was not sent', () => {
@@ -167,7 +142,7 @@ test('undo by key, but not while writing', async () => {
   await userEvent.keyboard('{Control>}z{/Control}');
   await userEvent.click(screen.getByRole('textbox', { name: 'mesaj' }));
   await userEvent.keyboard('{Control>}z{/Control}');
-  expect(ops()).toEqual([{ op: 'undo' }]);
+  expect(sent()).toEqual([{ op: 'undo' }]);
 });
 
 test('a word is chosen by key', async () => {
@@ -175,7 +150,7 @@ test('a word is chosen by key', async () => {
   await userEvent.keyboard('{Shift}');
   rerender(view(samples.choosing!));
   await userEvent.keyboard('{Tab}{Enter}');
-  expect(ops()).toEqual([{ op: 'choose', index: 1 }]);
+  expect(sent()).toEqual([{ op: 'choose', index: 1 }]);
 });
 
 test('a guess is sent without blanks at its ends, and never longer than it may be', async () => {
@@ -186,7 +161,7 @@ test('a guess is sent without blanks at its ends, and never longer than it may b
   expect(button).toBeDisabled();
   await userEvent.type(input, 'deniz feneri ');
   await userEvent.click(button);
-  expect(ops()).toEqual([{ op: 'guess', text: 'deniz feneri' }]);
+  expect(sent()).toEqual([{ op: 'guess', text: 'deniz feneri' }]);
   expect(input).toHaveValue('');
   expect(input).toHaveFocus();
   await userEvent.type(input, 'a'.repeat(70));

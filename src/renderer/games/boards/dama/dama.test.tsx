@@ -1,40 +1,14 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { DamaState } from '../../../../domain/games/dama.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { DamaView } from './DamaView.tsx';
 import { damaSquareCenter } from './geometry.ts';
 import { chooseSquare, firstPieceBetween, keepPrefix, markedPieces } from './path-choice.ts';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['hit', 'checker', 'turn', 'win', 'lose', 'chip'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
-
-const view = (state: DamaState, seq = 1, size?: { width: number; height: number }) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440, ...size }}>
-    <DamaView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'dama', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={size !== undefined}
-    />
-  </div>
-);
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
+const { sent, sounds, view } = tableForTests('dama', DamaView);
 
 const routes = [
   [0, 2, 18],
@@ -96,8 +70,6 @@ function pointer(flip: boolean, ...squares: number[]): void {
   fire('pointerup', places.at(-1)!);
 }
 
-const sent = () => send.mock.calls.map(([, frame]) => (frame as unknown as { a: unknown }).a);
-
 test('pieces are moved by clicks and by dragging, from my side of the board', async () => {
   render(view(samples.start!));
   pointer(true, 40);
@@ -157,7 +129,7 @@ test.each([
   ['a low panel', { width: 900, height: 560 }],
   ['a slim one', { width: 500, height: 900 }],
 ])('in %s the board and its players fit', (_, size) => {
-  render(view(samples.playing!, 1, size));
+  render(view(samples.playing!, 1, { ...size, wide: true }));
   const table = document.querySelector('.board-table')!.getBoundingClientRect();
   const column = document.querySelector('.board-table .column')!.getBoundingClientRect();
   const board = screen.getByRole('img', { name: 'Dama tahtası' }).getBoundingClientRect();

@@ -8,51 +8,24 @@ import {
   unmortgageCost,
 } from '../../../../domain/games/emlak-board.ts';
 import type { EmlakLogEntry, EmlakState } from '../../../../domain/games/emlak.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { emlakEventText } from './EmlakEventLog.tsx';
 import { EmlakView } from './EmlakView.tsx';
 import { boardSquarePosition, squaresPassed } from './layout.ts';
 import { chanceCardText, emlakSquareName, formatLira } from './names.ts';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of Object.keys(gameSoundRecipes) as (keyof typeof gameSoundRecipes)[]) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { send, sent, sounds, view } = tableForTests('emlak', EmlakView);
 
-const view = (state: EmlakState, wide = false) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: wide ? 1100 : 440 }}>
-    <EmlakView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'emlak', created_by: 'ali', seq: 1, state, deadlineAt: null }}
-      wide={wide}
-    />
-  </div>
-);
 const { playing, roll, travel, debt, offer, auction } = samples as Record<string, EmlakState>;
-const sent = () => send.mock.calls.map(([, frame]) => (frame as { a: unknown }).a);
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const log = (...entries: Omit<EmlakLogEntry, 'n'>[]): EmlakLogEntry[] => [
   ...playing!.log,
   ...entries.map((entry, place) => ({ n: 200 + place, ...entry })),
 ];
 
-beforeEach(() => {
-  ClientStore.setState(atTheTable());
-  localStorage.clear();
-});
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  vi.useRealTimers();
-  sounds.length = 0;
-});
+beforeEach(() => localStorage.clear());
+afterEach(() => vi.useRealTimers());
 
 test('the board has its groups, names and amounts', () => {
   expect([0, 1, 7, 8, 9].map((group) => groupSquares(group).join())).toEqual([

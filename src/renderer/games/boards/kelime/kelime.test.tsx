@@ -1,34 +1,15 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { KelimeRow, KelimeState } from '../../../../domain/games/kelime.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { formatMinSec, shareText, withRound } from './history.ts';
 import { KelimeView } from './KelimeView.tsx';
 import { keyToLetter, toTurkishUpper } from './keys.ts';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sent = () => send.mock.calls.map(([, fields]) => (fields as { a: object }).a);
-const sounds: string[] = [];
-for (const name of ['reveal', 'solve', 'lose', 'invalid', 'shuffle', 'turn', 'chip', 'win'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('kelime', KelimeView);
 
-const view = (state: KelimeState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <KelimeView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'kelime', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const race = samples.race!;
 const together = samples.together!;
 const kitap: KelimeRow = { word: 'kitap', marks: [2, 2, 2, 2, 2] };
@@ -43,15 +24,9 @@ const typed = () => [...document.querySelectorAll('.letter.typed')].map((tile) =
 const status = () => document.querySelector('.status')!.textContent;
 
 beforeEach(() => {
-  ClientStore.setState(atTheTable());
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
 });
-afterEach(() => {
-  vi.useRealTimers();
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
+afterEach(() => vi.useRealTimers());
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
 test('letters as Turkish writes them', () => {
@@ -69,6 +44,7 @@ test('a guess is typed, sent once, and stays for correction when it is no word',
   expect([typed(), status(), sent()]).toEqual(['KİTA', 'Harf eksik', []]);
   press('x', 'b', 'c', 'Enter', 'Enter', 'Backspace');
   expect([typed(), sent()]).toEqual(['KİTAB', [{ op: 'guess', word: 'kitab' }]]);
+  sounds.length = 0;
   rerender(view({ ...race, me: { ...race.me, reject: { n: 1 } } }, 2));
   expect([typed(), status(), sounds]).toEqual(['KİTAB', 'Sözlükte yok', ['invalid']]);
   press('Backspace', 'p', 'Enter');

@@ -1,45 +1,20 @@
 import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { tiles } from '../../../../domain/games/okey-for-tests.ts';
 import type { Okey101Me, Okey101State } from '../../../../domain/games/okey.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { Okey101View } from './Okey101View.tsx';
 import { keepLayout, okey101RackLayouts, rackKey, sequentialLayout } from './rack-layout.ts';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['tile', 'chip', 'chips', 'turn', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
-const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
+const { sent, sounds, view } = tableForTests('okey', Okey101View, { width: 500 });
 
-const view = (state: Okey101State, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 500 }}>
-    <Okey101View
-      channelId="oda"
-      game={{ id: 'masa', kind: 'okey', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
 const KEY = rackKey('oda', playing);
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
 
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-  okey101RackLayouts.clear();
-});
+afterEach(() => okey101RackLayouts.clear());
 
 /** My hand as it lies on the rack; "." is an empty slot. */
 function lay(rack: string, me: Partial<Okey101Me> = {}): Okey101State {

@@ -1,47 +1,22 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { tiles } from '../../../../domain/games/okey-for-tests.ts';
 import type { OkeyState } from '../../../../domain/games/okey-normal.ts';
 import type { Tile } from '../../../../domain/games/okey-tiles.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { placeSeats } from '../okey/places.ts';
 import { classicRackLayouts, rackKey } from '../okey/rack-layout.ts';
 import { ClassicOkeyView } from './ClassicOkeyView.tsx';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['tile', 'chip', 'chips', 'turn', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
-const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
+const { send, sent, sounds, view } = tableForTests('okey_normal', ClassicOkeyView, { width: 500 });
 
-const view = (state: OkeyState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 500 }}>
-    <ClassicOkeyView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'okey_normal', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
 const drawing = samples.drawing!;
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
 
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-  classicRackLayouts.clear();
-});
+afterEach(() => classicRackLayouts.clear());
 
 test.each([
   ['two', [1, 0, 1, 0], 0, ['0 bottom bottom-right', '2 top bottom-left']],

@@ -1,43 +1,17 @@
 import { cleanup, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { SatrancState } from '../../../../domain/games/satranc.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { applyChessMove, castleByRookDrop } from './board.ts';
 import { materialLead } from './ChessPlayerStrip.tsx';
 import { formatChessClock } from './clock.tsx';
 import { samples } from './samples.ts';
 import { SatrancView } from './SatrancView.tsx';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['move', 'capture', 'check', 'turn', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('satranc', SatrancView);
 
-const view = (state: SatrancState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <SatrancView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'satranc', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
-const sent = () => send.mock.calls.map(([, frame]) => (frame as unknown as { a: unknown }).a);
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 /** Pieces on a board, told by their squares. */
 function boardOf(pieces: string): string {

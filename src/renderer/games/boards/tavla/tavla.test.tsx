@@ -1,42 +1,17 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { TavlaState } from '../../../../domain/games/tavla.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { barCheckerPosition, checkerPosition, pointAt, pointLabel } from './geometry.ts';
 import { samples } from './samples.ts';
 import { chainsOf, changeBetween } from './steps.ts';
 import { diceOf } from './TavlaDice.tsx';
 import { TavlaView } from './TavlaView.tsx';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['hit', 'checker', 'dice', 'turn', 'chips', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('tavla', TavlaView);
 
-const view = (state: TavlaState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <TavlaView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'tavla', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 const ivory = { bottom: 0, flip: false };
 const ebony = { bottom: 1, flip: true };
@@ -92,7 +67,6 @@ function press(x: number, y: number, type = 'pointerdown'): void {
   const place = { bubbles: true, isPrimary: true, button: 0, clientX: at.x, clientY: at.y };
   board.dispatchEvent(new PointerEvent(type, place));
 }
-const sent = () => send.mock.calls.map(([, frame]) => (frame as unknown as { a: unknown }).a);
 
 test('a checker is selected, then its target; buttons are there when the state says so', async () => {
   const { rerender } = render(view(playing));

@@ -1,32 +1,17 @@
-import { cleanup, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen, within } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { VampirState } from '../../../../domain/games/vampir.ts';
-import { gateway } from '../../../core/gateway/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { atTheTable, member } from '../../../core/store/records-for-tests.ts';
 import { voiceSessionStore } from '../../../core/voice/index.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { samples } from './samples.ts';
 import { circleOf } from './VampirScene.tsx';
 import { VampirView } from './VampirView.tsx';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['vampirNight', 'vampirDay', 'vampirBell', 'boom', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
-const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
+const { sent, sounds, view } = tableForTests('vampir', VampirView);
 
-const view = (state: VampirState) => (
-  <VampirView
-    channelId="oda"
-    game={{ id: 'masa', kind: 'vampir', created_by: 'asya', seq: 1, state, deadlineAt: null }}
-    wide={false}
-  />
-);
 const show = (name: string, more: Partial<VampirState> = {}) => render(view({ ...samples[name]!, ...more }));
 const token = (name: string | RegExp) => screen.getByRole('button', { name });
 
@@ -35,12 +20,7 @@ beforeEach(() => {
   const people = ['asya', 'kerem', 'selin', 'uzun', 'deniz', 'tuna', 'mira', 'ece'].map((id) => member(id));
   ClientStore.setState({ ...state, details: { masa: { ...state.details!.masa!, members: people } } });
 });
-afterEach(() => {
-  cleanup();
-  localStorage.clear();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
+afterEach(() => localStorage.clear());
 
 test('people sit around the fire in their order, the first one at the top', () => {
   const { seats } = samples.watching!;

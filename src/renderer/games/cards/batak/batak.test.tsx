@@ -1,42 +1,16 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { BatakHandLog, BatakState } from '../../../../domain/games/batak.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { fanPlace, fanStep, relativeSeat } from '../trick/layout.ts';
 import { BatakView } from './BatakView.tsx';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['shuffle', 'card', 'sweep', 'turn', 'chip', 'flip', 'chips', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('batak', BatakView);
 
-const view = (state: BatakState) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <BatakView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'batak', created_by: 'ali', seq: 1, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const { playing, choosing, bidding, must, hand, over } = samples as Record<string, BatakState>;
-const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
 const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name });
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 test('the hand lies in a fan that fits the table', () => {
   expect(fanStep(13, 52, 300)).toBeCloseTo(19.33);

@@ -1,44 +1,19 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { BlackjackView } from './BlackjackView.tsx';
 import { cardSpacing, seatHands } from './hands.ts';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['card', 'flip', 'turn', 'win', 'lose', 'chip', 'shuffle'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { send, sounds, view } = tableForTests('blackjack', BlackjackView);
 
-const view = (state: BlackjackState, seq = 1, wide = false) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: wide ? 660 : 440 }}>
-    <BlackjackView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'blackjack', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={wide}
-    />
-  </div>
-);
 const { playing, betting, settled, insurance } = samples as Record<string, BlackjackState>;
 const withMe = (state: BlackjackState, me: object, seat: object = {}): BlackjackState => ({
   ...state,
   seats: state.seats.map((held, place) => (held && place === state.me.seat ? { ...held, ...seat } : held)),
   me: { ...state.me, ...me },
-});
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
 });
 
 test('a single hand may stand on its seat, and a fan never gets wider than 2.6 cards', () => {
@@ -93,7 +68,7 @@ test('totals, outcomes and what was won', () => {
 });
 
 test('in a wide panel the table is high enough for everybody’s name and chips', () => {
-  render(view(playing!, 1, true));
+  render(view(playing!, 1, { wide: true, width: 660 }));
   const felt = document.querySelector('.felt')!.getBoundingClientRect();
   const seats = [...document.querySelectorAll('.felt .seat')].map((seat) => seat.getBoundingClientRect());
   expect(seats.filter(({ bottom }) => bottom > felt.bottom)).toEqual([]);

@@ -1,40 +1,15 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { KingState } from '../../../../domain/games/king.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { KingView } from './KingView.tsx';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-for (const name of ['shuffle', 'card', 'sweep', 'turn', 'flip', 'chips', 'win', 'lose'] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { send, sounds, view } = tableForTests('king', KingView);
 
-const view = (state: KingState) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <KingView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'king', created_by: 'ali', seq: 1, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const { choosing, playing, hand, rifki, over } = samples as Record<string, KingState>;
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name });
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 test('a penalty is chosen at once, a trump game with its suit', async () => {
   render(view(choosing!));

@@ -1,35 +1,16 @@
-import { cleanup, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { PokerSeat, PokerState } from '../../../../domain/games/poker.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { FlightChips } from './ChipFlights.tsx';
 import { betMarkerPoint, seatEllipsePoint, seatsInOrder } from './layout.ts';
 import { PokerView } from './PokerView.tsx';
 import { samples } from './samples.ts';
 import { pokerCelebration } from './showdown.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sounds: string[] = [];
-const SOUNDS = ['card', 'knock', 'chip', 'chips', 'flip', 'turn', 'win', 'lose', 'shuffle'] as const;
-for (const name of SOUNDS) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('poker', PokerView, { width: 500 });
 
-const view = (state: PokerState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 500 }}>
-    <PokerView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'poker', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
 const showdown = samples.showdown!;
 
@@ -43,15 +24,7 @@ const change = (
   ...more,
   seats: state.seats.map((seat, place) => seat && { ...seat, ...seats[place] }),
 });
-const moves = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
 const flying = () => document.querySelectorAll('.flights > span').length;
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 test('who sits where, and where their bets lie', () => {
   const rounded = ({ x, y }: { x: number; y: number }) => [x.toFixed(1), y.toFixed(1)].map(Number);
@@ -101,7 +74,7 @@ test('an amount: by shares of the pot, by the slider, and all of it', async () =
     expect(raise()).toBe(text);
   }
   await userEvent.click(screen.getByRole('button', { name: 'All-in 995' }));
-  expect(moves()).toEqual([{ op: 'all_in' }]);
+  expect(sent()).toEqual([{ op: 'all_in' }]);
 
   // A new street begins with the least amount, though it is the same.
   rerender(view({ ...state, street: 'river' }, 2));
@@ -114,7 +87,7 @@ test('an amount: by shares of the pot, by the slider, and all of it', async () =
   expect(raise()).toBe('All-in 995');
   await userEvent.keyboard('{Home}');
   await userEvent.click(screen.getByRole('button', { name: 'Artır 40' }));
-  expect(moves().at(-1)).toEqual({ op: 'raise', to: 40 });
+  expect(sent().at(-1)).toEqual({ op: 'raise', to: 40 });
   expect(sounds).toEqual(['chips', 'chip']);
 });
 
@@ -196,6 +169,6 @@ test('after the hand one may show closed cards, or buy new chips', async () => {
   await userEvent.click(screen.getByRole('button', { name: 'Göster' }));
   rerender(view({ ...showdown, me: { ...showdown.me, can_rebuy: true } }, 2));
   await userEvent.click(screen.getByRole('button', { name: 'Yeniden al (1.000)' }));
-  expect(moves()).toEqual([{ op: 'show' }, { op: 'rebuy' }]);
+  expect(sent()).toEqual([{ op: 'show' }, { op: 'rebuy' }]);
   expect(screen.queryByRole('button', { name: 'Göster' })).toBeNull();
 });

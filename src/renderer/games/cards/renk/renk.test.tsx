@@ -1,58 +1,20 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { RenkCard, RenkState } from '../../../../domain/games/renk.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { handFanLayout, OPPONENT_LAYOUTS, seatsInOrder } from './layout.ts';
 import { renkCardLabel, renkSortKey } from './names.ts';
 import { RenkView } from './RenkView.tsx';
 import { samples } from './samples.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sent = () => send.mock.calls.map(([, fields]) => (fields as { a: object }).a);
-const sounds: string[] = [];
-const heard = [
-  'shuffle',
-  'card',
-  'swish',
-  'knock',
-  'flip',
-  'caught',
-  'lastCard',
-  'turn',
-  'win',
-  'lose',
-] as const;
-for (const name of heard) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('renk', RenkView);
 
-const view = (state: RenkState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 800, width: 440 }}>
-    <RenkView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'renk', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const playing = samples.playing!;
 const withHand = (hand: RenkCard[], more: Partial<RenkState> = {}): RenkState => ({
   ...playing,
   ...more,
   me: { ...playing.me, hand, playable: hand.map(() => true), ...more.me },
-});
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
 });
 
 test('cards have names and an order', () => {

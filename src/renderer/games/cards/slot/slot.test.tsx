@@ -1,43 +1,14 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { SlotSeat, SlotState } from '../../../../domain/games/slot.ts';
-import { gateway } from '../../../core/gateway/index.ts';
-import { ClientStore } from '../../../core/store/index.ts';
-import { atTheTable } from '../../../core/store/records-for-tests.ts';
-import '../../../shell/theme/theme.css';
-import '../../games.css';
-import { gameSoundRecipes } from '../../kit/index.ts';
+import { tableForTests } from '../../table-for-tests.tsx';
 import { samples } from './samples.ts';
 import { SlotView } from './SlotView.tsx';
 import { spinStrip } from './spin-strip.ts';
 
-const send = vi.spyOn(gateway, 'send').mockImplementation(() => {});
-const sent = () => send.mock.calls.map(([, data]) => (data as { a: object }).a);
-const sounds: string[] = [];
-for (const name of [
-  'slotSpin',
-  'slotStop',
-  'slotScatter',
-  'slotWin',
-  'slotBigWin',
-  'slotJackpot',
-  'flip',
-  'lose',
-  'win',
-] as const) {
-  vi.spyOn(gameSoundRecipes, name).mockImplementation(() => void sounds.push(name));
-}
+const { sent, sounds, view } = tableForTests('slot', SlotView, { height: 900 });
 
-const view = (state: SlotState, seq = 1) => (
-  <div style={{ display: 'flex', flexDirection: 'column', height: 900, width: 440 }}>
-    <SlotView
-      channelId="oda"
-      game={{ id: 'masa', kind: 'slot', created_by: 'ali', seq, state, deadlineAt: null }}
-      wide={false}
-    />
-  </div>
-);
 const { won, ready } = samples as Record<string, SlotState>;
 const mine = won!.seats[2]!;
 const spin = mine.last!;
@@ -47,13 +18,6 @@ const hall = (seat: Partial<SlotSeat>, from = ready!): SlotState => ({
   seats: from.seats.map((held, place) => (place === 2 ? { ...held!, ...seat } : held)),
 });
 const meters = () => [...document.querySelectorAll('.meters dd')].map((meter) => meter.textContent);
-
-beforeEach(() => ClientStore.setState(atTheTable()));
-afterEach(() => {
-  cleanup();
-  vi.clearAllMocks();
-  sounds.length = 0;
-});
 
 test.each([
   [5, 10, 1000, 28],
