@@ -10,6 +10,7 @@ export * from './FeltTable.tsx';
 export * from './game.ts';
 export * from './hooks.ts';
 export * from './lobby.tsx';
+export * from './LobbyOrTable.tsx';
 export * from './motion.ts';
 export * from './numbers.ts';
 export * from './players.ts';

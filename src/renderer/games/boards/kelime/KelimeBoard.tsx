@@ -4,10 +4,9 @@ import { translate } from '../../../core/translate.ts';
 import type { KelimeState } from '../../../../domain/games/kelime.ts';
 import { isUsingKeyboard } from '../../../shell/kit/index.ts';
 import {
-  type Act,
   BurstText,
   FeltTable,
-  type GameViewProps,
+  type GameTableProps,
   prefersReducedMotion,
   SNAP_EASING,
 } from '../../kit/index.ts';
@@ -23,8 +22,7 @@ import { useNewRow, usePraise } from './reveal.ts';
 import { standingIn } from './standing.ts';
 import { type Note, useHasStarted, useTyping } from './use-typing.ts';
 
-interface KelimeBoardProps extends Pick<GameViewProps<KelimeState>, 'game' | 'wide'> {
-  act: Act;
+interface KelimeBoardProps extends GameTableProps<KelimeState> {
   isContrast: boolean;
   toggleContrast(): void;
 }

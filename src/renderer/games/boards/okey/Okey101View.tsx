@@ -12,6 +12,7 @@ import {
   type Act,
   actIn,
   GameLobby,
+  type GameTableProps,
   type GameViewProps,
   MoveBurst,
   OptionToggleGroup,
@@ -39,9 +40,8 @@ export function Okey101View({ channelId, game, wide }: GameViewProps<Okey101Stat
   return <Okey101Hand key={`${key} ${state.me.seat}`} layoutKey={key} game={game} act={act} wide={wide} />;
 }
 
-interface Okey101HandProps extends Pick<GameViewProps<Okey101State>, 'game' | 'wide'> {
+interface Okey101HandProps extends GameTableProps<Okey101State> {
   layoutKey: string;
-  act: Act;
 }
 
 const idsOf = (group: readonly Tile[]): number[] => group.map(({ i }) => i);

@@ -8,6 +8,7 @@ import {
   actIn,
   type BurstTextProps,
   GameLobby,
+  type GameTableProps,
   type GameViewProps,
   MoveBurst,
   OptionToggleGroup,
@@ -35,9 +36,8 @@ export function ClassicOkeyView({ channelId, game, wide }: GameViewProps<OkeySta
   return <ClassicHand key={`${key} ${state.me.seat}`} layoutKey={key} game={game} act={act} wide={wide} />;
 }
 
-interface ClassicHandProps extends Pick<GameViewProps<OkeyState>, 'game' | 'wide'> {
+interface ClassicHandProps extends GameTableProps<OkeyState> {
   layoutKey: string;
-  act: Act;
 }
 
 function ClassicHand({ layoutKey, game, act, wide }: ClassicHandProps) {

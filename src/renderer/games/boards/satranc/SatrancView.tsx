@@ -10,13 +10,14 @@ import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
-  actIn,
   BurstText,
   FeltTable,
   GameLobby,
   gameSoundRecipes,
+  type GameTableProps,
   type GameViewProps,
   isBotId,
+  LobbyOrTable,
   OptionToggleGroup,
   usePanelRoom,
 } from '../../kit/index.ts';
@@ -31,21 +32,12 @@ import { ChessResult } from './ChessResult.tsx';
 import './satranc.css';
 import { useChessSounds } from './use-chess-sounds.ts';
 
-export function SatrancView({ channelId, game, wide }: GameViewProps<SatrancState>) {
-  const act = actIn(channelId);
-  useChessSounds(game.state);
-  return game.state.phase === 'lobby' ? (
-    <ChessLobby state={game.state} act={act} />
-  ) : (
-    <ChessGame game={game} act={act} wide={wide} />
-  );
+export function SatrancView(props: GameViewProps<SatrancState>) {
+  useChessSounds(props.game.state);
+  return <LobbyOrTable {...props} Lobby={ChessLobby} Table={ChessGame} />;
 }
 
-interface ChessGameProps extends Pick<GameViewProps<SatrancState>, 'game' | 'wide'> {
-  act: Act;
-}
-
-function ChessGame({ game, act, wide }: ChessGameProps) {
+function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   const { state, deadlineAt } = game;
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';

@@ -2,9 +2,10 @@ import type { BatakState } from '../../../../domain/games/batak.ts';
 import { translate, translateRich } from '../../../core/translate.ts';
 import {
   type Act,
-  actIn,
   BurstText,
+  type GameTableProps,
   type GameViewProps,
+  LobbyOrTable,
   useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
@@ -28,23 +29,13 @@ import { useBatakSounds } from './use-batak-sounds.ts';
 const TURN_MS = 25_000;
 const TRUMP_MS = 20_000;
 
-export function BatakView({ channelId, game, wide }: GameViewProps<BatakState>) {
-  const { state } = game;
-  const act = actIn(channelId);
-  useTrickSounds(state);
-  useBatakSounds(state);
-  return state.phase === 'lobby' ? (
-    <BatakLobby state={state} act={act} />
-  ) : (
-    <BatakTable game={game} act={act} wide={wide} />
-  );
+export function BatakView(props: GameViewProps<BatakState>) {
+  useTrickSounds(props.game.state);
+  useBatakSounds(props.game.state);
+  return <LobbyOrTable {...props} Lobby={BatakLobby} Table={BatakTable} />;
 }
 
-interface BatakTableProps extends Pick<GameViewProps<BatakState>, 'game' | 'wide'> {
-  act: Act;
-}
-
-function BatakTable({ game, act, wide }: BatakTableProps) {
+function BatakTable({ game, act, wide }: GameTableProps<BatakState>) {
   const { state, deadlineAt } = game;
   const { phase, goal, target, hand_no: n } = state;
   const last = state.history.at(-1);

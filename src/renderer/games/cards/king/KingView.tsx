@@ -3,9 +3,10 @@ import type { KingState } from '../../../../domain/games/king.ts';
 import { translate, translateRich, translateWithContext } from '../../../core/translate.ts';
 import {
   type Act,
-  actIn,
   BurstText,
+  type GameTableProps,
   type GameViewProps,
+  LobbyOrTable,
   useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
@@ -30,23 +31,13 @@ import { useKingSounds } from './use-king-sounds.ts';
 const CHOICE_MS = 30_000;
 const CARD_MS = 25_000;
 
-export function KingView({ channelId, game, wide }: GameViewProps<KingState>) {
-  const { state } = game;
-  const act = actIn(channelId);
-  useTrickSounds(state);
-  useKingSounds(state);
-  return state.phase === 'lobby' ? (
-    <KingLobby state={state} act={act} />
-  ) : (
-    <KingTable game={game} act={act} wide={wide} />
-  );
+export function KingView(props: GameViewProps<KingState>) {
+  useTrickSounds(props.game.state);
+  useKingSounds(props.game.state);
+  return <LobbyOrTable {...props} Lobby={KingLobby} Table={KingTable} />;
 }
 
-interface KingTableProps extends Pick<GameViewProps<KingState>, 'game' | 'wide'> {
-  act: Act;
-}
-
-function KingTable({ game, act, wide }: KingTableProps) {
+function KingTable({ game, act, wide }: GameTableProps<KingState>) {
   const { state, deadlineAt } = game;
   const { phase, hand_no: n, hands_total: total } = state;
   const last = state.history.at(-1);

@@ -6,11 +6,12 @@ import { translate } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
-  actIn,
   BurstText,
   FeltTable,
   GameLobby,
+  type GameTableProps,
   type GameViewProps,
+  LobbyOrTable,
   SecondsLeft,
   TakeSeatButton,
   TurnText,
@@ -22,22 +23,12 @@ import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
 import { PistiHand, PistiSeatPlate } from './PistiSeats.tsx';
 import { usePistiSounds } from './use-pisti-sounds.ts';
 
-export function PistiView({ channelId, game, wide }: GameViewProps<PistiState>) {
-  const { state } = game;
-  const act = actIn(channelId);
-  usePistiSounds(state);
-  return state.phase === 'lobby' ? (
-    <PistiLobby state={state} act={act} />
-  ) : (
-    <PistiTable game={game} act={act} wide={wide} />
-  );
+export function PistiView(props: GameViewProps<PistiState>) {
+  usePistiSounds(props.game.state);
+  return <LobbyOrTable {...props} Lobby={PistiLobby} Table={PistiTable} />;
 }
 
-interface PistiTableProps extends Pick<GameViewProps<PistiState>, 'game' | 'wide'> {
-  act: Act;
-}
-
-function PistiTable({ game, act, wide }: PistiTableProps) {
+function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
   const { state, deadlineAt, seq } = game;
   const { phase, seats, me, turn, last } = state;
   const table = useRef<HTMLDivElement>(null);

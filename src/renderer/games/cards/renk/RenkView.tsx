@@ -5,12 +5,13 @@ import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
-  actIn,
   BurstText,
   FeltTable,
   GameLobby,
   gameSoundRecipes,
+  type GameTableProps,
   type GameViewProps,
+  LobbyOrTable,
   OptionToggleGroup,
   SecondsLeft,
   TakeSeatButton,
@@ -27,22 +28,12 @@ import { RenkGameEnd, RenkRoundEnd } from './RenkResults.tsx';
 import { CatchButton, RenkSeatPlate } from './RenkSeats.tsx';
 import { renkBurst, useRenkSounds } from './use-renk-sounds.ts';
 
-export function RenkView({ channelId, game, wide }: GameViewProps<RenkState>) {
-  const { state } = game;
-  const act = actIn(channelId);
-  useRenkSounds(state);
-  return state.phase === 'lobby' ? (
-    <RenkLobby state={state} act={act} />
-  ) : (
-    <RenkTable game={game} act={act} wide={wide} />
-  );
+export function RenkView(props: GameViewProps<RenkState>) {
+  useRenkSounds(props.game.state);
+  return <LobbyOrTable {...props} Lobby={RenkLobby} Table={RenkTable} />;
 }
 
-interface RenkTableProps extends Pick<GameViewProps<RenkState>, 'game' | 'wide'> {
-  act: Act;
-}
-
-function RenkTable({ game, act, wide }: RenkTableProps) {
+function RenkTable({ game, act, wide }: GameTableProps<RenkState>) {
   const { state, deadlineAt } = game;
   const { phase, seats, me } = state;
   const live = useLiveAfterMount();
