@@ -58,6 +58,8 @@ test('every message stands in both lists once, and in the same order', async ({ 
     const file = { name: `${round}.png`, mimeType: 'image/png', buffer: PICTURE };
     await can.page.locator('input[type="file"]').setInputFiles(file);
     await expect(can.page.getByRole('list', { name: 'Eklenecek dosyalar' })).toContainText(' B');
+    // What is written next goes with it.
+    await expect(composer(can)).toBeFocused();
     await composer(can).press('Enter');
 
     const texts = ['orada mısın?', 'buradayım', 'gittin galiba', 'beni duyuyor musun?'];

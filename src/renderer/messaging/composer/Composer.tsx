@@ -50,11 +50,14 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   const suggestions = useSuggestions(channel, text, caret);
 
   const cancelReply = () => composerStore.getState().setReply(id, null);
-  const takeFiles = (files: File[]) =>
+  const takeFiles = (files: File[]) => {
+    // What they are is written next.
+    field.current?.focus();
     void loadLatePieces().then(
       ({ addComposerFiles }) => addComposerFiles(id, files),
       () => toast.error(translate('Yüklenemedi')),
     );
+  };
   const isDropping = useFileDrop(takeFiles);
 
   // Measured again whenever the field gets wider or narrower.
@@ -132,7 +135,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
       {suggestions && <SuggestionList {...suggestions} onPick={pick} />}
       <div className="composer-box">
         {replyTo && <ReplyBar message={replyTo} onCancel={cancelReply} />}
-        {hasUploads && <UploadTiles channelId={id} />}
+        {hasUploads && <UploadTiles channelId={id} onRemoved={() => field.current?.focus()} />}
         <div className="entry-row">
           <AddButton channel={channel} slowmode={slowmode} onFiles={takeFiles} />
           <GrowingTextArea

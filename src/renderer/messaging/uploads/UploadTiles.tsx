@@ -9,20 +9,26 @@ import { runUpload } from './run-upload.ts';
 import { removeUpload } from './upload-store.ts';
 import './uploads.css';
 
+interface UploadTilesProps {
+  channelId: Id;
+  /** The button that took a file away is gone with it. */
+  onRemoved(): void;
+}
+
 /** The files that go with the next message. */
-export function UploadTiles({ channelId }: { channelId: Id }) {
+export function UploadTiles({ channelId, onRemoved }: UploadTilesProps) {
   const uploads = draftStore((drafts) => drafts.uploads[channelId]);
   if (!uploads) return null;
   return (
     <ul aria-label={translate('Eklenecek dosyalar')} className="upload-tiles">
       {uploads.map((upload) => (
-        <UploadTile key={upload.key} channelId={channelId} upload={upload} />
+        <UploadTile key={upload.key} channelId={channelId} upload={upload} onRemoved={onRemoved} />
       ))}
     </ul>
   );
 }
 
-function UploadTile({ channelId, upload }: { channelId: Id; upload: PendingUpload }) {
+function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { upload: PendingUpload }) {
   const { key, file, preview, progress, attachment, error, compressed, original } = upload;
   const { name } = file;
   return (
@@ -37,7 +43,10 @@ function UploadTile({ channelId, upload }: { channelId: Id; upload: PendingUploa
       </div>
       <IconButton
         label={translate('{name} dosyasını kaldır', { name })}
-        onClick={() => removeUpload(channelId, key)}
+        onClick={() => {
+          removeUpload(channelId, key);
+          onRemoved();
+        }}
       >
         <X size={16} aria-hidden />
       </IconButton>

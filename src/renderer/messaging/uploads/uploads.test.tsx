@@ -52,7 +52,7 @@ afterEach(() => {
 });
 
 test('a large photo goes smaller, or as it is when that is wanted', async () => {
-  render(<UploadTiles channelId={channelId} />);
+  render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
   const file = await photo();
   addComposerFiles(channelId, [file]);
   await uploaded();
@@ -93,7 +93,7 @@ test('an older attempt changes nothing, and neither does one for a file that was
   await new Promise((resolve) => setTimeout(resolve));
   expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
 
-  render(<UploadTiles channelId={channelId} />);
+  render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
   addComposerFiles(channelId, [new File([new Uint8Array(60_000_000)], 'not.txt')]);
   await vi.waitUntil(() => uploadsIn(channelId)[1]?.abort);
   for (const { name } of [first().file, uploadsIn(channelId)[1]!.file]) {
