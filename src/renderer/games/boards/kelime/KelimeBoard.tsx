@@ -41,10 +41,13 @@ export function KelimeBoard({ game, wide, act, isContrast, toggleContrast }: Kel
   const capture = useBoardKeyCapture(board, press, isOpen);
   useShake(typingRow, note);
 
-  // The button that started the round is gone: who plays by keyboard goes on typing.
+  // The button that started the round is gone, and the pointer may rest where it was: one types at once.
+  const couldType = useRef(canType);
   useEffect(() => {
     const isFree = document.activeElement === document.body;
-    if (canType && isFree && isUsingKeyboard()) board.current?.focus({ preventScroll: true });
+    const begins = canType && (!couldType.current || isUsingKeyboard());
+    if (begins && isFree) board.current?.focus({ preventScroll: true });
+    couldType.current = canType;
   }, [canType]);
 
   const isRace = mode === 'race';

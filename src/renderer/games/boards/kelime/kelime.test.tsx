@@ -102,12 +102,13 @@ test('a found word turns over first: then come the keys, the praise and the soun
   expect(screen.queryByText('Güzel!')).toBeNull();
 });
 
-test('before a round nobody types', () => {
+test('before a round nobody types, then one does without a click', () => {
   render(view(samples.countdown!));
   board().focus();
   press('k');
   expect(typed()).toBe('');
   screen.getByText('TUR 2/5');
+  board().blur();
   pass(3005);
   press('k');
   expect(typed()).toBe('K');
