@@ -38,7 +38,7 @@ test.each([
 
 test('on a phone the sea stays large enough for a finger', () => {
   const size = { width: 344, height: 390 };
-  expect(seaLayoutSizes(size, false, false)).toMatchObject({ row: false, big: 30 });
+  expect(seaLayoutSizes(size, false, false)).toMatchObject({ row: false, big: 28 });
   expect(placementLayout(size, false)).toEqual({ row: false, cell: 24 });
 });
 

@@ -11,6 +11,8 @@ const GAP = 20;
 const MARGIN = 24;
 /** What stands beside or under the seas. */
 const PANEL = { width: 170, height: 165 };
+/** Smaller ones can't be met by a finger. */
+const LEAST_TARGET = 20;
 
 /** Within these bounds, and whole. */
 const clampFloor = (value: number, min: number, max: number): number =>
@@ -20,15 +22,16 @@ const clampFloor = (value: number, min: number, max: number): number =>
 export function placementLayout(size: Size | null, wide: boolean): { row: boolean; cell: number } {
   if (!size) return { row: wide, cell: wide ? 42 : 34 };
   const [width, height] = [size.width - MARGIN, size.height - MARGIN];
-  const [beside, under] = [240, 330];
+  const [beside, under, buttons] = [240, 330, 40];
   const inRow = Math.min((width - GUTTER - GAP - beside) / SEA_SIZE, (height - GUTTER - CAPTION) / SEA_SIZE);
   const inColumn = Math.min(
     (width - GUTTER) / SEA_SIZE,
     (height - GUTTER - CAPTION - GAP - under) / SEA_SIZE,
   );
-  // Where neither fits, what stands under the sea is scrolled to.
   const row = wide ? inRow >= 26 : inRow >= 24 && inRow > 1.25 * inColumn;
-  return { row, cell: clampFloor(row ? inRow : inColumn, 24, 50) };
+  // Where neither fits, what stands under the buttons is scrolled to.
+  const alone = Math.min(24, (height - GUTTER - CAPTION - GAP - buttons) / SEA_SIZE);
+  return { row, cell: clampFloor(row ? inRow : Math.max(inColumn, alone), LEAST_TARGET, 50) };
 }
 
 interface SeaSizes {
@@ -37,9 +40,6 @@ interface SeaSizes {
   big: number;
   small: number;
 }
-
-/** Smaller ones can't be met by a finger. */
-const LEAST_TARGET = 20;
 
 export function seaLayoutSizes(size: Size | null, wide: boolean, isSpectator: boolean): SeaSizes {
   if (!size) {
@@ -68,8 +68,9 @@ export function seaLayoutSizes(size: Size | null, wide: boolean, isSpectator: bo
       return { row: true, big: clampFloor(row, 16, 56), small: clampFloor(small, 11, 40) };
     }
   }
-  // In very little room the sea takes the width, and the rest is scrolled to.
-  const big = column.big < LEAST_TARGET ? (width - GUTTER) / SEA_SIZE : column.big;
+  // In very little room the sea takes all of it, and the rest is scrolled to.
+  const alone = Math.min(width - GUTTER, height - STRIP - GUTTER - CAPTION) / SEA_SIZE;
+  const big = column.big < LEAST_TARGET ? Math.max(LEAST_TARGET, alone) : column.big;
   return { row: false, big: clampFloor(big, 16, 56), small: clampFloor(column.small, 10, 30) };
 }
 
