@@ -27,15 +27,15 @@ const BROAD = 600;
 const LOW = 560;
 
 /**
- * The panel around a table, whose `FeltTable` gets `felt`; its styles know the height as `--panel`. `isFlat`: broad and
- * low, as under the stage of a low window. A board as broad as that would have to be scrolled.
+ * The panel around a table, whose outermost element gets `felt`; its styles know the height as `--panel`. `isFlat`: broad
+ * and low, as under the stage of a low window. A board as broad as that would have to be scrolled.
  */
 export function usePanelRoom() {
   const panel = useRef<HTMLElement>(null);
   const { width, height } = useSize(panel);
   const ref = (felt: HTMLElement | null) => void (panel.current = felt?.parentElement ?? null);
   const style = { '--panel': `${height}px` } as CSSProperties;
-  return { height, isFlat: width >= BROAD && height < LOW, felt: { ref, style } };
+  return { width, height, isFlat: width >= BROAD && height < LOW, felt: { ref, style } };
 }
 
 /**

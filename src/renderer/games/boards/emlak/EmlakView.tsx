@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { EMLAK_BOARD, squarePrice, TRAVEL_SQUARE } from '../../../../domain/games/emlak-board.ts';
 import type { EmlakState } from '../../../../domain/games/emlak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { ClientStore } from '../../../core/store/index.ts';
-import { type Act, actIn, BurstText, FeltTable, type GameViewProps, useSize } from '../../kit/index.ts';
+import { type Act, actIn, BurstText, FeltTable, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
 import './emlak.css';
 import { EmlakActionPanel } from './EmlakActionPanel.tsx';
 import { EmlakBoard } from './EmlakBoard.tsx';
@@ -37,13 +37,13 @@ interface EmlakTableProps {
   meId: string | undefined;
 }
 
-/** Room for the seats and the events beside the board. */
-const SIDE_WIDTH = 940;
+/** A panel with room for the seats and the events beside the board. */
+const SIDE_WIDTH = 964;
 
 function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
   const { phase, step, turn, me, trade } = s;
-  const box = useRef<HTMLDivElement>(null);
-  const isSide = useSize(box).width >= SIDE_WIDTH && wide;
+  const { width, felt } = usePanelRoom();
+  const isSide = width >= SIDE_WIDTH && wide;
   const [view, setView] = useEmlakView();
   const burst = useEmlakBursts(s);
   const pulse = useLandingPulse(s);
@@ -85,7 +85,7 @@ function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
     />
   );
   return (
-    <div ref={box} className={joinClassNames('emlak', wide && 'wide', isSide && 'side')}>
+    <div {...felt} className={joinClassNames('emlak', wide && 'wide', isSide && 'side')}>
       <FeltTable className="cloth">
         {!isSide && purses}
         <div className="board-box">
