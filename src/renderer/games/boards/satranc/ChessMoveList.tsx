@@ -7,7 +7,7 @@ export function ChessMoveList({ moves, wide }: { moves: string[]; wide: boolean 
   const list = useRef<HTMLOListElement>(null);
   useLayoutEffect(() => {
     list.current?.scrollTo(list.current.scrollWidth, list.current.scrollHeight);
-  }, [moves.length]);
+  }, [moves.length, wide]);
   const pairs = Array.from({ length: Math.ceil(moves.length / 2) }, (_, pair) => pair);
   const ply = (place: number) => (
     <span className={joinClassNames('ply', place === moves.length - 1 && 'latest')}>{moves[place]}</span>

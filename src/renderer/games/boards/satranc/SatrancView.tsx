@@ -57,7 +57,7 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   };
   return (
     <>
-      <FeltTable {...felt} className={joinClassNames('chess-table', isWide && 'wide')}>
+      <FeltTable {...felt} className={joinClassNames('chess-table', isWide && 'wide', isFlat && 'flat')}>
         <div className="column">
           {strip(false)}
           <div className="on-board">

@@ -1,5 +1,5 @@
 import { LogOut } from 'lucide-react';
-import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { GameSeat } from '../../../../domain/games/common.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
@@ -17,26 +17,32 @@ interface BoardTableProps {
   children: ReactNode;
 }
 
-/** A board between its players. Beside a stream it takes the panel's width, else all the room there is. */
-export function BoardTable({ wide, ratio, top, bottom, children }: BoardTableProps) {
+/**
+ * A board between its players. Beside a stream it takes the panel's width, else all the room there is. In a low panel the
+ * players stand beside it.
+ */
+export function BoardTable({ wide, ratio = 1, top, bottom, children }: BoardTableProps) {
   const room = useRef<HTMLDivElement>(null);
   const column = useRef<HTMLDivElement>(null);
   const board = useRef<HTMLDivElement>(null);
   const { isFlat, felt } = usePanelRoom();
-  const isWide = wide || isFlat;
-  const width = useSquareFit(room, column, board, isWide, ratio);
+  const width = useSquareFit(room, column, board, wide, ratio);
   // Where the table is higher than the panel, my side of it is to be seen.
   useLayoutEffect(() => {
     const panel = room.current!.closest('.game-body');
     panel?.scrollTo(0, panel.scrollHeight);
   }, []);
   return (
-    <FeltTable {...felt} className={joinClassNames('wood board-table', isWide && 'wide')}>
+    <FeltTable {...felt} className={joinClassNames('wood board-table', wide ? 'wide' : isFlat && 'flat')}>
       <div ref={room} className="room">
         <div
           ref={column}
           className="column"
-          style={isWide ? { width, visibility: width === undefined ? 'hidden' : undefined } : undefined}
+          style={
+            wide
+              ? { width, visibility: width === undefined ? 'hidden' : undefined }
+              : ({ '--ratio': ratio } as CSSProperties)
+          }
         >
           {top}
           <div ref={board} className="on-board">
