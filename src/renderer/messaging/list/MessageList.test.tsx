@@ -109,16 +109,20 @@ test('the first visible message stays where it is while older ones come above it
   list.dispatchEvent(new WheelEvent('wheel'));
   findRow(seen.id)!.scrollIntoView({ block: 'start' });
   const top = topOf(seen.id);
-  /** By the number of rows, how far it has moved. */
-  const moved: Record<number, number> = {};
-  const look = () => (moved[list.querySelectorAll('[data-mid]').length] = Math.round(topOf(seen.id) - top));
-  const changes = new MutationObserver(look);
+  const moves = new Set<number>();
+  const added: string[] = [];
+  const changes = new MutationObserver((records) => {
+    moves.add(Math.round(topOf(seen.id) - top));
+    const rows = records.flatMap(({ addedNodes }) => [...addedNodes] as HTMLElement[]);
+    added.push(...rows.flatMap((row) => row.dataset.mid ?? []));
+  });
   changes.observe(list, { subtree: true, childList: true });
   await scrollTo(list, list.scrollTop);
   await until(() => expect(findRow(messages[20]!.id)).not.toBeNull());
   changes.disconnect();
+  expect([...moves]).toEqual([0]);
   // A page comes in two halves, so that no picture takes long.
-  expect(moved).toMatchObject({ 75: 0, 100: 0 });
+  expect([added[0], added[25]]).toEqual([messages[45]!.id, messages[20]!.id]);
 });
 
 test('further up, new messages are counted and not read; my own one leads back to them', async () => {
