@@ -17,6 +17,7 @@ import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/erro
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
 import { openHttps } from './core/https.ts';
+import { followId } from './core/ids.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
@@ -116,6 +117,9 @@ export function makeKorva({ folder, outbox, rooms, log = () => {} }: ServerOptio
   if (folder) mkdirSync(folder, { recursive: true });
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
   for (const area of areas) db.migrate(area.name, area.migrations ?? []);
+  // Pages tell by the ids of messages which is newer.
+  const { newest } = db.get<{ newest: string | null }>('SELECT max(id) AS newest FROM messages')!;
+  if (newest) followId(newest);
   const hub = new Hub(db);
   const key = readKey(folder && path.join(folder, 'korva.key'));
   return {

@@ -17,6 +17,11 @@ export function newId(): string {
   return [hex.slice(0, 8), hex.slice(8, 12), hex.slice(12, 16), hex.slice(16, 20), hex.slice(20)].join('-');
 }
 
+/** Lets new ids follow this one, also when the computer's clock has been set back since it was made. */
+export function followId(id: string): void {
+  lastTime = Math.max(lastTime, Date.parse(timeOf(id)) + 1);
+}
+
 /** When an id was made. */
 export const timeOf = (id: string): string =>
   new Date(parseInt(id.slice(0, 8) + id.slice(9, 13), 16)).toISOString();
