@@ -123,6 +123,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
       if (engine.mic) {
         engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(channelBitrate()));
       }
+      takeBackStopped(engine, room);
       engine.syncPublishPermissions();
       void engine.resendCamera();
       engine
@@ -148,6 +149,15 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
         engine.queueSettings('voice.default-mic-failed', () => engine.restartMicOnDefault());
       }
     });
+}
+
+/** On a new connection the media library sends everything again, also what was stopped while it did so. */
+function takeBackStopped(engine: VoiceEngine, { localParticipant }: VoiceRoom): void {
+  const wanted: unknown[] = [engine.mic, engine.camTrack, engine.camPending];
+  for (const { track } of localParticipant.trackPublications.values()) {
+    if (!track || wanted.includes(track) || engine.shareTracks.includes(track.mediaStreamTrack)) continue;
+    localParticipant.unpublishTrack(track, true).catch(() => {});
+  }
 }
 
 /** The room has ended, or the connection to it is lost for good. */

@@ -6,7 +6,7 @@ import { apiConfig } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { type ShareRequest, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
-import { type LocalParticipant, RoomEvent, VoiceRoom } from './media-room.ts';
+import { type LocalParticipant, RoomEvent, Track, VoiceRoom } from './media-room.ts';
 import { at, type Moment, MOMENTS } from './moments-for-tests.ts';
 import { followGameWindows } from './share.ts';
 
@@ -219,6 +219,12 @@ test('what the media library could not send again after a lost connection is sen
   voice.room!.emit(RoomEvent.Reconnected);
   await expect.poll(published).toEqual(['screen_share', 'screen_share_audio']);
   await nextPicture();
+});
+
+test('what the media library sends again although it was stopped meanwhile is taken back', async () => {
+  await me.publishTrack((await capture()).getTracks()[0]!, { source: Track.Source.ScreenShare });
+  voice.room!.emit(RoomEvent.Reconnected);
+  await expect.poll(traces).toEqual(NOTHING);
 });
 
 test('a stream follows its game: a second call for the same window doesn’t end it, the last window does', async () => {
