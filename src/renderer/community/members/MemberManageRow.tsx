@@ -69,7 +69,7 @@ function MemberRoles({ member, server, roles, access, meId }: Props) {
   return (
     <ul aria-label={translate('Roller')} tabIndex={-1} className="roles">
       {held.map((role) => (
-        <li key={role.id} className="role">
+        <li key={role.id} className="kit-role">
           <RoleDot role={role} />
           <span className="truncate">{role.name}</span>
           {assignable.includes(role) && (

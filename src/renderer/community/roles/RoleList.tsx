@@ -104,7 +104,7 @@ function MoveButtons({ serverId, role, canRise, canSink }: MoveProps) {
   const { name } = role;
   // Not `disabled`: at its last step the role would take the focus away from who moves it by the keyboard.
   return (
-    <span className="tools">
+    <span className="side-tools">
       <IconButton
         label={translate('{name} rolünü yükselt', { name })}
         aria-disabled={!canRise}

@@ -128,7 +128,7 @@ function Target({ target: { kind, name, sub }, isChosen, isFull, onToggle }: Tar
         <strong>
           {isChannel ? <NameWithEmoji name={name} /> : <span className="truncate">{name}</span>}
         </strong>
-        <small>{sub}</small>
+        <small className="block truncate text-meta text-muted">{sub}</small>
       </span>
       <span className="kit-check">
         <Check size={13} aria-hidden />

@@ -124,7 +124,7 @@ const BotRow = ({ info, onOpen }: { info: BotListing; onOpen(): void }) => (
         <strong className="truncate font-medium">{info.bot.display_name}</strong>
         <BotTag />
       </span>
-      <small>
+      <small className="block truncate text-meta text-muted">
         <UserHandle user={info.bot} /> · {translate('{n} sunucuda', { n: info.server_count })}
       </small>
     </span>

@@ -65,7 +65,7 @@ export const ChannelEntry = ({
       </button>
     </Tooltip>
     {tools && (
-      <span data-beside className="tools">
+      <span data-beside className="side-tools">
         {tools}
       </span>
     )}

@@ -35,7 +35,7 @@ export const LiveTag = () => <span className="live-tag">{translate('CANLI')}</sp
 /** Says over a thumbnail what a click does, while its button is pointed at. */
 export const WatchOverlay = ({ label = translate('Yayını izle') }: { label?: string }) => (
   <span aria-hidden className="watch-overlay">
-    <span>
+    <span className="watch-pill">
       <Play size={14} aria-hidden />
       {label}
     </span>

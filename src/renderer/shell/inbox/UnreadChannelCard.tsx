@@ -76,7 +76,7 @@ function ChannelButton({ channelId, channel, onClick }: ChannelButtonProps) {
           <NameWithEmoji name={channel.name} />
           {mentions > 0 && <MentionBadge count={mentions} />}
         </span>
-        {forum && <small>#{forum.name}</small>}
+        {forum && <small className="block truncate text-meta text-muted">#{forum.name}</small>}
       </span>
     </button>
   );

@@ -59,7 +59,7 @@ export function Avatar({
 
   return (
     <span
-      className={joinClassNames('kit-avatar', className)}
+      className={joinClassNames('kit-avatar speech-ring', className)}
       data-speaking={speaking}
       style={
         {

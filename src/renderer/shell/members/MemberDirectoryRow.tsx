@@ -10,7 +10,8 @@ import { Avatar, BotTag, UserTag } from '../kit/index.ts';
 import { MediaImage } from './MediaImage.tsx';
 import { MemberButton } from './MemberButton.tsx';
 import type { MemberListRowProps } from './MemberListRow.tsx';
-import { nameStyle, roleDisplayColor } from './name-style.ts';
+import { nameStyle } from './name-style.ts';
+import { RoleDot } from './RoleDot.tsx';
 import { useVoiceChannelName } from './use-voice-channel.ts';
 
 const SHOWN_ROLES = 3;
@@ -109,10 +110,10 @@ function Playing({ activity }: { activity: Activity }) {
 
 const RoleChips = ({ roles }: { roles: readonly Role[] }) => (
   <span className="roles">
-    {roles.slice(0, SHOWN_ROLES).map(({ id, name, color }) => (
-      <span key={id} className="role">
-        <i style={{ background: color ? roleDisplayColor(color) : undefined }} />
-        <span className="truncate">{name}</span>
+    {roles.slice(0, SHOWN_ROLES).map((role) => (
+      <span key={role.id} className="kit-role">
+        <RoleDot role={role} />
+        <span className="truncate">{role.name}</span>
       </span>
     ))}
     {roles.length > SHOWN_ROLES && <span>+{roles.length - SHOWN_ROLES}</span>}

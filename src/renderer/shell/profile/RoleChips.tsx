@@ -1,11 +1,11 @@
 import { Plus, X } from 'lucide-react';
-import type { CSSProperties } from 'react';
 import type { Role } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, type MenuItemRecord, Tooltip, useAnchor } from '../kit/index.ts';
 import { EmojiGlyph } from '../members/EmojiGlyph.tsx';
 import { roleDisplayColor } from '../members/name-style.ts';
+import { RoleDot } from '../members/RoleDot.tsx';
 import './profile.css';
 import type { RoleEditor } from './use-role-editor.ts';
 
@@ -19,7 +19,7 @@ export function RoleChips({ editor, className }: { editor: RoleEditor; className
     { kind: 'label', label: translate('Rol ver') },
     ...missing.map((role) => ({
       label: role.name,
-      lead: <i className="profile-dot" style={dotColor(role)} />,
+      lead: <RoleDot role={role} />,
       onSelect: () => add(role),
     })),
   ];
@@ -28,11 +28,11 @@ export function RoleChips({ editor, className }: { editor: RoleEditor; className
     <ul aria-label={translate('Roller')} className={joinClassNames('profile-roles', className)}>
       {!roles.length && <li className="none">{translate('Rolü yok')}</li>}
       {roles.map((role) => (
-        <li key={role.id} className="chip">
+        <li key={role.id} className="kit-role">
           {assignable.some(({ id }) => id === role.id) ? (
             <TakeButton role={role} onClick={() => remove(role)} />
           ) : (
-            <i className="profile-dot" style={dotColor(role)} />
+            <RoleDot role={role} />
           )}
           {role.icon && <EmojiGlyph value={role.icon} size={14} />}
           <span className="truncate">{role.name}</span>
@@ -46,7 +46,7 @@ export function RoleChips({ editor, className }: { editor: RoleEditor; className
               aria-label={translate('Rol ver')}
               aria-haspopup="menu"
               aria-expanded={anchor !== null}
-              className="chip"
+              className="kit-role"
               onClick={toggle}
             >
               <Plus size={14} aria-hidden />
@@ -66,8 +66,8 @@ function TakeButton({ role, onClick }: { role: Role; onClick(): void }) {
       <button
         type="button"
         aria-label={label}
-        className="profile-dot"
-        style={dotColor(role)}
+        className="take"
+        style={{ background: role.color ? roleDisplayColor(role.color) : undefined }}
         onClick={onClick}
       >
         <X size={10} strokeWidth={4} aria-hidden />
@@ -75,6 +75,3 @@ function TakeButton({ role, onClick }: { role: Role; onClick(): void }) {
     </Tooltip>
   );
 }
-
-const dotColor = ({ color }: Role): CSSProperties | undefined =>
-  color ? { background: roleDisplayColor(color) } : undefined;

@@ -66,7 +66,7 @@ const StripTile = memo(
 
     return (
       <div
-        className={joinClassNames('strip-tile', stage.includes(user.id) && 'on-stage')}
+        className={joinClassNames('strip-tile speech-ring', stage.includes(user.id) && 'on-stage')}
         data-speaking={speaking}
         style={{ '--user': user.avatar_color } as CSSProperties}
         onContextMenu={onContextMenu}

@@ -42,7 +42,7 @@ export const VoiceTile = memo(function VoiceTile(props: VoiceTileProps) {
 
   return (
     <div
-      className="voice-tile"
+      className="voice-tile speech-ring"
       data-speaking={speaking}
       data-focused={focused}
       style={{ '--user': user.avatar_color } as CSSProperties}
@@ -103,7 +103,7 @@ const WatchCover = ({ userId, isMe, name }: { userId: Id; isMe: boolean; name: s
     <button
       type="button"
       aria-label={isMe ? translate('Kendi yayınını önizle') : translate('{name} yayınını izle', { name })}
-      className="pill"
+      className="watch-pill"
       onClick={() => voiceFacade.watch(userId)}
     >
       <Play size={14} aria-hidden />

@@ -39,7 +39,7 @@ export const RenkCard = memo(function RenkCard({
     <span
       role="img"
       aria-label={renkCardLabel(code)}
-      className={joinClassNames('renk-card', { dim, glow }, className)}
+      className={joinClassNames('game-card renk-card', { dim, glow }, className)}
       style={{ width, height: 1.5 * width, ...style }}
     >
       <svg viewBox="0 0 100 150" preserveAspectRatio="none" aria-hidden>

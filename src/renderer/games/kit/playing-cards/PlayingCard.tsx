@@ -35,7 +35,7 @@ export const PlayingCard = memo(function PlayingCard({
     <span
       role="img"
       aria-label={cardName(code)}
-      className={joinClassNames('playing-card', { dim, glow }, className)}
+      className={joinClassNames('game-card playing-card', { dim, glow }, className)}
       style={{ width, height: 1.4 * width, ...style }}
     >
       <span className={joinClassNames('sides', hasTurned && (isUp ? 'turned-up' : 'turned-down'))}>
