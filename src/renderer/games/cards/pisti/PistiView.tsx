@@ -45,7 +45,7 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
   return (
     <>
       <FeltTable ref={table} className={joinClassNames('pisti', wide && 'wide')}>
-        <div className={joinClassNames('table', phase === 'game_end' && 'over')}>
+        <div className={joinClassNames('table', !isPlaying && 'over')}>
           {plates.map(([index, spot]) => (
             <PistiSeatPlate
               key={index}
