@@ -1,14 +1,17 @@
 /** How views turn the difference between two states into sounds. */
-import { useEffect, useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import type { AnyGameState, GameStateBase } from '../../../domain/games/common.ts';
 import { gameSoundRecipes } from '../../core/sounds/game-sounds.ts';
 
 export { gameSoundRecipes };
 
-/** Calls back with every new state but the first: a view that opens in the middle of a game is silent. */
+/**
+ * Calls back with every new state but the first: a view that opens in the middle of a game is silent. What starts to
+ * move comes with the state, not a picture later.
+ */
 export function useStateChange<State>(state: State, onChange: (now: State, before: State) => void): void {
   const last = useRef<State>(undefined);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const before = last.current;
     last.current = state;
     if (before !== undefined && before !== state) onChange(state, before);
