@@ -35,7 +35,7 @@ export function PokerTable({ state, deadlineAt, wide, live, act }: PokerTablePro
     }))
     .toSorted((a, b) => a.index - b.index);
   return (
-    <div ref={table} className={joinClassNames('poker-table', wide && 'wide')}>
+    <div ref={table} className={joinClassNames('poker-table', wide && 'wide', order.length > 6 && 'full')}>
       <div className="oval" aria-hidden />
       <PokerHeader state={state} />
       <PokerBoard state={state} width={wide ? 58 : 40} live={live} best={best} />
