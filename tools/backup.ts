@@ -8,7 +8,10 @@ if (!target) {
   console.error('Say where to: npm run backup -- FOLDER');
   process.exit(1);
 }
-await backUp(process.env.KORVA_DATA ?? path.join(root, '.data'), target);
+await backUp(process.env.KORVA_DATA ?? path.join(root, '.data'), target).catch((error: Error) => {
+  console.error(error.message);
+  process.exit(1);
+});
 console.log(
   `Copied to ${path.resolve(target)}. To use it, put its content in the place of the data folder's.`,
 );

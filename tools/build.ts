@@ -40,6 +40,7 @@ const parts: Part[] = [
 /** In a process of its own: a bundler keeps hundreds of megabytes that a server would carry from then on. */
 export async function build(): Promise<void> {
   if (parts.every(isFresh)) return;
+  console.log('Building Korva…');
   const builder = spawn(process.execPath, ['--import', 'tsx', import.meta.filename], {
     cwd: root,
     stdio: 'inherit',

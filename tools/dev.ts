@@ -1,16 +1,11 @@
 /** The page with reloading while you write, against a local server with the same data as `npm start`. */
 import path from 'node:path';
 import { createServer as createVite } from 'vite';
-import { LOCAL_PORT } from '../src/domain/address.ts';
-import { createServer } from '../src/server/server.ts';
+import { openServer } from './local-server.ts';
 
 const root = path.join(import.meta.dirname, '..');
 
-const server = await createServer({
-  folder: process.env.KORVA_DATA ?? path.join(root, '.data'),
-  port: LOCAL_PORT,
-  log: console.error,
-});
+const server = await openServer();
 const vite = await createVite({
   configFile: path.join(root, 'vite.config.ts'),
   // The page talks to its own origin.

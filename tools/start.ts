@@ -1,28 +1,20 @@
 /** Starts Korva: builds what has changed, starts the local server, and opens the desktop window where it can. */
 import { networkInterfaces } from 'node:os';
 import path from 'node:path';
-import { LOCAL_PORT } from '../src/domain/address.ts';
-import { createServer, type ServerOptions } from '../src/server/server.ts';
+import type { ServerOptions } from '../src/server/server.ts';
 import { build } from './build.ts';
 import { showWindow } from './desktop-window.ts';
+import { openServer, port } from './local-server.ts';
 
 const root = path.join(import.meta.dirname, '..');
 
-const port = Number(process.env.KORVA_PORT ?? LOCAL_PORT);
 // The desktop page comes from no server: the build tells it which is its own.
 process.env.KORVA_SERVER ??= `http://localhost:${port}`;
 await build();
-const server = await createServer({
-  folder: process.env.KORVA_DATA ?? path.join(root, '.data'),
-  port,
+const server = await openServer({
   host: process.env.KORVA_HOST,
   rooms: readRooms(),
   pageFolder: path.join(root, 'dist/page'),
-  log: console.error,
-}).catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error;
-  console.error(`Port ${port} is taken, perhaps by a Korva that runs already. KORVA_PORT chooses another.`);
-  process.exit(1);
 });
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());

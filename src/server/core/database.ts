@@ -4,6 +4,9 @@ import { Reader } from './reader.ts';
 
 export type Value = string | number | null | Uint8Array;
 
+/** Thrown when another server has the database open. */
+export class DataInUse extends Error {}
+
 export class Database {
   #sqlite: InstanceType<typeof DatabaseSync>;
   /**
@@ -31,7 +34,7 @@ export class Database {
       this.#lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE;');
     } catch (error) {
       this.#lock.close();
-      throw new Error(`Another Korva seems to be running on ${file}.`, { cause: error });
+      throw new DataInUse(`Another Korva seems to be running on ${file}.`, { cause: error });
     }
     this.#sqlite = new DatabaseSync(file);
     if (file !== ':memory:') this.#reader = new Reader(file);
