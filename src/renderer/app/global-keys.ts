@@ -1,7 +1,7 @@
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { channelOrder } from '../shell/channels/channel-order.ts';
-import { isUsingKeyboard } from '../shell/kit/index.ts';
+import { hasScreenKeyboard, isUsingKeyboard } from '../shell/kit/index.ts';
 
 /**
  * The keys that work everywhere: the user's shortcuts, Ctrl+F for the search field, Alt+arrows for the neighbouring
@@ -36,16 +36,21 @@ function onKey(event: KeyboardEvent): void {
 
 /** Where the focus went away with what held it, a deleted message say, the keys go on in the message field. */
 function rescueFocus({ target, relatedTarget }: FocusEvent): void {
-  if (relatedTarget || !isUsingKeyboard()) return;
-  setTimeout(() => {
-    const isLost = document.activeElement === document.body && !(target as Element).isConnected;
-    if (!isLost || document.querySelector('[aria-modal="true"]')) return;
+  if (relatedTarget || (hasScreenKeyboard() && !isUsingKeyboard())) return;
+  const held = target as Element;
+  const look = (looksLeft: number) => {
+    if (document.activeElement !== document.body) return;
+    // The button that closes a dialog waits for an answer, and then fades with it.
+    if (held.isConnected && looksLeft) setTimeout(look, LOOK_AGAIN_MS, looksLeft - 1);
+    // Whoever is marking text would lose it.
+    const isMarking = document.querySelector(':active') || !getSelection()!.isCollapsed;
+    if (held.isConnected || isMarking || document.querySelector('[role="dialog"]')) return;
     document.querySelector<HTMLElement>('.composer textarea')?.focus();
-  }, DIALOG_FADES_MS);
+  };
+  setTimeout(look, LOOK_AGAIN_MS, 5);
 }
 
-/** Until then the button that closed a dialog is still in the page. */
-const DIALOG_FADES_MS = 200;
+const LOOK_AGAIN_MS = 200;
 
 /** Moves among the current server's channels that can be read, in the order of the list and round at both ends. */
 function selectAdjacentChannel(step: 1 | -1): void {

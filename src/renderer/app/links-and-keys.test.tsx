@@ -90,7 +90,6 @@ test('the focus of a button that goes away goes on in the message field', async 
   onTestFinished(setupGlobalKeys());
   const { rerender } = render(<button>Sil</button>);
   screen.getByText('Sil').focus();
-  fireEvent.keyDown(window, { key: 'Enter' });
   rerender(
     <div className="composer">
       <textarea />
