@@ -27,10 +27,11 @@ export function profileCardStyle(accent: string, theme: ThemeColors | null): CSS
 /** With a picture it shows that; the colour is there until the picture is. */
 export const profileBannerBackground = (color: string, image?: Id | null): string =>
   [
-    'linear-gradient(transparent 35%, #00000038)',
+    // A little higher than the banner: where that ends between two pixels, a light line would begin it anew.
+    'linear-gradient(transparent 35%, #00000038) top / 100% calc(100% + 1px)',
     image
       ? `url(${JSON.stringify(artUrl(image))}) center / cover`
-      : 'radial-gradient(at 0 0, #ffffff29, transparent 55%)',
+      : 'radial-gradient(at 0 0, #ffffff29, transparent 55%) no-repeat',
     color,
   ].join(', ');
 
