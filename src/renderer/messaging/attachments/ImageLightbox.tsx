@@ -1,10 +1,11 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react';
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { Attachment } from '../../../domain/records.ts';
 import { mediaUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
-import { containedEvents, IconButton, Tooltip, trapTab, ZLayer } from '../../shell/kit/index.ts';
+import { containedEvents, IconButton, Tooltip, ZLayer } from '../../shell/kit/index.ts';
+import { useModalKeys, useModalReturn } from '../../shell/kit/modal-focus.ts';
 import { downloadHandler } from './download.ts';
 import { formatFileSize } from './format-file-size.ts';
 
@@ -27,23 +28,16 @@ export function ImageLightbox({ images, index, onIndex, onClose }: ImageLightbox
   const address = mediaUrl(image);
 
   useEffect(() => {
-    const handle = (event: KeyboardEvent) => {
-      if (event.key === 'Tab') return trapTab(event, box.current!);
-      const act = { Escape: onClose, ArrowLeft: before, ArrowRight: after }[event.key];
-      if (event.key === 'Escape') event.stopImmediatePropagation();
-      act?.();
+    const turn = ({ key }: KeyboardEvent) => {
+      if (key === 'ArrowLeft') before?.();
+      if (key === 'ArrowRight') after?.();
     };
-    window.addEventListener('keydown', handle, true);
-    return () => window.removeEventListener('keydown', handle, true);
+    window.addEventListener('keydown', turn, true);
+    return () => window.removeEventListener('keydown', turn, true);
   });
-
-  useEffect(() => {
-    const opener = document.activeElement;
-    box.current?.focus();
-    return () => {
-      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
-    };
-  }, []);
+  useModalKeys(box, true, onClose);
+  useModalReturn(box, true);
+  useLayoutEffect(() => box.current!.focus(), []);
 
   return createPortal(
     <ZLayer z={LEVEL}>

@@ -5,7 +5,7 @@ import { Slot } from '../../shell/slots.tsx';
 
 export interface EmojiButtonProps {
   onPick(emoji: string): void;
-  onGif(address: string): void;
+  onGif?(address: string): void;
 }
 
 export function EmojiButton({ onPick, onGif }: EmojiButtonProps) {

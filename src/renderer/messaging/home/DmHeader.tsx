@@ -5,10 +5,11 @@ import { startCall } from '../../core/calls/index.ts';
 import { confirmBlockUser, unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useIsInVoice, voiceFacade } from '../../core/voice/index.ts';
-import { IconButton, Tooltip, Users, UserTag } from '../../shell/kit/index.ts';
+import { IconButton, Tooltip, UserTag } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { DmAvatar } from '../../shell/rail/index.ts';
 import { PinsButton } from '../actions/PinsButton.tsx';
+import { MembersButton } from '../list/MembersToggle.tsx';
 import { SearchBox } from '../search/SearchBox.tsx';
 import type { SidePanel } from '../search/side-panel.ts';
 import { MAX_GROUP_DM, useDmName, useHasCall } from './conversations.ts';
@@ -70,14 +71,7 @@ export function DmHeader({ dm, members, profile, onAdd }: Props) {
             >
               <UserPlus size={18} aria-hidden />
             </IconButton>
-            <IconButton
-              label={members.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
-              active={members.isOpen}
-              tooltipSide="bottom"
-              onClick={members.toggle}
-            >
-              <Users size={18} aria-hidden />
-            </IconButton>
+            <MembersButton list={members} />
           </>
         )}
       </div>

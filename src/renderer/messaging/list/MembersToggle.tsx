@@ -3,7 +3,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, Users } from '../../shell/kit/index.ts';
 import { useOpenSearch } from '../search/requests.ts';
-import { besideSearch } from '../search/side-panel.ts';
+import { besideSearch, type SidePanel } from '../search/side-panel.ts';
 
 /** In the header of a server's view: shows who is there. */
 export function MembersToggle({ serverId }: { serverId: Id }) {
@@ -12,14 +12,16 @@ export function MembersToggle({ serverId }: { serverId: Id }) {
     isOpen: showMembers,
     toggle: uiStore.getState().toggleMembers,
   });
-  return (
-    <IconButton
-      label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
-      active={list.isOpen}
-      tooltipSide="bottom"
-      onClick={list.toggle}
-    >
-      <Users size={18} aria-hidden />
-    </IconButton>
-  );
+  return <MembersButton list={list} />;
 }
+
+export const MembersButton = ({ list }: { list: SidePanel }) => (
+  <IconButton
+    label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
+    active={list.isOpen}
+    tooltipSide="bottom"
+    onClick={list.toggle}
+  >
+    <Users size={18} aria-hidden />
+  </IconButton>
+);

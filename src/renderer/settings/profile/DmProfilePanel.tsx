@@ -2,7 +2,7 @@ import type { User } from '../../../domain/records.ts';
 import { useIsOnline } from '../../core/store/index.ts';
 import { openAvatarZoom, openProfile } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Tooltip } from '../../shell/kit/index.ts';
+import { Button } from '../../shell/kit/index.ts';
 import {
   ProfileActivities,
   ProfileAvatar,
@@ -10,7 +10,7 @@ import {
   ProfileConnections,
   ProfileNote,
 } from '../../shell/profile/index.ts';
-import { Handle, Marks, NameMarks, StatusLine } from './parts.tsx';
+import { LinkedNames, Marks, StatusLine } from './parts.tsx';
 import { BannerButtons, Mutual } from './ProfileCard.tsx';
 import './profiles.css';
 import { usePerson } from './use-person.ts';
@@ -44,17 +44,7 @@ export function DmProfilePanel({ user: partner }: { user: User }) {
               fallbackLabel={translate('Tam profili gör')}
             />
           </div>
-          <div>
-            <div className="called">
-              <Tooltip label={translate('Tam profili gör')}>
-                <button type="button" onClick={() => openWhole()}>
-                  {name}
-                </button>
-              </Tooltip>
-              <NameMarks person={person} />
-            </div>
-            <Handle person={person} />
-          </div>
+          <LinkedNames person={person} onOpen={() => openWhole()} />
           <Marks person={person} />
           <StatusLine person={person} />
           <Mutual person={person} onOpen={openWhole} />

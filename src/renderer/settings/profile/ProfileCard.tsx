@@ -4,7 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { acceptFriendRequest, unblockUser } from '../../core/people/index.ts';
 import { openAvatarZoom, openProfile, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, IconButton, Tooltip, useAnchor } from '../../shell/kit/index.ts';
+import { Button, IconButton, useAnchor } from '../../shell/kit/index.ts';
 import { askForFriendship } from '../../shell/menus/ask-for-friendship.ts';
 import { UserMenu } from '../../shell/menus/index.ts';
 import {
@@ -20,7 +20,7 @@ import {
   StatusBubble,
 } from '../../shell/profile/index.ts';
 import { AchievementProfileLink } from '../achievements/AchievementProfileLink.tsx';
-import { BlockedNotice, Handle, Marks, NameMarks, TimeoutNotice } from './parts.tsx';
+import { BlockedNotice, LinkedNames, Marks, TimeoutNotice } from './parts.tsx';
 import { QuickMessageBox } from './QuickMessageBox.tsx';
 import type { Person } from './use-person.ts';
 
@@ -56,17 +56,7 @@ export function ProfileCard({ person, serverId, onClose }: Props) {
             />
             {person.custom && !isBlocked && <StatusBubble {...person.custom} />}
           </div>
-          <div>
-            <div className="called">
-              <Tooltip label={translate('Tam profili gör')}>
-                <button type="button" onClick={() => openWhole()}>
-                  {name}
-                </button>
-              </Tooltip>
-              <NameMarks person={person} />
-            </div>
-            <Handle person={person} />
-          </div>
+          <LinkedNames person={person} onOpen={() => openWhole()} />
           {!isBlocked && !user.bot && (
             <AchievementProfileLink compact userId={user.id} onOpen={() => openWhole('achievements')} />
           )}

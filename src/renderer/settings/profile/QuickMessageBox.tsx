@@ -1,4 +1,4 @@
-import { MessageSquareOff, Smile } from 'lucide-react';
+import { MessageSquareOff } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { Id, User } from '../../../domain/records.ts';
 import { ApiError } from '../../core/api/index.ts';
@@ -7,11 +7,11 @@ import { showConversationWith } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { EmojiButton } from '../../messaging/composer/EmojiButton.tsx';
 import { replaceText } from '../../messaging/composer/replace-text.ts';
 import { queueMessage } from '../../messaging/outbox/send-queue.ts';
-import { IconButton, toast, useAnchor, useSubmit } from '../../shell/kit/index.ts';
+import { toast, useSubmit } from '../../shell/kit/index.ts';
 import { hasScreenKeyboard } from '../../shell/kit/input-mode.ts';
-import { Slot } from '../../shell/slots.tsx';
 
 const MAX_LENGTH = 2000;
 
@@ -40,7 +40,6 @@ function MessageField({ user, onSent }: { user: User; onSent(): void }) {
   const name = user.display_name;
   const field = useRef<HTMLInputElement>(null);
   const [text, setText] = useState('');
-  const picker = useAnchor();
 
   const send = async () => {
     const content = text.trim();
@@ -76,21 +75,7 @@ function MessageField({ user, onSent }: { user: User; onSent(): void }) {
         onChange={(event) => setText(event.target.value)}
         onKeyDown={handleKey}
       />
-      <IconButton
-        label={translate('Emoji ekle')}
-        aria-expanded={picker.anchor !== null}
-        onClick={picker.toggle}
-      >
-        <Smile size={20} aria-hidden />
-      </IconButton>
-      {picker.anchor && (
-        <Slot
-          name="emojiPicker"
-          anchor={picker.anchor}
-          onPick={(emoji) => replaceText(field.current!, emoji)}
-          onClose={picker.close}
-        />
-      )}
+      <EmojiButton onPick={(emoji) => replaceText(field.current!, emoji)} />
     </div>
   );
 }

@@ -34,6 +34,21 @@ export const Handle = ({ person: { name, user } }: { person: Person }) => (
   </p>
 );
 
+/** The name leads to the whole profile. */
+export const LinkedNames = ({ person, onOpen }: { person: Person; onOpen(): void }) => (
+  <div>
+    <div className="called">
+      <Tooltip label={translate('Tam profili gör')}>
+        <button type="button" onClick={onOpen}>
+          {person.name}
+        </button>
+      </Tooltip>
+      <NameMarks person={person} />
+    </div>
+    <Handle person={person} />
+  </div>
+);
+
 export function Marks({ person: { profile, editor, isBlocked, hasServerProfile } }: { person: Person }) {
   const badges = profile?.badges ?? [];
   if (isBlocked || !(profile?.pronouns?.trim() || badges.length || hasServerProfile)) return null;

@@ -1,4 +1,3 @@
-import { Popover } from '@base-ui/react/popover';
 import { Drum, Plus, Volume2 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
@@ -9,16 +8,8 @@ import { useServerPermissions } from '../../core/store/index.ts';
 import { prefsStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toastApiError } from '../../messaging/shared/toast-api-error.ts';
-import {
-  containedEvents,
-  EmptyState,
-  portalRoot,
-  Requested,
-  Slider,
-  Tooltip,
-  useZIndex,
-  ZLayer,
-} from '../../shell/kit/index.ts';
+import { ButtonPopover } from '../../shell/kit/ButtonPopover.tsx';
+import { EmptyState, Requested, Slider, Tooltip, useZIndex, ZLayer } from '../../shell/kit/index.ts';
 import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
 import { SoundTile } from './SoundTile.tsx';
@@ -28,12 +19,11 @@ const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
 
 interface SoundboardPopoverProps {
   serverId: Id;
-  /** The button that opened it, and closes it again. */
   anchor: HTMLElement;
   onClose(): void;
 }
 
-/** The sounds of the server, to play to everybody in my voice channel. Open as long as it is mounted. */
+/** The sounds of the server, to play to everybody in my voice channel. */
 export function SoundboardPopover({ serverId, anchor, onClose }: SoundboardPopoverProps) {
   // Under the dialogs that are opened from it.
   const z = useZIndex(45);
@@ -45,37 +35,24 @@ export function SoundboardPopover({ serverId, anchor, onClose }: SoundboardPopov
       .catch(toastApiError(translate('Ses efektleri alınamadı.')));
   }, [serverId]);
 
-  const dismiss = (_open: boolean, details: Popover.Root.ChangeEventDetails) => {
-    const isBusy = adding !== null || uiStore.getState().confirm !== null;
-    if (isBusy || anchor.contains(details.event.target as Node)) details.cancel();
-    else onClose();
-  };
   return (
     <ZLayer z={z}>
-      <Popover.Root open onOpenChange={dismiss}>
-        <Popover.Portal container={portalRoot()} {...containedEvents}>
-          <Popover.Positioner
-            anchor={anchor}
-            side="top"
-            sideOffset={10}
-            collisionPadding={8}
-            positionMethod="fixed"
-            style={{ zIndex: z }}
-          >
-            <Popover.Popup
-              aria-label={translate('Ses efektleri')}
-              finalFocus={{ current: anchor }}
-              className="soundboard"
-            >
-              <header>
-                <strong>{translate('Ses efektleri')}</strong>
-                <VolumeSlider />
-              </header>
-              <Sounds serverId={serverId} onAdd={() => setAdding({})} />
-            </Popover.Popup>
-          </Popover.Positioner>
-        </Popover.Portal>
-      </Popover.Root>
+      <ButtonPopover
+        anchor={anchor}
+        label={translate('Ses efektleri')}
+        z={z}
+        side="top"
+        sideOffset={10}
+        className="soundboard"
+        isBusy={() => adding !== null || uiStore.getState().confirm !== null}
+        onClose={onClose}
+      >
+        <header>
+          <strong>{translate('Ses efektleri')}</strong>
+          <VolumeSlider />
+        </header>
+        <Sounds serverId={serverId} onAdd={() => setAdding({})} />
+      </ButtonPopover>
       <Requested request={adding}>
         {(_, open) => <AddSoundDialog serverId={serverId} open={open} onClose={() => setAdding(null)} />}
       </Requested>
