@@ -3,13 +3,14 @@ import { type FormEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import type { CizFeedEntry, CizState } from '../../../../domain/games/ciz.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, TextInput } from '../../../shell/kit/index.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, usePlayerInfo, useSize } from '../../kit/index.ts';
 
 const LONGEST_GUESS = 60;
 
 /** Guesses, what people say beside them, and where I write mine. */
 export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
   const { feed, me, phase } = s;
+  const box = useRef<HTMLElement>(null);
   const list = useRef<HTMLOListElement>(null);
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useState('');
@@ -18,9 +19,11 @@ export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
   const placeholder = placeholderOf(s);
 
   const last = feed.at(-1)?.id;
+  // There is less room for it once the tools are there.
+  const { height } = useSize(box);
   useLayoutEffect(() => {
     list.current?.scrollTo({ top: list.current.scrollHeight });
-  }, [last]);
+  }, [last, height]);
 
   const send = (event: FormEvent) => {
     event.preventDefault();
@@ -32,7 +35,7 @@ export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
   };
 
   return (
-    <section className="guesses">
+    <section ref={box} className="guesses">
       {feed.length ? (
         <ol ref={list} aria-label={translate('Tahminler')} aria-live="polite">
           {feed.map((entry) => (
