@@ -42,13 +42,13 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
-  const { isFlat, felt } = usePanelRoom();
+  const { height, isFlat, felt } = usePanelRoom();
   const isWide = wide || isFlat;
   const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
   if (card !== 'new' && phase === 'playing') setCard('new');
   // Where the table is higher than the panel, my side of it is to be seen.
   const mine = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), [state.draw_offer]);
+  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), [state.draw_offer, height]);
 
   const strip = (isBottom: boolean) => {
     const index = seats.findIndex((seat) => seat && ((seat.color ?? 'w') === orient) === isBottom);
