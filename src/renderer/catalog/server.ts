@@ -13,7 +13,7 @@ export const server = {
   'Botlar bunu yapamaz.': 'Bots can’t do this.',
 
   // Accounts and signing in
-  'Kullanıcı adı 2–32 karakter olmalı: küçük harf, rakam, nokta ve alt çizgi.':
+  'Kullanıcı adı 2–32 karakter olmalı: küçük harf (ç, ğ, ı, ö, ş, ü olmaz), rakam, nokta ve alt çizgi.':
     'A username has 2–32 characters: lower-case letters, digits, dots and underscores.',
   'Bu kullanıcı adı alınmış. Başka bir tane dene.': 'This username is taken. Try another one.',
   'Şifre 8–256 karakter olmalı.': 'A password has 8–256 characters.',

@@ -27,7 +27,8 @@ const USERNAME_RULES = {
   min: 2,
   max: 32,
   pattern: /^[a-z0-9._]+$/,
-  message: 'Kullanıcı adı 2–32 karakter olmalı: küçük harf, rakam, nokta ve alt çizgi.',
+  message:
+    'Kullanıcı adı 2–32 karakter olmalı: küçük harf (ç, ğ, ı, ö, ş, ü olmaz), rakam, nokta ve alt çizgi.',
 };
 
 export const accounts: Area = {

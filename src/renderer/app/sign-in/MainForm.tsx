@@ -1,4 +1,4 @@
-import type { SyntheticEvent } from 'react';
+import { type SyntheticEvent, useEffect, useRef } from 'react';
 import { isPasswordSizeValid, PASSWORD_MAX } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
 import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
@@ -37,8 +37,13 @@ export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, .
   // An address is asked for only while the field shows: otherwise its error must not vanish.
   const isLoose = error && (error.field === null || (error.field === 'email' && !showsEmail));
 
+  const form = useRef<HTMLFormElement>(null);
+  useEffect(() => {
+    if (error) form.current?.querySelector<HTMLElement>('.has-error input')?.focus();
+  }, [error]);
+
   return (
-    <form className="sign-in" onSubmit={on.onSubmit}>
+    <form ref={form} className="sign-in" onSubmit={on.onSubmit}>
       <AppLogo size={44} className="mb-6 -ml-1 text-ember" />
       <h1 className="text-title font-bold tracking-[-0.01em]">
         {isRegistering ? translate('Hesap oluştur') : translate('Tekrar hoş geldin')}

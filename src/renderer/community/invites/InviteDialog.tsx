@@ -70,7 +70,8 @@ function InviteLink({ serverId }: { serverId: Id }) {
         <span role="status" className="line-clamp-2 min-w-0 flex-1 text-small break-all select-all">
           {invite ? inviteLink(invite.code) : isBusy ? translate('Bağlantı hazırlanıyor…') : error}
         </span>
-        <CopyButton link={invite && inviteLink(invite.code)} disabled={isBusy} />
+        {/* Made anew with each link, to get the focus: nothing else is wanted then. */}
+        <CopyButton key={String(isBusy)} link={invite && inviteLink(invite.code)} disabled={isBusy} />
       </div>
       {invite && error && (
         <p role="alert" className="text-small text-danger-text">
@@ -152,6 +153,8 @@ function CopyButton({ link, disabled }: { link: string | undefined; disabled: bo
     <Button
       variant={isCopied ? 'secondary' : 'primary'}
       className="min-w-34 max-md:w-full"
+      autoFocus={!disabled}
+      data-autofocus
       disabled={disabled || !link}
       onClick={() => void copy()}
     >

@@ -76,6 +76,7 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
                 data-autofocus
                 maxLength={48}
                 value={name}
+                onFocus={({ currentTarget }) => currentTarget.select()}
                 onChange={(event) => setName(event.target.value)}
               />
             )}

@@ -175,6 +175,7 @@ test('Escape closes one layer at a time, the last opened first, and the focus go
       <>
         <MenuButton items={[{ label: 'Ayarla', onSelect: () => setDepth(1) }]} />
         <Modal open={depth > 0} onClose={() => setDepth(0)} title="Alt">
+          <Button disabled>Bekleyen</Button>
           <Select label="Süre" value={1} onChange={() => {}} options={[{ value: 1, label: 'Kapalı' }]} />
           <Button onClick={() => setDepth(2)}>Daha</Button>
         </Modal>

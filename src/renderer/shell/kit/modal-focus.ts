@@ -25,8 +25,10 @@ export function retargetModalFocus(container: Element, element: Element): void {
 
 /** Where the focus of a dialog begins. */
 export const firstStop = (box: Element | null): HTMLElement | null =>
-  box?.querySelector<HTMLElement>('[data-autofocus]') ??
-  box?.querySelector<HTMLElement>('input, textarea, button:not([data-modal-close])') ??
+  box?.querySelector<HTMLElement>('[data-autofocus]:not(:disabled)') ??
+  box?.querySelector<HTMLElement>(
+    'input:enabled, textarea:enabled, button:enabled:not([data-modal-close])',
+  ) ??
   null;
 
 /** Escape and Tab, before any element of the page sees them. */

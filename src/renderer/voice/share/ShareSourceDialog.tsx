@@ -80,6 +80,8 @@ export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: 
             {translate('Vazgeç')}
           </Button>
           <Button
+            // On the desktop a source comes first.
+            data-autofocus={!isDesktop || undefined}
             busy={isBusy && (isSwitch ? translate('Değiştiriliyor…') : translate('Başlatılıyor…'))}
             disabled={isWaiting || (isDesktop && (!selected || isUnchanged))}
             onClick={submit}
