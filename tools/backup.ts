@@ -13,5 +13,5 @@ await backUp(process.env.KORVA_DATA ?? path.join(root, '.data'), target).catch((
   process.exit(1);
 });
 console.log(
-  `Copied to ${path.resolve(target)}. To use it, put its content in the place of the data folder's.`,
+  `Copied to ${path.resolve(target)}. To use it, stop Korva and put its content in the place of the data folder's.`,
 );

@@ -1,11 +1,11 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import type { Message, Server } from '../domain/records.ts';
 import { backUp } from './backup.ts';
 import { createServer } from './server.ts';
-import { startServer } from './testing.ts';
+import { PASSWORD, startServer } from './testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
 const copies = `${folder}-copies`;
@@ -33,4 +33,23 @@ test('a copy made while people write is whole', async () => {
   }
   isOver = true;
   await writing;
+});
+
+test('a copy laid over the data of a server that was killed takes its place', async () => {
+  const can = await korva.person('can');
+  const copy = path.join(copies, 'laid-over');
+  await backUp(folder, copy);
+  await korva.person('ece');
+  const killed = path.join(copies, 'killed');
+  cpSync(folder, killed, { recursive: true });
+  cpSync(copy, killed, { recursive: true });
+  const restored = await createServer({ folder: killed });
+  const headers = { authorization: `Bearer ${can.token}` };
+  expect((await fetch(`${restored.url}/api/me`, { headers })).status).toBe(200);
+  const again = await fetch(`${restored.url}/api/auth/register`, {
+    method: 'POST',
+    body: JSON.stringify({ username: 'ece', password: PASSWORD }),
+  });
+  expect(again.status).toBe(200);
+  await restored.close();
 });

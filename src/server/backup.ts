@@ -1,6 +1,6 @@
 /** Copies a server's data, also while it runs: SQLite gives its database whole, and the rest never changes. */
 import { existsSync, statSync } from 'node:fs';
-import { copyFile, mkdir, readdir, rename, rm } from 'node:fs/promises';
+import { copyFile, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { copyDatabase } from './core/database.ts';
 
@@ -10,8 +10,10 @@ export async function backUp(folder: string, target: string): Promise<void> {
   // An earlier copy stays good until the new one is whole.
   const unfinished = path.join(target, 'korva.db.part');
   await copyDatabase(path.join(folder, 'korva.db'), unfinished);
-  // What a server left beside an earlier copy belongs to that one.
-  for (const ending of ['-wal', '-shm']) await rm(path.join(target, `korva.db${ending}`), { force: true });
+  // What a server left beside an earlier copy belongs to that one. The empty file does the same for whoever lays this
+  // copy over a data folder: changes of another database would ruin it.
+  await rm(path.join(target, 'korva.db-shm'), { force: true });
+  await writeFile(path.join(target, 'korva.db-wal'), '');
   await rename(unfinished, path.join(target, 'korva.db'));
   // After the database: whatever it names was there before.
   const entries = await readdir(folder, { recursive: true, withFileTypes: true });

@@ -170,6 +170,8 @@ export class Database {
   close(): void {
     this.isOpen = false;
     this.#reader?.close();
+    // Remembered statements keep SQLite from doing it: whoever copies the file alone would have nearly nothing.
+    this.#sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
     this.#sqlite.close();
     this.#lock.close();
   }
