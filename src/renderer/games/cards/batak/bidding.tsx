@@ -46,8 +46,11 @@ export function BatakContractInfo({ state: { phase, high, seats, trump, broken }
         {trump ? <SuitIcon suit={trump} size={22} /> : '?'}
       </span>
       <span className="felt-caps">{trump ? translate('KOZ') : translate('İHALE')}</span>
-      <span>
-        <PlayerName user={user} /> · {high.n}
+      <span className="bid">
+        <span>
+          <PlayerName user={user} />
+        </span>
+        {` · ${high.n}`}
       </span>
       {trump && !broken && <small>{translate('Koz kırılmadı')}</small>}
     </div>
