@@ -160,8 +160,15 @@ function HoleCard({ code, card, width, delay, mark, live }: HoleCardProps) {
   );
 }
 
-export const BetMarker = ({ index, amount, point }: { index: number; amount: number; point: Point }) => (
-  <div data-bet={index} className="bet" style={at(point)}>
+interface BetMarkerProps {
+  index: number;
+  amount: number;
+  point: Point;
+  own: boolean;
+}
+
+export const BetMarker = ({ index, amount, point, own }: BetMarkerProps) => (
+  <div data-bet={index} className={joinClassNames('bet', own && 'mine')} style={at(point)}>
     <ChipStack amount={amount} size={20} />
     <span key={amount} className="pill pop">
       {formatNumber(amount)}

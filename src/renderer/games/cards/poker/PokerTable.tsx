@@ -60,6 +60,7 @@ export function PokerTable({ state, deadlineAt, wide, live, act }: PokerTablePro
               index={index}
               amount={seat.bet}
               point={betMarkerPoint(point, index === state.me.seat)}
+              own={index === state.me.seat}
             />
           ),
       )}
