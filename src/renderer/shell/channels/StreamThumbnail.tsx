@@ -8,14 +8,12 @@ import './voice-people.css';
 
 interface StreamThumbnailProps {
   user: User;
-  /** Shows the stream's last picture. */
-  live?: boolean;
-  children?: ReactNode;
+  children: ReactNode;
 }
 
 /** A still of somebody's stream; as long as there is none, its owner. */
-export function StreamThumbnail({ user, live = true, children }: StreamThumbnailProps) {
-  const picture = useStreamPreview(user.id, live);
+export function StreamThumbnail({ user, children }: StreamThumbnailProps) {
+  const picture = useStreamPreview(user.id);
   return (
     <span className="stream-thumbnail" style={{ '--user': user.avatar_color } as CSSProperties}>
       {picture ? (
@@ -33,7 +31,7 @@ export function StreamThumbnail({ user, live = true, children }: StreamThumbnail
 export const LiveTag = () => <span className="live-tag">{translate('CANLI')}</span>;
 
 /** Says over a thumbnail what a click does, while its button is pointed at. */
-export const WatchOverlay = ({ label = translate('Yayını izle') }: { label?: string }) => (
+export const WatchOverlay = ({ label }: { label: string }) => (
   <span aria-hidden className="watch-overlay">
     <span className="watch-pill">
       <Play size={14} aria-hidden />

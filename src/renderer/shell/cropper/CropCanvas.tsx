@@ -5,11 +5,10 @@ interface CropCanvasProps {
   width: number;
   height: number;
   draw(context: CanvasRenderingContext2D): void;
-  className?: string;
 }
 
 /** A canvas as sharp as the screen, drawn again with every change around it. */
-export function CropCanvas({ width, height, draw, className }: CropCanvasProps) {
+export function CropCanvas({ width, height, draw }: CropCanvasProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
 
   useLayoutEffect(() => {
@@ -25,5 +24,5 @@ export function CropCanvas({ width, height, draw, className }: CropCanvasProps) 
     draw(context);
   });
 
-  return <canvas ref={canvas} aria-hidden className={className} style={{ width, height }} />;
+  return <canvas ref={canvas} aria-hidden style={{ width, height }} />;
 }

@@ -29,8 +29,6 @@ interface FormDialogProps extends Pick<ModalProps, 'open' | 'onClose' | 'title' 
   other?: { label: string; danger?: boolean; run(): unknown };
   /** What the button says that closes the dialog; null leaves it out. */
   cancel?: string | null;
-  /** In place of all the buttons, when there is nothing more to send. */
-  footer?: ReactNode;
 }
 
 /** A dialog with fields. While it sends them it can't be closed, and a failure leaves it open as it was. */
@@ -47,7 +45,6 @@ export function FormDialog({
   status,
   other,
   cancel = translate('Vazgeç'),
-  footer,
   ...modal
 }: FormDialogProps) {
   const formId = useId();
@@ -66,43 +63,41 @@ export function FormDialog({
       {...modal}
       onClose={() => !isBusy && modal.onClose()}
       footer={
-        footer ?? (
-          <>
-            {other && (
-              <Button
-                variant={other.danger ? 'quiet-danger' : 'ghost'}
-                className={joinClassNames('mr-auto', !other.danger && '-ml-4')}
-                disabled={isBusy}
-                onClick={second.submit}
-              >
-                {other.label}
-              </Button>
-            )}
-            {error && (
-              <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
-                {error}
-              </p>
-            )}
-            {status && (
-              <p role="status" className="mr-auto self-center text-muted tabular-nums">
-                {status}
-              </p>
-            )}
-            {cancel !== null && (
-              <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
-                {cancel}
-              </Button>
-            )}
+        <>
+          {other && (
             <Button
-              {...(children ? { type: 'submit', form: formId } : { onClick: main.submit })}
-              variant={danger ? 'danger' : 'primary'}
-              disabled={disabled || isBusy}
-              busy={main.isBusy && (underWay ?? true)}
+              variant={other.danger ? 'quiet-danger' : 'ghost'}
+              className={joinClassNames('mr-auto', !other.danger && '-ml-4')}
+              disabled={isBusy}
+              onClick={second.submit}
             >
-              {action ?? translate('Kaydet')}
+              {other.label}
             </Button>
-          </>
-        )
+          )}
+          {error && (
+            <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
+              {error}
+            </p>
+          )}
+          {status && (
+            <p role="status" className="mr-auto self-center text-muted tabular-nums">
+              {status}
+            </p>
+          )}
+          {cancel !== null && (
+            <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
+              {cancel}
+            </Button>
+          )}
+          <Button
+            {...(children ? { type: 'submit', form: formId } : { onClick: main.submit })}
+            variant={danger ? 'danger' : 'primary'}
+            disabled={disabled || isBusy}
+            busy={main.isBusy && (underWay ?? true)}
+          >
+            {action ?? translate('Kaydet')}
+          </Button>
+        </>
       }
     >
       {children && (

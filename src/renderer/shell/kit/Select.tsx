@@ -15,7 +15,6 @@ interface SelectProps<Value extends string | number> {
   onChange(value: NoInfer<Value>): void;
   /** The accessible name, read before the chosen option. */
   label: string;
-  disabled?: boolean;
   className?: string;
 }
 
@@ -24,7 +23,6 @@ export function Select<Value extends string | number>({
   options,
   onChange,
   label,
-  disabled,
   className,
 }: SelectProps<Value>) {
   const { anchor, toggle, close } = useAnchor();
@@ -36,7 +34,6 @@ export function Select<Value extends string | number>({
         aria-label={`${label}: ${shown}`}
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
-        disabled={disabled}
         className={joinClassNames('kit-input kit-select', className)}
         onClick={toggle}
       >

@@ -59,15 +59,13 @@ interface SettingRowProps {
   control: ReactNode;
   /** Dims the row; the control has a property of its own. */
   disabled?: boolean;
-  /** The control's id, where the title is its label. */
-  htmlFor?: string;
 }
 
 /** One setting: what it does, and its control at the right, or below where there is no room. */
-export const SettingRow = ({ title, hint, control, disabled, htmlFor }: SettingRowProps) => (
+export const SettingRow = ({ title, hint, control, disabled }: SettingRowProps) => (
   <div className={joinClassNames('setting-row', disabled && 'disabled')}>
     <div className="about">
-      {htmlFor === undefined ? <strong>{title}</strong> : <label htmlFor={htmlFor}>{title}</label>}
+      <strong>{title}</strong>
       {hint && <p className="kit-hint">{hint}</p>}
     </div>
     {control}

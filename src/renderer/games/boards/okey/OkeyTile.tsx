@@ -12,13 +12,12 @@ interface OkeyTileProps {
   back?: boolean;
   selected?: boolean;
   glow?: 'gold' | 'ember';
-  dim?: boolean;
   className?: string;
   style?: CSSProperties;
 }
 
 /** Each colour has a mark of its own under the number. Whoever shows a tile names it. */
-export function OkeyTile({ tile, width, back, selected, glow, dim, className, style }: OkeyTileProps) {
+export function OkeyTile({ tile, width, back, selected, glow, className, style }: OkeyTileProps) {
   const isOpen = tile && !back;
   return (
     <span
@@ -29,7 +28,6 @@ export function OkeyTile({ tile, width, back, selected, glow, dim, className, st
         isOpen && !tile.f && ['red', 'yellow', 'blue', 'black'][tile.c],
         isOpen && tile.j && 'okey',
         selected ? 'selected' : glow,
-        dim && 'dim',
         className,
       )}
       style={{ '--w': `${width}px`, ...style } as CSSProperties}

@@ -66,10 +66,9 @@ interface ChessPieceProps {
   piece: string;
   /** Pixels, or a share of the box around it. */
   size: number | string;
-  className?: string;
 }
 
-export function ChessPiece({ piece, size, className }: ChessPieceProps) {
+export function ChessPiece({ piece, size }: ChessPieceProps) {
   const id = useId();
   const isWhite = pieceColor(piece) === 'w';
   const [from, to] = isWhite ? ['#fffaf0', '#d9bf92'] : ['#5a5048', '#1d1916'];
@@ -78,7 +77,7 @@ export function ChessPiece({ piece, size, className }: ChessPieceProps) {
       viewBox="0 0 100 100"
       width={size}
       height={size}
-      className={joinClassNames('chess-piece', !isWhite && 'black', className)}
+      className={joinClassNames('chess-piece', !isWhite && 'black')}
       aria-hidden
     >
       <linearGradient id={id} x2="1" y2="0.3">
