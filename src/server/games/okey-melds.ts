@@ -15,6 +15,7 @@ import {
   runEitherWay,
   type Tile,
 } from '../../domain/games/okey-tiles.ts';
+import { without } from './okey-tiles.ts';
 
 const COLORS = 4;
 const HIGHEST = 13;
@@ -129,7 +130,6 @@ function mostValuable(hand: readonly Tile[], must: Tile | undefined, memo: Memo)
   return takeTiles([must, ...without(hand, must)], best.patterns).groups;
 }
 
-export const without = (hand: readonly Tile[], tile: Tile): Tile[] => hand.filter((own) => own !== tile);
 const sizeOf = (groups: readonly Tile[][]): number => groups.reduce((sum, { length }) => sum + length, 0);
 export const valueOf = (groups: readonly Tile[][]): number =>
   groups.reduce((sum, group) => sum + (meldValue(group) ?? 0), 0);

@@ -24,6 +24,7 @@ import {
   viewOwn,
   viewSeat,
   viewTable,
+  without,
 } from './okey-tiles.ts';
 import type { Table } from './table.ts';
 
@@ -225,7 +226,6 @@ type Memo = Map<string, GroupingSearchResult>;
 const inGroups = (hand: readonly Tile[], memo: Memo): number =>
   hand.length - bestGrouping(hand, memo).singles.length;
 const inPairs = (hand: readonly Tile[]): number => 2 * pairsOf(hand).length;
-const without = (hand: readonly Tile[], tile: Tile): Tile[] => hand.filter((own) => own !== tile);
 const idsOf = (groups: readonly Tile[][]): number[][] => groups.map((group) => group.map(({ i }) => i));
 
 /** From so many paired tiles on a computer collects pairs. */

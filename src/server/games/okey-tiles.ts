@@ -129,6 +129,8 @@ export const takeMove = <Game extends TileGame>(
     },
   });
 
+export const without = (hand: readonly Tile[], tile: Tile): Tile[] => hand.filter((own) => own !== tile);
+
 /** The tile of a hand with this id. */
 export function tileOf({ hand }: TilePlayer, id: number): Tile {
   const tile = hand.find((own) => own.i === id);

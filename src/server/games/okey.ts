@@ -15,7 +15,6 @@ import {
   swapJoker,
   type Use,
   valueOf,
-  without,
 } from './okey-melds.ts';
 import {
   dealTiles,
@@ -37,6 +36,7 @@ import {
   viewOwn,
   viewSeat,
   viewTable,
+  without,
 } from './okey-tiles.ts';
 import type { Table } from './table.ts';
 

@@ -17,6 +17,8 @@ export const seatOnTable = (element: Element, seat: number): Element | null =>
 
 /** Quick at first, then it settles: for a single hop or throw. */
 export const SNAP_EASING = 'cubic-bezier(0.23, 1, 0.32, 1)';
+/** Begins and ends gently: for what is carried across the table. */
+export const CARRY_EASING = 'cubic-bezier(0.77, 0, 0.175, 1)';
 
 /** A dealt thing flies in from where it was dealt, once, when it is first shown. */
 export function useDealIn(

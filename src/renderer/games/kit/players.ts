@@ -42,6 +42,12 @@ export function usePlayerInfo(userId: Id): PlayerInfo {
   return { user, name: nick || user?.display_name || '…', bot: false };
 }
 
+/** The taken seats from mine on. Spectators look from the first one. */
+export function seatsInOrder({ seats, me }: Pick<AnyGameState, 'seats' | 'me'>): number[] {
+  const from = me.seat ?? 0;
+  return seats.map((_, place) => (from + place) % seats.length).filter((place) => seats[place]);
+}
+
 /** A finished game with all who have played it: some get up while the others still read the result. */
 export function useFinalState<State extends AnyGameState>(state: State): State {
   const [seats] = useState(state.seats);

@@ -22,6 +22,9 @@ export function PlayerAvatar({ userId, size }: { userId: Id; size: number }) {
   return <span className="unknown-avatar" style={{ '--size': `${size}px` } as CSSProperties} />;
 }
 
+/** As plain text: what stands around it cuts it off. */
+export const PlayerName = ({ user }: { user: Id }) => usePlayerInfo(user).name;
+
 interface SeatAvatarProps {
   userId: Id;
   size?: number;

@@ -3,6 +3,7 @@ import type { Message } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
+import { TEXT_FIELD } from '../../shell/kit/index.ts';
 import type { Anchor } from '../../shell/kit/index.ts';
 import type { MessageRights } from '../actions/message-rights.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';
@@ -91,6 +92,4 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
 
 /** Not in a text field, nor in a dialog or menu that was opened from the row: React hands on their clicks too. */
 const isOnRow = ({ currentTarget, target }: MouseEvent): boolean =>
-  target instanceof Element &&
-  currentTarget.contains(target) &&
-  !target.closest('input, textarea, [contenteditable]');
+  target instanceof Element && currentTarget.contains(target) && !target.closest(TEXT_FIELD);

@@ -10,6 +10,7 @@ import {
   useDismiss,
 } from '../../shell/kit/index.ts';
 import { isShown } from '../../shell/kit/modal-focus.ts';
+import { OPENED_FROM_POPUPS } from '../../shell/kit/use-dismiss.ts';
 import { placeCard } from './card-placement.ts';
 
 type Box = RefObject<HTMLElement | null>;
@@ -85,15 +86,12 @@ function useOnlyCard(onClose: () => void): void {
   }, []);
 }
 
-/** What is opened from the card and has the keys while it is there. */
-const OPENED = '[role="menu"], [data-emoji-picker]';
-
 function useCardKeys(card: Box, onClose: () => void): void {
   const close = useEffectEvent(onClose);
   useEffect(() => {
     const handle = (event: KeyboardEvent) => {
       const element = card.current;
-      if (!element || event.isComposing || isShown(OPENED)) return;
+      if (!element || event.isComposing || isShown(OPENED_FROM_POPUPS)) return;
       if (event.key === 'Tab') trapTab(event, element);
       // A tooltip goes first, and a field takes back what was typed.
       if (event.key !== 'Escape' || isShown('[role="tooltip"]') || element.querySelector('[data-esc-layer]'))
@@ -116,7 +114,7 @@ function useCloseOnScroll(
   const handle = useEffectEvent(({ target }: Event) => {
     const element = card.current;
     if (!element || !(target instanceof Node) || element.contains(target)) return;
-    if (target instanceof Element && target.closest(OPENED)) return;
+    if (target instanceof Element && target.closest(OPENED_FROM_POPUPS)) return;
     if (trigger && !target.contains(trigger)) return;
     if (!trigger || (isOutOfSight(trigger, target) && !isWriting(element))) onClose();
     else place();

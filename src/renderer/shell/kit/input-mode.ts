@@ -1,3 +1,6 @@
+/** What is typed into. */
+export const TEXT_FIELD = 'input, textarea, [contenteditable]:not([contenteditable="false"])';
+
 /** Whether the last thing the user touched was the keyboard. Seen before any handler can stop the event. */
 let usingKeyboard = false;
 

@@ -1,7 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { hasScreenKeyboard } from './input-mode.ts';
 
-const OPENED_FROM_POPUPS = '[role="menu"], [data-emoji-picker]';
+/** What opens from popups, and lies over them. */
+export const OPENED_FROM_POPUPS = '[role="menu"], [data-emoji-picker]';
 
 /**
  * Closes a popup on a press outside of it, when the window loses the focus, and on a resize. A press inside a

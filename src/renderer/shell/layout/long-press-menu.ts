@@ -1,10 +1,9 @@
+import { TEXT_FIELD } from '../kit/index.ts';
 /** A long press opens what a right click would: components only have to handle the context menu. */
 const LONG_PRESS_MS = 480;
 const MAX_DRIFT = 10;
 /** The click of the lifted finger comes within this time. */
 const SWALLOW_MS = 400;
-
-const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"])';
 
 export function installLongPressMenu(): void {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -39,7 +38,8 @@ export function installLongPressMenu(): void {
       swallows = false;
       cancel();
       const [touch] = touches;
-      if (touches.length !== 1 || !touch || !(target instanceof Element) || target.closest(TYPING)) return;
+      if (touches.length !== 1 || !touch || !(target instanceof Element) || target.closest(TEXT_FIELD))
+        return;
       origin = { x: touch.clientX, y: touch.clientY };
       timer = setTimeout(() => openMenu(target), LONG_PRESS_MS);
     },

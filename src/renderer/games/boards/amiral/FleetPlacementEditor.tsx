@@ -10,7 +10,7 @@ import {
 } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
+import { Button, TEXT_FIELD } from '../../../shell/kit/index.ts';
 import { type Act, type Point, SeatAvatar, useCountdown, usePressAndDrag, useSize } from '../../kit/index.ts';
 import { cellOf, SeaGrid } from './SeaGrid.tsx';
 import { FleetList, ShipShape } from './ships.tsx';
@@ -221,14 +221,12 @@ function useForget<Value>(value: Value | null, set: (value: null) => void, ms: n
   }, [value, ms]);
 }
 
-const TYPED_INTO = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
-
 /** R turns the chosen ship, wherever the focus is, but for what is typed. */
 function useTurnKey(turn: (() => void) | null): void {
   const isOn = turn !== null;
   const press = useEffectEvent((event: KeyboardEvent) => {
     if (event.key.toLowerCase() !== 'r' || event.ctrlKey || event.metaKey || event.altKey) return;
-    if (event.target instanceof Element && event.target.closest(TYPED_INTO)) return;
+    if (event.target instanceof Element && event.target.closest(TEXT_FIELD)) return;
     event.preventDefault();
     turn?.();
   });

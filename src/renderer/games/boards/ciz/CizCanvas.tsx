@@ -2,6 +2,7 @@ import { type PointerEvent, type RefObject, useEffect, useLayoutEffect, useRef, 
 import { type CizState, type Stroke, strokePointCount } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
+import { TEXT_FIELD } from '../../../shell/kit/index.ts';
 import { type Act, useTimers } from '../../kit/index.ts';
 import { useCizTool } from './ciz-tool.ts';
 import { LivePen } from './live-pen.ts';
@@ -176,7 +177,7 @@ function useUndoKey(isOn: boolean, undo: () => void): void {
     if (!isOn) return;
     const onKey = (event: KeyboardEvent) => {
       const isUndo = (event.ctrlKey || event.metaKey) && event.key.toLowerCase() === 'z';
-      if (!isUndo || document.activeElement?.matches('input, textarea, [contenteditable]')) return;
+      if (!isUndo || document.activeElement?.matches(TEXT_FIELD)) return;
       event.preventDefault();
       latest.current();
     };

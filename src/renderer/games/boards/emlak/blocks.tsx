@@ -20,7 +20,7 @@ import type { EmlakMap, EmlakState } from '../../../../domain/games/emlak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, trapTab, useBorrowedFocus } from '../../../shell/kit/index.ts';
-import { usePlayerInfo } from '../../kit/index.ts';
+import { PlayerName } from '../../kit/index.ts';
 import { EMLAK_GROUPS, emlakSquareName, formatLira, groupColor, PAWN_COLORS } from './names.ts';
 
 type Wide = CSSProperties & Record<`--${string}`, string | number>;
@@ -32,8 +32,6 @@ export const SeatText = ({ s, seat }: { s: EmlakState; seat: number | null | und
   const user = s.seats[seat ?? -1]?.user;
   return user === undefined ? null : <PlayerName user={user} />;
 };
-
-const PlayerName = ({ user }: { user: string }) => usePlayerInfo(user).name;
 
 /** In the colour of their pawn. */
 export const SeatName = ({ s, seat }: { s: EmlakState; seat: number | undefined }) =>

@@ -1,6 +1,7 @@
 /** The letters of the board: how they are written, and where they come from. */
 import { type RefObject, useEffect, useRef } from 'react';
 import { TR_LOWER, TR_UPPER } from '../../../../domain/games/kelime.ts';
+import { TEXT_FIELD } from '../../../shell/kit/index.ts';
 
 export type BoardKey = string;
 
@@ -24,8 +25,6 @@ export function keyToLetter(key: string): string | null {
   return TR_LOWER[TR_UPPER.indexOf(key)] ?? PLAIN[key] ?? null;
 }
 
-const TYPES_ELSEWHERE = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])';
-
 /**
  * Keys go to the board while the pointer is over it or the focus is in it, and to the page otherwise. The result belongs
  * on the board.
@@ -45,7 +44,7 @@ export function useBoardKeyCapture(
     const listen = (event: KeyboardEvent) => {
       if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
       const focused = document.activeElement;
-      if (focused?.matches(TYPES_ELSEWHERE)) return;
+      if (focused?.matches(TEXT_FIELD)) return;
       if (!isPointerOver.current && !board.current?.contains(focused)) return;
       const key = { Enter: 'enter', Backspace: 'back' }[event.key] ?? keyToLetter(event.key);
       if (key === null) return;

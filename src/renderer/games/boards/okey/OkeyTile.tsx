@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { Tile } from '../../../../domain/games/okey-tiles.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { offsetBetween, prefersReducedMotion } from '../../kit/index.ts';
+import { offsetBetween, prefersReducedMotion, SNAP_EASING } from '../../kit/index.ts';
 import './tiles.css';
 
 interface OkeyTileProps {
@@ -44,8 +44,6 @@ export const StarIcon = ({ size, fill }: { size: number; fill: string }) => (
   </svg>
 );
 
-const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
-
 interface TileFlyInProps {
   /** Where it comes from; without a place it is simply there. */
   from(): Element | null | undefined;
@@ -61,7 +59,7 @@ export function TileFlyIn({ from, children }: TileFlyInProps) {
     if (!source) return;
     const { x, y } = offsetBetween(source, ref.current!);
     const start = { transform: `translate(${x}px, ${y}px) scale(0.8)`, opacity: 0.6 };
-    ref.current!.animate([start, { transform: 'none', opacity: 1 }], { duration: 300, easing: EASE_OUT });
+    ref.current!.animate([start, { transform: 'none', opacity: 1 }], { duration: 300, easing: SNAP_EASING });
   }, []);
   return (
     <span ref={ref} className="fly-in">

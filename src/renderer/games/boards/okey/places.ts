@@ -1,5 +1,6 @@
 /** Who sits where around the table, and where views find things on it. */
 import type { OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
+import { seatsInOrder } from '../../kit/index.ts';
 
 export type Place = 'top' | 'right' | 'left' | 'bottom';
 
@@ -14,9 +15,8 @@ const PLACES: readonly (readonly Place[])[] = [[], ['top'], ['right', 'left'], [
 const CORNERS = { top: 'top-left', right: 'top-right', left: 'bottom-left', bottom: 'bottom-right' } as const;
 
 /** From my seat on, or from the first taken one. Whom I take from lies at the bottom left. */
-export function placeSeats({ seats, me }: Pick<OkeyStateBase, 'seats' | 'me'>): PlacedSeat[] {
-  const first = me.seat ?? Math.max(0, seats.findIndex(Boolean));
-  const taken = seats.map((_, place) => (first + place) % seats.length).filter((index) => seats[index]);
+export function placeSeats(state: Pick<OkeyStateBase, 'seats' | 'me'>): PlacedSeat[] {
+  const taken = seatsInOrder(state);
   const places: readonly Place[] = ['bottom', ...PLACES[Math.max(0, taken.length - 1)]!];
   return taken.map((index, order) => {
     const place = places[order]!;

@@ -1,7 +1,8 @@
 import { Gavel } from 'lucide-react';
 import type { BatakHandLog, BatakState } from '../../../../domain/games/batak.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { PlayerName, ScoreNumber, SuitIcon, TrickBadge, TrickHandEnd } from '../trick/index.ts';
+import { PlayerName } from '../../kit/index.ts';
+import { ScoreNumber, SuitIcon, TrickBadge, TrickHandEnd } from '../trick/index.ts';
 import { isOnSide, TeamDot } from './teams.tsx';
 
 interface BatakHandEndProps {

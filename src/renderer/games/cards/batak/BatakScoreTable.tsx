@@ -1,7 +1,8 @@
 import type { BatakState } from '../../../../domain/games/batak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { PlayerName, ScoreNumber, SuitIcon, TotalsRow } from '../trick/index.ts';
+import { PlayerName } from '../../kit/index.ts';
+import { ScoreNumber, SuitIcon, TotalsRow } from '../trick/index.ts';
 import { isMySide, isOnSide, TeamDot } from './teams.tsx';
 
 interface BatakScoreTableProps {

@@ -6,17 +6,11 @@ import {
   type GameTableProps,
   type GameViewProps,
   LobbyOrTable,
+  PlayerName,
   useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
-import {
-  isMyTurn,
-  PlayerName,
-  TrickGameEnd,
-  TrickTable,
-  TrumpPicker,
-  useTrickSounds,
-} from '../trick/index.ts';
+import { isMyTurn, TrickGameEnd, TrickTable, TrumpPicker, useTrickSounds } from '../trick/index.ts';
 import './batak.css';
 import { BatakBidInfo, BatakBidPanel, BatakContractInfo, BatakSeatBadge } from './bidding.tsx';
 import { BatakHandEnd } from './BatakHandEnd.tsx';

@@ -3,7 +3,8 @@ import { Gavel } from 'lucide-react';
 import type { BatakState } from '../../../../domain/games/batak.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import type { Act } from '../../kit/index.ts';
-import { PlayerName, SuitIcon, suitName, TrickBadge } from '../trick/index.ts';
+import { PlayerName } from '../../kit/index.ts';
+import { SuitIcon, suitName, TrickBadge } from '../trick/index.ts';
 
 interface StateProps {
   state: BatakState;

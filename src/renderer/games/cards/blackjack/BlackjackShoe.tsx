@@ -2,7 +2,13 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
 import { translate } from '../../../core/translate.ts';
 import { Tooltip } from '../../../shell/kit/index.ts';
-import { gameSoundRecipes, prefersReducedMotion, useStateChange, useTimers } from '../../kit/index.ts';
+import {
+  gameSoundRecipes,
+  prefersReducedMotion,
+  SNAP_EASING,
+  useStateChange,
+  useTimers,
+} from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 
 interface BlackjackShoeProps {
@@ -63,8 +69,6 @@ function useShuffleNotice(state: BlackjackState): number | null {
   return shuffle;
 }
 
-const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
-
 function ShuffleRiffle() {
   const ref = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
@@ -79,7 +83,7 @@ function ShuffleRiffle() {
           { opacity: 1, offset: 0.15 },
           { transform: 'none', opacity: 1 },
         ],
-        { duration: 520, delay: 110 * place, easing: EASE_OUT, fill: 'backwards' },
+        { duration: 520, delay: 110 * place, easing: SNAP_EASING, fill: 'backwards' },
       );
     }
   }, []);

@@ -1,6 +1,6 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
-import { offsetBetween, prefersReducedMotion } from '../../kit/index.ts';
+import { CARRY_EASING, offsetBetween, prefersReducedMotion } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { cardCount } from './hands.ts';
 
@@ -43,8 +43,6 @@ export function useTableClearFlight(
   return { flight, endFlight };
 }
 
-const EASE_MOVE = 'cubic-bezier(0.77, 0, 0.175, 1)';
-
 interface DiscardFlightLayerProps extends Flight {
   tray: RefObject<HTMLElement | null>;
   onEnd(): void;
@@ -63,7 +61,7 @@ export function DiscardFlightLayer({ places, tray, onEnd }: DiscardFlightLayerPr
           { transform: 'none', opacity: 1 },
           { transform: `translate(${x}px, ${y}px) rotate(90deg) scale(0.5)`, opacity: 0.9 },
         ],
-        { duration: 420, delay: 35 * place, easing: EASE_MOVE, fill: 'forwards' },
+        { duration: 420, delay: 35 * place, easing: CARRY_EASING, fill: 'forwards' },
       );
     });
     flights.at(-1)!.onfinish = onEnd;

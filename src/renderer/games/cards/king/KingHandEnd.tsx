@@ -1,7 +1,8 @@
 import { Crown } from 'lucide-react';
 import type { KingHandLog, KingState } from '../../../../domain/games/king.ts';
 import { translate } from '../../../core/translate.ts';
-import { PlayerName, ScoreNumber, suitName, TrickHandEnd } from '../trick/index.ts';
+import { PlayerName } from '../../kit/index.ts';
+import { ScoreNumber, suitName, TrickHandEnd } from '../trick/index.ts';
 import { ContractChip, contractName, contractScoreText } from './contracts.tsx';
 
 interface KingHandEndProps {

@@ -2,7 +2,8 @@ import { Crown } from 'lucide-react';
 import { KING_PENALTIES, type KingHandLog, type KingState } from '../../../../domain/games/king.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { PlayerName, ScoreNumber, TotalsRow } from '../trick/index.ts';
+import { PlayerName } from '../../kit/index.ts';
+import { ScoreNumber, TotalsRow } from '../trick/index.ts';
 import { ContractChip, contractName } from './contracts.tsx';
 
 interface KingScoreTableProps {

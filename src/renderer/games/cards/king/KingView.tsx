@@ -7,18 +7,11 @@ import {
   type GameTableProps,
   type GameViewProps,
   LobbyOrTable,
+  PlayerName,
   useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
-import {
-  isMyTurn,
-  PlayerName,
-  suitName,
-  TrickBadge,
-  TrickGameEnd,
-  TrickTable,
-  useTrickSounds,
-} from '../trick/index.ts';
+import { isMyTurn, suitName, TrickBadge, TrickGameEnd, TrickTable, useTrickSounds } from '../trick/index.ts';
 import { ContractChip, contractName } from './contracts.tsx';
 import './king.css';
 import { KingContractPanel } from './KingContractPanel.tsx';

@@ -3,10 +3,12 @@ import type { Card } from '../../../../domain/games/cards.ts';
 import type { PistiState } from '../../../../domain/games/pisti.ts';
 import { translate } from '../../../core/translate.ts';
 import {
+  CARRY_EASING,
   markedOnTable,
   offsetBetween,
   prefersReducedMotion,
   seatOnTable,
+  SNAP_EASING,
   useStateChange,
 } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
@@ -76,9 +78,6 @@ interface PileCardProps {
   getSource(card: Element): Element | null;
 }
 
-const EASE_OUT = 'cubic-bezier(0.23, 1, 0.32, 1)';
-const EASE_MOVE = 'cubic-bezier(0.77, 0, 0.175, 1)';
-
 function PileCard({ code, place, count, width, isOnHidden, getSource }: PileCardProps) {
   const ref = useRef<HTMLSpanElement>(null);
   const isTop = place === count - 1;
@@ -96,7 +95,7 @@ function PileCard({ code, place, count, width, isOnHidden, getSource }: PileCard
         { transform: `translate(${x}px, ${y}px) rotate(${tilt - 18}deg) scale(0.8)`, opacity: 0.7 },
         { transform: `rotate(${tilt}deg)`, opacity: 1 },
       ],
-      { duration: 340, easing: EASE_OUT },
+      { duration: 340, easing: SNAP_EASING },
     );
   }, []);
   return (
@@ -158,7 +157,7 @@ export function CaptureSweep({ cards, seat, table, pile, onEnd }: CaptureSweepPr
         { transform: 'none', opacity: 1 },
         { transform: `translate(${x}px, ${y}px) scale(0.45)`, opacity: 0 },
       ],
-      { duration: 460, delay: 280, easing: EASE_MOVE, fill: 'forwards' },
+      { duration: 460, delay: 280, easing: CARRY_EASING, fill: 'forwards' },
     );
     flight.onfinish = () => end.current();
     return () => flight.cancel();

@@ -12,11 +12,12 @@ import {
   type GameTableProps,
   type GameViewProps,
   LobbyOrTable,
+  seatsInOrder,
   SecondsLeft,
   TakeSeatButton,
   TurnText,
 } from '../../kit/index.ts';
-import { pistiOpponentSpots, seatsInOrder } from './layout.ts';
+import { pistiOpponentSpots } from './layout.ts';
 import { CaptureSweep, Deck, Pile, usePileCapture } from './Pile.tsx';
 import './pisti.css';
 import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';

@@ -1,6 +1,5 @@
 /** Where everything lies on the table. */
 import type { Card } from '../../../../domain/games/cards.ts';
-import type { PistiState } from '../../../../domain/games/pisti.ts';
 
 export const PISTI_TURN_MS = 20_000;
 
@@ -9,12 +8,6 @@ export type Spot = 'top' | 'left' | 'right' | 'bottom';
 /** The places of so many opponents, in seat order after me. */
 export const pistiOpponentSpots = (count: number): readonly Spot[] =>
   count === 1 ? ['top'] : count === 2 ? ['left', 'right'] : ['left', 'top', 'right'];
-
-/** The taken seats from mine on. Spectators look from the first one. */
-export function seatsInOrder({ seats, me }: Pick<PistiState, 'seats' | 'me'>): number[] {
-  const from = me.seat ?? 0;
-  return seats.map((_, place) => (from + place) % seats.length).filter((place) => seats[place]);
-}
 
 /** How a card lies on the pile, in degrees: it depends on the card and its place only. */
 export function pileJitter(code: Card, index: number): number {

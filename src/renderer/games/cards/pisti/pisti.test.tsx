@@ -2,8 +2,9 @@ import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { PistiState } from '../../../../domain/games/pisti.ts';
+import { seatsInOrder } from '../../kit/index.ts';
 import { tableForTests } from '../../table-for-tests.tsx';
-import { pileJitter, pileSpacing, pistiOpponentSpots, seatsInOrder } from './layout.ts';
+import { pileJitter, pileSpacing, pistiOpponentSpots } from './layout.ts';
 import { PistiView } from './PistiView.tsx';
 import { samples } from './samples.ts';
 

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
-import { CasinoChip, chipsFor, prefersReducedMotion } from '../../kit/index.ts';
+import { CARRY_EASING, CasinoChip, chipsFor, prefersReducedMotion } from '../../kit/index.ts';
 import type { Point } from './layout.ts';
 
 interface Flight {
@@ -63,8 +63,6 @@ export function usePotChipFlights(state: PokerState, table: RefObject<HTMLElemen
   return flights.map((flight) => <ChipFlight key={flight.id} flight={flight} onDone={end} />);
 }
 
-const EASE_MOVE = 'cubic-bezier(0.77, 0, 0.175, 1)';
-
 function ChipFlight({ flight, onDone }: { flight: Flight; onDone(id: number): void }) {
   const ref = useRef<HTMLSpanElement>(null);
   const done = useRef(onDone);
@@ -76,7 +74,7 @@ function ChipFlight({ flight, onDone }: { flight: Flight; onDone(id: number): vo
         { transform: 'none', opacity: 1, offset: 0.05 },
         { transform: `translate(${by.x}px, ${by.y}px)`, opacity: 0.9 },
       ],
-      { duration: 460, delay, easing: EASE_MOVE, fill: 'both' },
+      { duration: 460, delay, easing: CARRY_EASING, fill: 'both' },
     );
     flying.onfinish = () => done.current(id);
     return () => flying.cancel();

@@ -4,9 +4,16 @@ import type { PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, BurstText, formatNumber, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import {
+  type Act,
+  BurstText,
+  formatNumber,
+  seatsInOrder,
+  useFinalState,
+  usePlayerInfo,
+} from '../../kit/index.ts';
 import { usePotChipFlights } from './ChipFlights.tsx';
-import { betMarkerPoint, seatEllipsePoint, seatsInOrder } from './layout.ts';
+import { betMarkerPoint, seatEllipsePoint } from './layout.ts';
 import { PokerBoard } from './PokerBoard.tsx';
 import { BetMarker, PokerSeatPlate } from './PokerSeats.tsx';
 import { bestFiveSet, pokerCelebration, winnersOf } from './showdown.ts';

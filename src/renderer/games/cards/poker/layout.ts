@@ -1,5 +1,3 @@
-import type { PokerState } from '../../../../domain/games/poker.ts';
-
 /** In percent of the table's width and height. */
 export interface Point {
   x: number;
@@ -26,10 +24,4 @@ export const isAtSide = ({ x }: Point): boolean => Math.abs(x - CENTRE.x) > 0.9 
 export function betMarkerPoint(point: Point, isOwn: boolean): Point {
   if (isAtSide(point)) return { x: towardCentre(point, 0.16).x, y: point.y + 12 };
   return towardCentre(point, isOwn ? 0.36 : 0.42);
-}
-
-/** The taken seats from mine on. Spectators look from the first one. */
-export function seatsInOrder({ seats, me }: Pick<PokerState, 'seats' | 'me'>): number[] {
-  const from = me.seat ?? 0;
-  return seats.map((_, place) => (from + place) % seats.length).filter((place) => seats[place]);
 }

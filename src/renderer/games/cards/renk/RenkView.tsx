@@ -13,13 +13,14 @@ import {
   type GameViewProps,
   LobbyOrTable,
   OptionToggleGroup,
+  seatsInOrder,
   SecondsLeft,
   TakeSeatButton,
   TurnText,
   useLiveAfterMount,
 } from '../../kit/index.ts';
 import { DrawFlight, useDrawFlights } from './flights.tsx';
-import { OPPONENT_LAYOUTS, seatsInOrder } from './layout.ts';
+import { OPPONENT_LAYOUTS } from './layout.ts';
 import './renk.css';
 import { RenkCentre } from './RenkCentre.tsx';
 import { RenkHand } from './RenkHand.tsx';

@@ -1,5 +1,4 @@
 /** Where everything lies on the table. */
-import type { RenkState } from '../../../../domain/games/renk.ts';
 
 export interface Place {
   /** Per cent of the room above the hand. */
@@ -19,12 +18,6 @@ export const OPPONENT_LAYOUTS: Record<number, readonly Place[]> = {
   4: [place(11, 44, 136), place(32, 18, 60), place(68, 18, 60), place(89, 44, 136)],
   5: [place(10, 46, 140), place(27, 20, 66), place(50, 16, 56), place(73, 20, 66), place(90, 46, 140)],
 };
-
-/** The taken seats from mine on. Spectators look from the first one. */
-export function seatsInOrder({ seats, me }: Pick<RenkState, 'seats' | 'me'>): number[] {
-  const from = me.seat ?? Math.max(0, seats.findIndex(Boolean));
-  return seats.map((_, index) => (from + index) % seats.length).filter((index) => seats[index]);
-}
 
 /** How a card lies on the pile: each play has its own way. */
 export const cardJitter = (play: number): { tilt: number; x: number; y: number } => ({

@@ -1,14 +1,10 @@
 import type { CSSProperties, ReactNode } from 'react';
 import type { TrickSeat } from '../../../../domain/games/tricks.ts';
-import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { SeatAvatar, SeatStatusBadge, usePlayerInfo } from '../../kit/index.ts';
+import { SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { SEAT_PLATE_POSITIONS } from './layout.ts';
-
-/** As plain text: what stands around it cuts it off. */
-export const PlayerName = ({ user }: { user: Id }) => usePlayerInfo(user).name;
 
 /** The colour of somebody's pair. */
 export const PairDot = ({ color }: { color: string }) => (
