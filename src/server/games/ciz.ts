@@ -14,7 +14,6 @@ import type { Fields } from '../core/input.ts';
 import { judgeGuess } from './ciz-guesses.ts';
 import { CIZ_WORDS } from './ciz-words.ts';
 import { anyOf, type Engine, move, shuffled } from './engine.ts';
-import { seatMoves } from './seat-moves.ts';
 import type { Table } from './table.ts';
 
 const SEATS = 10;
@@ -157,22 +156,17 @@ export const ciz: Engine<Ciz, CizState> = {
     },
   },
 
-  moves: {
-    sit: move({
-      read: (fields) => (fields.has('seat') ? fields.integer('seat', { max: SEATS - 1 }) : undefined),
-      forAll: true,
-      make(table: CizTable, seat, place, userId) {
-        if (seat >= 0 || !table.isPlaying) {
-          return seatMoves.sit!.make(table as unknown as Table, seat, place, userId);
-        }
-        const free = place ?? table.seats.indexOf(null);
-        if (free < 0) throw invalid('Masa dolu.');
-        if (table.seats[free]) throw invalid('Bu koltuk dolu.');
-        table.seat(free, userId);
-        table.game.players[free] = { score: 0, turnPoints: 0 };
-      },
-    }),
+  sitDown(table, place, userId) {
+    if (!table.isPlaying) return false;
+    const free = place ?? table.seats.indexOf(null);
+    if (free < 0) throw invalid('Masa dolu.');
+    if (table.seats[free]) throw invalid('Bu koltuk dolu.');
+    table.seat(free, userId);
+    table.game.players[free] = { score: 0, turnPoints: 0 };
+    return true;
+  },
 
+  moves: {
     choose: move({
       read: (fields) => fields.integer('index', { max: CIZ_WORDS.length - 1, message: 'Kelime seç.' }),
       forAll: true,

@@ -35,7 +35,7 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
   start?(table: Table<Game>): void;
   /** Why these seats can't start, beyond their number. */
   refuseStart?(table: Table<Game>): string | undefined;
-  /** What people may do. An op of the table's own, such as "sit", can be replaced here. */
+  /** What people may do. An op of the table's own, such as "leave", can be replaced here. */
   moves: Record<string, Move<Game>>;
   /** What "config" changes, by the name of its argument. To be read whole before anything changes. */
   options?: Record<string, (table: Table<Game>, value: Fields) => void>;
@@ -62,6 +62,8 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
 
   /** Somebody in this seat has had no connection for 10 seconds, or has left the channel. */
   absent?(table: Table<Game>, seat: number): void;
+  /** Gives somebody a seat in this game's own way, and says whether it has: otherwise the table does. */
+  sitDown?(table: Table<Game>, place: number | undefined, userId: Id): boolean;
   /** Somebody has sat down to wait for the next hand. */
   joined?(table: Table<Game>, seat: number): void;
   /** The table ends or goes back to its lobby in the middle of a game: what is staked is played out at once. */

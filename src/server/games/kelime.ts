@@ -16,7 +16,6 @@ import type { Id } from '../../domain/records.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, type Engine, move, type Random } from './engine.ts';
 import { ANSWERS, WORDS } from './kelime-words.ts';
-import { seatMoves } from './seat-moves.ts';
 import type { Table } from './table.ts';
 
 const ROUNDS = [3, 5, 7];
@@ -106,6 +105,13 @@ export const kelime: Engine<Kelime, KelimeState> = {
     dict: ({ game }, value) => void (game.dict = value.flag('dict')),
   },
 
+  /** Who got up in the middle of a round still has their seat. */
+  sitDown(table, _place, userId) {
+    const own = table.seats.findIndex((held) => held?.user === userId && held.hasGotUp);
+    if (own >= 0) table.seat(own, userId);
+    return own >= 0;
+  },
+
   moves: {
     guess: move({
       read: (fields) => fields.text('word', { pattern: letters(KELIME_LETTERS) }),
@@ -137,16 +143,6 @@ export const kelime: Engine<Kelime, KelimeState> = {
         game.draft = word;
       },
     }),
-
-    // Who got up in the middle of a round still has their seat.
-    sit: {
-      ...seatMoves.sit!,
-      make(table: KelimeTable, seat, place, userId) {
-        const own = table.seats.findIndex((held) => held?.user === userId && held.hasGotUp);
-        if (own < 0) return seatMoves.sit!.make(table as unknown as Table, seat, place, userId);
-        table.seat(own, userId);
-      },
-    },
   },
 
   view(table, { seat, user }) {

@@ -22,7 +22,6 @@ import {
 import { chooseMove } from './poker-computer.ts';
 import { bestHand, handNameOf, worthOf } from './poker-hands.ts';
 import { potsOf, unmatched } from './poker-pots.ts';
-import { seatMoves } from './seat-moves.ts';
 import type { Table } from './table.ts';
 
 const TURN_SECONDS = 25;
@@ -115,6 +114,12 @@ export const poker: Engine<Poker, PokerState> = {
     },
   },
 
+  sitDown(table, place, userId) {
+    if (!table.isPlaying) return false;
+    joinGame(table, place, userId);
+    return true;
+  },
+
   moves: {
     fold: move({ ...onTurn, make: (table: PokerTable, seat) => fold(table, seat) }),
 
@@ -186,17 +191,6 @@ export const poker: Engine<Poker, PokerState> = {
           player.rebuys++;
         }
         planHand(table);
-      },
-    }),
-
-    sit: move({
-      read: (fields) => (fields.has('seat') ? fields.integer('seat', { max: SEATS - 1 }) : undefined),
-      forAll: true,
-      make(table: PokerTable, seat, place, userId) {
-        if (seat >= 0 || !table.isPlaying) {
-          return seatMoves.sit!.make(table as unknown as Table, seat, place, userId);
-        }
-        sitDown(table, place, userId);
       },
     }),
   },
@@ -510,7 +504,7 @@ function shareOut(game: Poker, amount: number, seats: readonly number[]): PokerR
 // Coming, and buying chips
 
 /** A computer's seat first, the richest one's; its cards are out of the hand, and one plays from the next one on. */
-function sitDown(table: PokerTable, wanted: number | undefined, userId: string): void {
+function joinGame(table: PokerTable, wanted: number | undefined, userId: string): void {
   const { game, seats, house } = table;
   const { players } = game;
   const isFree = game.mode === 'free';

@@ -10,6 +10,7 @@ export const seatMoves: Record<string, Move<object>> = {
     make(table, seat, place, userId) {
       if (place !== undefined && place >= table.seats.length) throw invalid('Bilinmeyen hamle.');
       if (seat >= 0) throw invalid('Zaten masadasın.');
+      if (table.engine.sitDown?.(table, place, userId)) return;
       // Without a lobby one sits down at any time.
       if (!table.isLobby && !table.engine.firstPhase) return sitDownInGame(table, place, userId);
       if (place !== undefined && table.seats[place]) throw invalid('Bu koltuk dolu.');
