@@ -172,12 +172,12 @@ export class Table<Game extends object = object> {
 
   /** For so long nobody may move; then this happens. A time limit begins after it. */
   pause(seconds: number, then: Step<Game>): void {
-    this.#pause = { until: this.now + seconds * SECOND, end: then };
+    this.#pause = { until: this.#in(seconds), end: then };
   }
 
   /** Does this later, beside all else; a second call with the same function sets it anew. */
   after(seconds: number, then: Step<Game>, { shown: isShown = false } = {}): void {
-    this.#clocks.set(then, { at: this.now + seconds * SECOND, isShown });
+    this.#clocks.set(then, { at: this.#in(seconds), isShown });
   }
 
   stop(then: Step<Game>): void {
@@ -456,7 +456,7 @@ export class Table<Game extends object = object> {
       const at = this.#thinking.get(place);
       if (!this.#isComputers(place) || (at !== undefined && at !== Infinity)) continue;
       const seconds = this.engine.pace?.(this, place) ?? 0.7 + this.random(701) / 1000;
-      this.#thinking.set(place, this.now + seconds * SECOND);
+      this.#thinking.set(place, this.#in(seconds));
     }
   }
 
@@ -497,12 +497,17 @@ export class Table<Game extends object = object> {
 
   // Clocks
 
+  /** A whole number: with less than a millisecond left it would be due, and yet not be done. */
+  #in(seconds: number): number {
+    return Math.round(this.now + seconds * SECOND);
+  }
+
   #fixLimit(): void {
     const limit = this.#limit;
     if (!limit || limit.at !== undefined) return;
     const isIdle = this.seats[this.turn!]?.away === 'idle';
     const seconds = isIdle ? Math.min(IDLE_TURN, limit.seconds) : limit.seconds;
-    limit.at = Math.max(this.now, this.#pause?.until ?? 0) + seconds * SECOND;
+    limit.at = Math.round(Math.max(this.now, this.#pause?.until ?? 0) + seconds * SECOND);
   }
 
   #deadline(): number | undefined {
