@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { type ReactNode, useEffect, useId, useRef } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 
 interface FieldProps {
@@ -16,15 +16,22 @@ export function Field({ label, hint, error, children }: FieldProps) {
     <div className={joinClassNames('kit-field', error && 'has-error')}>
       <label htmlFor={id}>
         {label}
-        {error && (
-          <span role="alert" className="font-normal">
-            {' — '}
-            {error}
-          </span>
-        )}
+        {error && <FieldError error={error} />}
       </label>
       {children(id)}
       {hint && <p className="kit-hint">{hint}</p>}
     </div>
+  );
+}
+
+/** In a low window the button that was pressed may be far below. */
+function FieldError({ error }: { error: ReactNode }) {
+  const text = useRef<HTMLSpanElement>(null);
+  useEffect(() => text.current!.scrollIntoView({ block: 'nearest' }), [error]);
+  return (
+    <span ref={text} role="alert" className="scroll-my-4 font-normal">
+      {' — '}
+      {error}
+    </span>
   );
 }
