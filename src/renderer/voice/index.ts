@@ -15,15 +15,10 @@ import { VoicePanel } from './panel/VoicePanel.tsx';
 import { setupSoundboardSync } from './soundboard/soundboard-sync.ts';
 import { setupViewerSounds } from './viewer-sounds.ts';
 
-export { audioProfileMenuItems } from './audio-profile-menu-items.ts';
 export * from './constants.ts';
 export * from './stage-layout.ts';
 export { IncomingCallPopup } from './calls/IncomingCallPopup.tsx';
-export { useTileState } from './use-tile-state.ts';
-export { TrackVideo } from './TrackVideo.tsx';
-export { currentViewers } from './viewers.ts';
 export { VoiceMounts } from './VoiceMounts.tsx';
-export { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 
 export const VoiceChannelView = lazyWithRetry(
   async () => (await import('./view/VoiceChannelView.tsx')).VoiceChannelView,

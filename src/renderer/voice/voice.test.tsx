@@ -11,14 +11,12 @@ import {
   type VideoTrack,
   voiceSessionStore,
 } from '../core/voice/index.ts';
-import {
-  audioProfileMenuItems,
-  currentViewers,
-  TrackVideo,
-  VoiceMounts,
-  useTileState,
-  WeakConnectionBadge,
-} from './index.ts';
+import { VoiceMounts } from './index.ts';
+import { audioProfileMenuItems } from './audio-profile-menu-items.ts';
+import { TrackVideo } from './TrackVideo.tsx';
+import { useTileState } from './use-tile-state.ts';
+import { currentViewers } from './viewers.ts';
+import { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
 import { loadStreamCam, streamCamStore } from './stage-layout.ts';
 
 const session = voiceSessionStore.getState();

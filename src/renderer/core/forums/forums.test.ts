@@ -12,7 +12,8 @@ import type {
 } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
 import { ackChannelNow, ClientStore } from '../store/index.ts';
-import { forumStore, loadForum, loadMore, loadTags, probePost, setupForums } from './index.ts';
+import { forumStore, loadForum, loadMore, probePost, setupForums } from './index.ts';
+import { loadTags } from './load-forum.ts';
 
 apiConfig.baseUrl = serverUrl;
 

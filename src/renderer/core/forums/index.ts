@@ -8,6 +8,6 @@ export {
   removePost,
   upsertPost,
 } from './forum-store.ts';
-export { loadForum, loadMore, loadTags, probePost, setTags } from './load-forum.ts';
+export { loadForum, loadMore, probePost, setTags } from './load-forum.ts';
 export { postAsChannel, registerPostChannels } from './post-channels.ts';
 export { useForumPost, useForumTags } from './views.ts';

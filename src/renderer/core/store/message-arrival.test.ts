@@ -7,7 +7,8 @@ import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { addBlocked, removeBlocked } from '../people/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
-import { ClientStore, EMPTY_MESSAGE_WINDOW, newestMessageId, setChannelAtBottom } from './index.ts';
+import { ClientStore, EMPTY_MESSAGE_WINDOW, setChannelAtBottom } from './index.ts';
+import { newestMessageId } from './mark-log.ts';
 import { atTheTable, dm, message, messages, user } from './records-for-tests.ts';
 
 vi.mock('../notices/notification-sounds.ts', () => ({ playNotificationSound: vi.fn() }));

@@ -5,6 +5,7 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { addBlocked, removeBlocked } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { message as anyMessage } from '../../core/store/records-for-tests.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { isGifUrl } from '../embeds/addresses.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';
@@ -21,20 +22,14 @@ afterEach(() => {
 const person = (name: string) =>
   ({ id: name, username: name, display_name: name, avatar_color: '#7c8cff' }) as User;
 
-const message = (fields: Partial<Message> = {}): Message => ({
-  id: 'm1',
-  channel_id: 'c1',
-  author: person('ece'),
-  content: 'Merhaba',
-  created_at: '2025-01-31T09:05:00.000Z',
-  edited_at: null,
-  kind: 'default',
-  reply_to_id: null,
-  reply_to: null,
-  attachments: [],
-  pinned: false,
-  ...fields,
-});
+const message = (fields: Partial<Message> = {}): Message =>
+  anyMessage('m1', {
+    channel_id: 'c1',
+    author: person('ece'),
+    content: 'Merhaba',
+    created_at: '2025-01-31T09:05:00.000Z',
+    ...fields,
+  });
 
 const show = (fields: Partial<Message> = {}, props: Partial<MessageRowProps> = {}) => {
   render(

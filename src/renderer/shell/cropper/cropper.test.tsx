@@ -7,7 +7,9 @@ import { prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../kit/index.ts';
 import '../theme/theme.css';
 import { clampView, cropSourceRect, DEFAULT_VIEW, resetView, turnView, zoomAbout } from './crop-view.ts';
-import { type CropResult, LazyImageCropper, type ImageCropperProps, isAnimatedFile } from './index.ts';
+import { type CropResult, type ImageCropperProps } from './index.ts';
+import { isAnimatedFile } from './is-animated-file.ts';
+import { LazyImageCropper } from './use-picture-chooser.tsx';
 import { cropperPointerMove } from './use-crop-pointers.ts';
 
 const photo = { w: 4000, h: 3000 };

@@ -12,7 +12,8 @@ import { ToastHost } from '../kit/index.ts';
 import { registerSlots } from '../slots.tsx';
 import '../theme/theme.css';
 import { TitleBar } from '../titlebar/index.ts';
-import { removeReminder, savedStore, toggleSavedMessage } from './index.ts';
+import { savedStore } from './index.ts';
+import { removeReminder, toggleSavedMessage } from './saved-actions.ts';
 import { listReminders } from './saved-lists.ts';
 
 apiConfig.baseUrl = serverUrl;

@@ -8,5 +8,4 @@ export const InboxPopover = latePopup(async () => (await import('./InboxPopover.
   soon: true,
 });
 
-export { removeReminder, toggleSavedMessage } from './saved-actions.ts';
-export { dueReminders, putSaved, savedStore } from './saved-store.ts';
+export { dueReminders, savedStore } from './saved-store.ts';

@@ -5,7 +5,6 @@ export { PROFILE_BANNER_ASPECT, ProfileBanner } from './ProfileBanner.tsx';
 export { ProfileConnections } from './ProfileConnections.tsx';
 export {
   MutualAvatarStack,
-  mutualFriendsCountText,
   mutualFriendsLabel,
   ProfileBadges,
   ProfileSectionTitle,

@@ -13,11 +13,11 @@ import {
   ProfileActivities,
   ProfileBadges,
   ProfileConnections,
-  mutualFriendsCountText,
   profileAccentColor,
   profileCardStyle,
   useUserProfile,
 } from './index.ts';
+import { mutualFriendsCountText } from './pieces.tsx';
 
 apiConfig.baseUrl = serverUrl;
 

@@ -9,7 +9,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { message } from '../../core/store/records-for-tests.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
-import { putSaved } from '../inbox/index.ts';
+import { putSaved } from '../inbox/saved-store.ts';
 import { EmailPrompt } from './EmailPrompt.tsx';
 import { TitleBar } from './index.ts';
 
