@@ -57,7 +57,7 @@ test('a call rings on every device until one of them has answered or declined', 
   await button(ayse.page, 'Mesaj gönder').click();
 
   await button(ayse.page, 'Sesli arama başlat').click();
-  await expect(ringing(can.page)).toBeVisible();
+  await expect(ringing(can.page).getByRole('button', { name: 'Aç' })).toBeFocused();
   await ringing(phone).getByRole('button', { name: 'Aç' }).click();
   await expect(ringing(can.page)).toBeHidden();
   for (const page of [ayse.page, phone]) await expect(page.getByText('Aramadasın')).toBeVisible();
@@ -65,8 +65,13 @@ test('a call rings on every device until one of them has answered or declined', 
   await button(ayse.page, 'Ayrıl').click();
   await expect(ayse.page.getByText('Arama sürüyor')).toBeHidden();
 
+  const composer = can.page.getByRole('textbox', { name: /kanalına mesaj$/ });
+  await composer.fill('bu akşam');
   await button(ayse.page, 'Sesli arama başlat').click();
   await expect(ringing(phone)).toBeVisible();
+  // Whoever writes must not answer with the next blank.
+  await expect(ringing(can.page)).toBeVisible();
+  await expect(composer).toBeFocused();
   await ringing(can.page).getByRole('button', { name: 'Reddet' }).click();
   await expect(ringing(phone)).toBeHidden();
   await expect(ayse.page.getByText('Can aramayı reddetti')).toBeVisible();

@@ -1,5 +1,5 @@
 import { Phone } from 'lucide-react';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { acceptCall, declineCall } from '../../core/calls/index.ts';
 import { ClientStore, dmDisplayName, type IncomingCall } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
@@ -16,6 +16,10 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
   const group = ClientStore(({ dms }) => (dms[channelId]?.kind === 'group' ? dms[channelId] : undefined));
   const box = useRef<HTMLElement>(null);
   useBorrowedFocus(box);
+  // The next blank of a message would answer, and the microphone would be open.
+  const [isWriting] = useState(
+    () => document.activeElement?.matches(':read-write:not(:placeholder-shown)') ?? false,
+  );
   return (
     <section
       ref={box}
@@ -38,7 +42,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
         <Button variant="secondary" onClick={declineCall}>
           {translate('Reddet')}
         </Button>
-        <Button autoFocus onClick={() => void acceptCall()}>
+        <Button autoFocus={!isWriting} onClick={() => void acceptCall()}>
           <Phone size={18} aria-hidden />
           {translateWithContext('arama', 'Aç')}
         </Button>
