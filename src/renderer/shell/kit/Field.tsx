@@ -27,7 +27,7 @@ export function Field({ label, hint, error, children }: FieldProps) {
 /** In a low window the button that was pressed may be far below. */
 function FieldError({ error }: { error: ReactNode }) {
   const text = useRef<HTMLSpanElement>(null);
-  useEffect(() => text.current!.scrollIntoView({ block: 'nearest' }), [error]);
+  useEffect(() => void text.current!.scrollIntoView({ block: 'nearest' }), [error]);
   return (
     <span ref={text} role="alert" className="scroll-my-4 font-normal">
       {' — '}
