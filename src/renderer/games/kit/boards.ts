@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type PointerEvent,
   type RefObject,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
@@ -110,6 +111,30 @@ export function usePressAndDrag<Held>(rules: DragRules<Held>) {
       const ended = end();
       if (ended) rules.cancel?.(ended.held);
     },
+  };
+}
+
+const ANSWER_MS = 2000;
+
+/**
+ * The place that a piece is dragged from. Once its move is sent the piece stays where it was dropped, until the answer
+ * comes or none does. `moment` is another one after each move.
+ */
+export function useDraggedFrom(moment: number) {
+  const [held, setHeld] = useState<{ from: number; sentAt?: number } | null>(null);
+  const isSent = held?.sentAt !== undefined;
+  if (isSent && held.sentAt !== moment) setHeld(null);
+  useEffect(() => {
+    if (!isSent) return;
+    const timer = setTimeout(() => setHeld(null), ANSWER_MS);
+    return () => clearTimeout(timer);
+  }, [isSent]);
+  return {
+    dragged: held?.from ?? null,
+    isSent,
+    lift: (from: number) => setHeld({ from }),
+    leaveThere: (from: number) => setHeld({ from, sentAt: moment }),
+    putBack: () => setHeld(null),
   };
 }
 

@@ -1,7 +1,14 @@
 import { useMemo, useRef, useState } from 'react';
 import { type DamaState, pieceOwner } from '../../../../domain/games/dama.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, type Point, toSvgPoint, useBoardKeys, usePressAndDrag } from '../../kit/index.ts';
+import {
+  type Act,
+  type Point,
+  toSvgPoint,
+  useBoardKeys,
+  useDraggedFrom,
+  usePressAndDrag,
+} from '../../kit/index.ts';
 import { WoodBoard } from '../wood/index.ts';
 import { DamaPiece } from './DamaPiece.tsx';
 import { DAMA_BOARD_SIZE, DAMA_CELL, DAMA_MARGIN, damaSquareAt, damaSquareCenter } from './geometry.ts';
@@ -19,23 +26,26 @@ const NOTHING: number[][] = [];
 export function DamaBoard({ state, act, flip }: DamaBoardProps) {
   const { board, me, turn, phase, last } = state;
   const drawing = useRef<SVGSVGElement>(null);
-  useDamaMoveAnimation(state, drawing, flip);
+  const setDropped = useDamaMoveAnimation(state, drawing, flip);
 
   const isOnTurn = me.seat !== null && phase === 'playing' && turn === me.seat;
   const legal = (isOnTurn && me.legal) || NOTHING;
   const [prefix, setPrefix] = usePrefix(legal);
-  const [dragged, setDragged] = useState<number | null>(null);
+  const { dragged, isSent, lift, leaveThere, putBack } = useDraggedFrom(state.plies);
   const ghost = useRef<SVGGElement>(null);
   const pointAt = (event: { clientX: number; clientY: number }): Point =>
     toSvgPoint(drawing.current!, event.clientX, event.clientY);
 
-  const pick = (square: number, from = prefix): void => {
-    if (!isOnTurn) return;
+  /** Whether that was the whole path, and is sent. */
+  const pick = (square: number, from = prefix): boolean => {
+    if (!isOnTurn) return false;
     const choice = chooseSquare(legal, from, square);
     if ('send' in choice) act({ op: 'move', path: choice.send });
     setPrefix('send' in choice ? [] : choice.prefix);
+    return 'send' in choice;
   };
 
+  const centre = (square: number) => damaSquareCenter(flip, square);
   const handlers = usePressAndDrag<{ square: number; isToggle: boolean }>({
     press(event) {
       if (!isOnTurn) return undefined;
@@ -49,22 +59,24 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
       // Without drawing the board again.
       const { x, y } = pointAt(event);
       ghost.current!.setAttribute('transform', `translate(${x} ${y}) scale(1.08)`);
-      if (isFirst) setDragged(square);
+      if (isFirst) lift(square);
     },
     drop({ square }, event) {
-      setDragged(null);
       const target = damaSquareAt(flip, pointAt(event));
-      if (target !== null && target !== square) pick(target, [square]);
+      if (target === null || target === square || !pick(target, [square])) return putBack();
+      const { x, y } = centre(target);
+      ghost.current!.setAttribute('transform', `translate(${x} ${y})`);
+      setDropped(target);
+      leaveThere(square);
     },
     click: ({ isToggle }) => isToggle && setPrefix([]),
-    cancel: () => setDragged(null),
+    cancel: putBack,
   });
 
   const squareAt = ({ x, y }: Point) =>
     damaSquareAt(flip, { x: (x + 0.5) * 100 + 26, y: (y + 0.5) * 100 + 26 })!;
   const { cursor, keys } = useBoardKeys(8, 8, (field) => pick(squareAt(field)));
 
-  const centre = (square: number) => damaSquareCenter(flip, square);
   const held = isOnTurn && dragged !== null ? board[dragged]! : 0;
   return (
     <WoodBoard
@@ -82,13 +94,13 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
         <Tint key={square} {...centre(square)} className="moved" />
       ))}
       <rect {...AREA} className="area" />
-      {isOnTurn && <DamaMarkers board={board} legal={legal} prefix={prefix} centre={centre} />}
+      {isOnTurn && !isSent && <DamaMarkers board={board} legal={legal} prefix={prefix} centre={centre} />}
       {board.map((piece, square) => {
         if (!piece) return null;
         const { x, y } = centre(square);
         return (
           <g key={square} transform={`translate(${x} ${y})`}>
-            <g data-square={square} opacity={held && square === dragged ? 0.3 : undefined}>
+            <g data-square={square} opacity={held && square === dragged ? (isSent ? 0 : 0.3) : undefined}>
               <DamaPiece seat={pieceOwner(piece)!} king={Math.abs(piece) === 2} />
             </g>
           </g>

@@ -7,21 +7,25 @@ import { damaSquareCenter } from './geometry.ts';
 
 const DAMA_HOP_MS = 170;
 
+/** Answers what to tell of a piece that was dropped on a square: it is there already. */
 export function useDamaMoveAnimation(
   { plies, last }: DamaState,
   drawing: RefObject<SVGSVGElement | null>,
   flip: boolean,
-): void {
+): (square: number) => void {
+  const dropped = useRef<number | null>(null);
   const seen = useRef(plies);
   const later = useTimers();
   useLayoutEffect(() => {
     const isNext = plies === seen.current + 1;
     seen.current = plies;
     if (!isNext || !last) return;
+    const isThere = dropped.current === last.path.at(-1);
+    dropped.current = null;
     const hops = last.path.length - 1;
     const duration = Math.max(240, hops * DAMA_HOP_MS + 70);
     const sound = last.caps.length ? gameSoundRecipes.hit : gameSoundRecipes.checker;
-    if (prefersReducedMotion()) return sound();
+    if (isThere || prefersReducedMotion()) return sound();
     later(sound, 0.85 * duration);
     const end = damaSquareCenter(flip, last.path.at(-1)!);
     const piece = drawing.current?.querySelector(`[data-square="${last.path.at(-1)}"]`);
@@ -32,6 +36,7 @@ export function useDamaMoveAnimation(
     });
     piece?.animate(frames, { duration, easing: hops > 1 ? 'cubic-bezier(0.4, 0, 0.2, 1)' : SNAP_EASING });
   });
+  return (square) => void (dropped.current = square);
 }
 
 interface Ghost {

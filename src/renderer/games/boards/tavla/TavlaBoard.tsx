@@ -1,7 +1,14 @@
 import { Fragment, type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import { TAVLA_BAR, TAVLA_OFF, type TavlaState, type TavlaTargets } from '../../../../domain/games/tavla.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, type Point, toSvgPoint, useBoardKeys, usePressAndDrag } from '../../kit/index.ts';
+import {
+  type Act,
+  type Point,
+  toSvgPoint,
+  useBoardKeys,
+  useDraggedFrom,
+  usePressAndDrag,
+} from '../../kit/index.ts';
 import { WoodBoard } from '../wood/index.ts';
 import {
   barCheckerPosition,
@@ -33,7 +40,7 @@ const NOTHING: TavlaTargets = {};
 export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   const { board, bar, off, me, turn, phase, stage, paused } = state;
   const drawing = useRef<SVGSVGElement>(null);
-  useCheckerAnimation(state, drawing, view);
+  const setDropped = useCheckerAnimation(state, drawing, view);
 
   const canMove = me.seat !== null && phase === 'playing' && turn === me.seat && stage === 'move' && !paused;
   const legal = (canMove && me.legal) || NOTHING;
@@ -58,7 +65,9 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
 
   const placeOf = (event: { clientX: number; clientY: number }): Point =>
     toSvgPoint(drawing.current!, event.clientX, event.clientY);
-  const [dragged, setDragged] = useState<number | null>(null);
+  const { dragged, isSent, lift, leaveThere, putBack } = useDraggedFrom(
+    100 * state.rolls + state.played.length,
+  );
   const ghost = useRef<SVGGElement>(null);
   const handlers = usePressAndDrag<{ point: number; isToggle: boolean }>({
     press: (event) => (canMove ? press(pointAt(view, placeOf(event))) : undefined),
@@ -66,15 +75,19 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
       // Without drawing the board again.
       const { x, y } = placeOf(event);
       ghost.current!.setAttribute('transform', `translate(${x} ${y}) scale(1.08)`);
-      if (isFirst) setDragged(point);
+      if (isFirst) lift(point);
     },
     drop({ point }, event) {
-      setDragged(null);
       const target = pointAt(view, placeOf(event));
-      if (target !== null && target !== point && reaches(point, target)) go(point, target);
+      if (target === null || target === point || !reaches(point, target)) return putBack();
+      const { x, y } = nextChecker(state, view, target);
+      ghost.current!.setAttribute('transform', `translate(${x} ${y})`);
+      setDropped({ from: point, to: target });
+      leaveThere(point);
+      go(point, target);
     },
     click: ({ isToggle }) => isToggle && select(null),
-    cancel: () => setDragged(null),
+    cancel: putBack,
   });
   const onDoubleClick = (event: MouseEvent) => {
     const point = pointAt(view, placeOf(event));
@@ -87,7 +100,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   });
 
   const opacityOf = (point: number, isTop: boolean) =>
-    canMove && point === dragged && isTop ? 0.3 : undefined;
+    canMove && point === dragged && isTop ? (isSent ? 0 : 0.3) : undefined;
   return (
     <WoodBoard
       ref={drawing}
@@ -198,6 +211,14 @@ function topChecker({ board, bar, me }: TavlaState, view: TavlaViewpoint, point:
   return point === TAVLA_BAR
     ? barCheckerPosition(view, seat, count - 1, count)
     : checkerPosition(view, point, count - 1, count);
+}
+
+/** Where my next checker there will lie. */
+function nextChecker({ board, off, me }: TavlaState, view: TavlaViewpoint, point: number): Point {
+  const seat = me.seat!;
+  if (point === TAVLA_OFF) return offCheckerPosition(view, seat, off[seat]!);
+  const own = checkersOf(board, point, seat);
+  return checkerPosition(view, point, own, own + 1);
 }
 
 const POINTS = Array.from({ length: 24 }, (_, point) => point);

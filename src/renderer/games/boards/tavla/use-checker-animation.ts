@@ -16,12 +16,21 @@ import {
 } from './geometry.ts';
 import { changeBetween, chainsOf } from './steps.ts';
 
-/** Checkers are drawn where they are now; those that have moved come there from where they were. */
+interface Drop {
+  from: number;
+  to: number;
+}
+
+/**
+ * Checkers are drawn where they are now; those that have moved come there from where they were. Answers what to tell of
+ * one that was dropped on its place: it is there already.
+ */
 export function useCheckerAnimation(
   state: TavlaState,
   drawing: RefObject<SVGSVGElement | null>,
   view: TavlaViewpoint,
-): void {
+): (drop: Drop) => void {
+  const dropped = useRef<Drop | null>(null);
   const seen = useRef<TavlaState>(state);
   const later = useTimers();
   useLayoutEffect(() => {
@@ -31,11 +40,14 @@ export function useCheckerAnimation(
     const change = changeBetween(state, before);
     if (!change) return;
     const table = new Checkers(state, drawing.current, view);
-    for (const { at, isHit } of table.play(change.owner, change.forward)) {
+    const drop = dropped.current;
+    dropped.current = null;
+    for (const { at, isHit } of table.play(change.owner, change.forward, drop)) {
       later(isHit ? gameSoundRecipes.hit : gameSoundRecipes.checker, at);
     }
     table.undo(change.owner, change.undone);
   });
+  return (drop) => void (dropped.current = drop);
 }
 
 class Checkers {
@@ -50,7 +62,7 @@ class Checkers {
   }
 
   /** Moves checkers one after the other; answers when each sounds. */
-  play(owner: number, steps: readonly TavlaStep[]): { at: number; isHit: boolean }[] {
+  play(owner: number, steps: readonly TavlaStep[], drop: Drop | null): { at: number; isHit: boolean }[] {
     const other = 1 - owner;
     const chains = chainsOf(steps);
     let hitsLeft = steps.filter(({ hit }) => hit).length;
@@ -59,9 +71,10 @@ class Checkers {
       const end = places.at(-1)!;
       const later = chains.slice(index + 1).filter((chain) => chain.places.at(-1) === end).length;
       const slot = this.#count(end, owner) - 1 - later;
-      const duration = Math.min(420, 260 + (places.length - 2) * 90);
+      const isThere = places[0] === drop?.from && end === drop?.to;
+      const duration = isThere ? 0 : Math.min(420, 260 + (places.length - 2) * 90);
       const way = places.slice(0, -1).map((place) => this.#above(place, owner));
-      this.#slide(end, owner, slot, way, { duration, delay: cursor });
+      if (!isThere) this.#slide(end, owner, slot, way, { duration, delay: cursor });
       for (const point of hits) {
         hitsLeft--;
         const from = checkerPosition(this.#view, point, 0, 1);
