@@ -85,6 +85,20 @@ test('pieces are moved by clicks and by dragging, from my side of the board', as
   expect(sent()).toHaveLength(2);
 });
 
+test('a dropped piece stays there until its move comes back, and does not slide again', async () => {
+  const { rerender } = render(view(samples.start!));
+  pointer(true, 41, 37, 33);
+  const piece = (square: number) => document.querySelector(`[data-square="${square}"]`);
+  await expect.poll(() => piece(41)!.getAttribute('opacity')).toBe('0');
+  expect(document.querySelector('.ghost')!.childElementCount).toBe(1);
+  const { board, plies } = samples.start!;
+  const moved = board.with(33, board[41]!).with(41, 0);
+  const last = { path: [41, 33], caps: [], promote: false };
+  rerender(view({ ...samples.start!, board: moved, plies: plies + 1, last, turn: 0 }, 2));
+  expect([piece(41), piece(33)!.getAnimations()]).toEqual([null, []]);
+  expect(document.querySelector('.ghost')!.childElementCount).toBe(0);
+});
+
 test('the keyboard goes from square to square, and plays', async () => {
   render(view(samples.start!));
   await userEvent.keyboard('{Tab}');
