@@ -40,10 +40,17 @@ export function DiscardSlot({
   const [isOpen, setOpen] = useState(false);
   // One that comes to light when the tile above it is taken doesn't fly.
   const lay = useRef(discards);
+  // Nor does one that I have dropped here myself.
+  const wasOver = useRef(false);
+  useEffect(() => {
+    if (isOver) wasOver.current = true;
+  }, [isOver]);
   useEffect(() => {
     lay.current = discards;
+    wasOver.current = false;
   }, [discards]);
-  const getSource = () => (discards > lay.current ? seatElement(felt.current, seatIndex) : null);
+  const getSource = () =>
+    discards > lay.current && !wasOver.current ? seatElement(felt.current, seatIndex) : null;
   const canTake = takeable && discard !== null;
   const hasHistory = !canTake && !dropZone && history.length >= 2;
   if (isOpen && !hasHistory) setOpen(false);

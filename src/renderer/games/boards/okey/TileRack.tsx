@@ -55,6 +55,7 @@ function zoneAt(x: number, y: number): DropZone | null {
 }
 
 const MARGIN = 8;
+const ANSWER_MS = 2000;
 const LEAST_DRAG = 5;
 
 interface TileRackProps {
@@ -118,8 +119,18 @@ export function TileRack({
     onDrag(null);
   }, [hand, onDrag]);
 
+  // A tile that was thrown stays where it was dropped until the server takes it.
+  const thrown = useRef<{ element: HTMLElement; timer: ReturnType<typeof setTimeout> } | null>(null);
+  const putBack = (element: HTMLElement) => {
+    element.classList.remove('dragged');
+    element.style.transform = '';
+  };
   const begin = (event: PointerEvent<HTMLElement>, tile: Tile) => {
     if (event.button !== 0 || drag.current) return;
+    if (thrown.current) {
+      clearTimeout(thrown.current.timer);
+      putBack(thrown.current.element);
+    }
     event.currentTarget.setPointerCapture(event.pointerId);
     dragged.current = null;
     const { clientX: x, clientY: y, pointerId: pointer } = event;
@@ -142,10 +153,14 @@ export function TileRack({
     if (held?.pointer !== event.pointerId) return;
     drag.current = null;
     if (!held.hasMoved) return;
-    event.currentTarget.classList.remove('dragged');
-    event.currentTarget.style.transform = '';
     dragged.current = held.tile.i;
-    if (isDropped && !onDrop(held)) dropOnRack(held.tile, event.clientX, event.clientY);
+    const element = event.currentTarget;
+    if (isDropped && onDrop(held)) {
+      thrown.current = { element, timer: setTimeout(() => putBack(element), ANSWER_MS) };
+    } else {
+      putBack(element);
+      if (isDropped) dropOnRack(held.tile, event.clientX, event.clientY);
+    }
     onDrag(null);
   };
   const dropOnRack = (tile: Tile, clientX: number, clientY: number) => {
