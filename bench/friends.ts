@@ -2,6 +2,7 @@
 import type { Page, WebSocketRoute } from 'playwright-core';
 import type { ServerFrames } from '../src/domain/frames.ts';
 import type { FriendEntry, Session } from '../src/domain/records.ts';
+import { clickAndPaint, median } from '../tools/measuring.ts';
 
 const FRIENDS = 1000;
 
@@ -54,19 +55,12 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   await page.waitForTimeout(500);
 
   return {
-    [`ms to open a list of ${FRIENDS} friends (at most 100)`]: openings.toSorted((a, b) => a - b)[2]!,
+    [`ms to open a list of ${FRIENDS} friends (at most 100)`]: median(openings),
     'friends drawn for a change of presence (at most 1)': await page.evaluate(
       () => (window as unknown as Watched).rows.size,
     ),
   };
 }
-
-const clickAndPaint = (button: HTMLElement | SVGElement): Promise<number> =>
-  new Promise((resolve) => {
-    const start = performance.now();
-    (button as HTMLElement).click();
-    requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)));
-  });
 
 function watchRows(): void {
   const rows = new Set<Element>();

@@ -6,6 +6,7 @@
 import type { Page } from 'playwright-core';
 import { WebSocket } from 'ws';
 import type { Channel, Invite, Member, Server, ServerPayload, Session } from '../src/domain/records.ts';
+import { clickAndPaint, median } from '../tools/measuring.ts';
 
 const MEMBERS = 10_000;
 const ONLINE_EVERY = 5;
@@ -82,8 +83,6 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   };
 }
 
-const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
-
 /** Nobody signs up 10,000 people: they are added to what the server tells. */
 async function fillServer(page: Page, serverId: string): Promise<void> {
   await page.route(`**/api/servers/${serverId}`, async (route) => {
@@ -103,13 +102,6 @@ async function fillServer(page: Page, serverId: string): Promise<void> {
     await route.fulfill({ response, json: payload });
   });
 }
-
-const clickAndPaint = (button: HTMLElement | SVGElement): Promise<number> =>
-  new Promise((resolve) => {
-    const start = performance.now();
-    (button as HTMLElement).click();
-    requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)));
-  });
 
 /** As fast as a thrown wheel, and then by jumps as with the bar. */
 async function scrollThrough(): Promise<number> {

@@ -9,6 +9,7 @@ import { build } from 'esbuild';
 import type { Browser, Page } from 'playwright-core';
 import type { Me, ServerPayload, Session } from '../src/domain/records.ts';
 import { createServer } from '../src/server/server.ts';
+import { median } from '../tools/measuring.ts';
 
 const ROUNDS = 7;
 const MESSAGES = 60;
@@ -173,5 +174,3 @@ async function rest(
     'MB of memory for scripts at rest': heap / 1e6,
   };
 }
-
-const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;

@@ -11,6 +11,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import type { Channel, Me, ServerPayload, Session } from '../src/domain/records.ts';
 import { createServer } from '../src/server/server.ts';
 import { browserPath } from '../tools/browser.mjs';
+import { median } from '../tools/measuring.ts';
 
 const CLICKS = 5;
 const ROUNDS = 3;
@@ -243,6 +244,3 @@ function hum(loudness: number): Buffer {
   }
   return file;
 }
-
-const median = (values: readonly number[]): number =>
-  values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
