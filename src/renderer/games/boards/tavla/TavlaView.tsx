@@ -44,10 +44,12 @@ export function TavlaView({ channelId, game, wide }: GameViewProps<TavlaState>) 
         <div className="tavla-over">
           <TavlaControls state={state} act={act} deadlineAt={deadlineAt} bottom={bottom} />
         </div>
-        <MoveBurst
-          key={game_no}
-          burst={result?.mars && phase !== 'playing' ? { text: translate('MARS!'), id: 'mars' } : null}
-        />
+        {phase !== 'match_end' && (
+          <MoveBurst
+            key={game_no}
+            burst={result?.mars && phase === 'hand_end' ? { text: translate('MARS!'), id: 'mars' } : null}
+          />
+        )}
       </BoardTable>
       <TavlaStatusBar state={state} deadlineAt={deadlineAt} act={act} />
     </>
