@@ -8,7 +8,12 @@ import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { clearLeftMarks, leaveReadPoints, startReadingChannel } from '../messages/read-states.ts';
+import {
+  clearLeftMarks,
+  leaveReadPoints,
+  startReadingChannel,
+  takeMentionsBack,
+} from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getChannel } from './channels.ts';
@@ -126,6 +131,7 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
     'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
     post.id,
   );
+  takeMentionsBack(korva, post.id);
   deleteChannels(korva, [post.id]);
   korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
     id: post.id,

@@ -112,6 +112,21 @@ test('whoever was mentioned in a deleted message hears that it no longer calls t
   await can.ask(`POST /api/channels/${media}/ack`, { message_id: read.id });
   await ayse.ask(`DELETE /api/messages/${read.id}`);
   expect(await deleted(his)).toEqual({ id: read.id, channel_id: media });
+
+  // Neither does a post, nor what was written in it, though he has never opened it.
+  const body = { name: 'sorular', kind: 'forum' };
+  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
+  const post = await ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
+    title: 'Soru',
+    content: '@can biliyor mu?',
+  });
+  const answer = await write(ayse, post.id, '@can');
+  await his.events();
+  await ayse.ask(`DELETE /api/messages/${answer.id}`);
+  expect(await deleted(his)).toEqual({ id: answer.id, channel_id: post.id, mentions: 1 });
+  await ayse.ask(`DELETE /api/channels/${post.id}`);
+  const opening = { channel_id: post.id, ids: [post.last_message_id], mentions: 1 };
+  expect(await deleted(his)).toEqual(opening);
   his.close();
   hers.close();
 });

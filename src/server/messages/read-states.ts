@@ -359,14 +359,17 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
  */
 export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<Id, Map<Id, number>> {
   const rows = db.all<{ user_id: Id; channel_id: Id; count: number }>(
-    `SELECT user_id, mentions.channel_id, count(DISTINCT message_id) AS count
-     FROM mentions CROSS JOIN json_each(?2) AS reader
-       CROSS JOIN read_states ON user_id = reader.value AND read_states.channel_id = mentions.channel_id
-       CROSS JOIN messages ON messages.id = message_id
-     WHERE message_id IN (SELECT value FROM json_each(?1)) AND mentions.created_at > last_read_at
-       AND (target_id = user_id OR (user_id, target_id) IN (SELECT user_id, role_id FROM member_roles))
-       AND author_id <> user_id AND (user_id, author_id) NOT IN (SELECT user_id, blocked_id FROM blocks)
-     GROUP BY user_id, mentions.channel_id`,
+    // A post that somebody has never opened is as new to them as its forum says.
+    `SELECT reader.value AS user_id, mentions.channel_id, count(DISTINCT message_id) AS count
+     FROM mentions CROSS JOIN json_each(?2) AS reader CROSS JOIN messages ON messages.id = message_id
+     WHERE message_id IN (SELECT value FROM json_each(?1))
+       AND (target_id = reader.value OR (reader.value, target_id) IN (SELECT user_id, role_id FROM member_roles))
+       AND author_id <> reader.value
+       AND (reader.value, author_id) NOT IN (SELECT user_id, blocked_id FROM blocks)
+       AND mentions.created_at > (SELECT max(last_read_at) FROM read_states WHERE user_id = reader.value
+         AND channel_id IN (SELECT id FROM channels WHERE id = mentions.channel_id
+           UNION ALL SELECT parent_id FROM channels WHERE id = mentions.channel_id))
+     GROUP BY reader.value, mentions.channel_id`,
     JSON.stringify(messageIds),
     JSON.stringify([...hub.connectedUsers()]),
   );
@@ -375,6 +378,20 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
     byChannel.set(channel_id, (byChannel.get(channel_id) ?? new Map<Id, number>()).set(user_id, count));
   }
   return byChannel;
+}
+
+/** To be called before a post goes as a whole: after a connection pages count its mentions in the forum. */
+export function takeMentionsBack(korva: Korva, postId: Id): void {
+  const rows = korva.db.all<{ id: Id }>(
+    'SELECT id FROM messages WHERE channel_id = ? AND id IN (SELECT message_id FROM mentions)',
+    postId,
+  );
+  const ids = rows.map(({ id }) => id);
+  const counts = newMentions(korva, ids).get(postId) ?? new Map<Id, number>();
+  for (const [userId, mentions] of counts) {
+    if (!korva.rights.canView(postId, userId)) continue;
+    korva.hub.send([userId], 'message_delete_bulk', { channel_id: postId, ids, mentions });
+  }
 }
 
 /**
