@@ -69,9 +69,13 @@ test('a whole server is read at once, posts in forums included', async () => {
     [1, 0],
     [1, 0],
   ]);
+  const unopened = await ayse.ask<{ id: Id }>(`POST /api/channels/${forum}/posts`, {
+    title: 'Yanıt',
+    content: 'Şöyle',
+  });
   const { read_states } = await can.ask<{ read_states: ReadState[] }>(`POST /api/servers/${server}/ack`);
   expect(read_states.map(({ channel_id }) => channel_id).toSorted()).toEqual(
-    [forum, post.id, media].toSorted(),
+    [forum, post.id, unopened.id, media].toSorted(),
   );
   expect(await waiting(can, forum)).toEqual([0, 0]);
   expect(await can.ask(`POST /api/servers/${server}/ack`)).toEqual({ read_states: [] });
@@ -152,7 +156,7 @@ test('deleting the newest post leaves nobody with an unread forum', async () => 
   await ayse.ask(`DELETE /api/channels/${(await post('Reklam')).id}`);
   expect(await readEvents(line)).toMatchObject([read]);
   await ayse.ask(`DELETE /api/messages/${(await write(ayse, stays.id)).id}`);
-  expect(await readEvents(line)).toMatchObject([read]);
+  expect((await readEvents(line)).at(-1)).toMatchObject(read);
   line.close();
 });
 

@@ -265,11 +265,17 @@ function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadSt
     .filter(
       (row) => row.newest && row.newest !== row.last_read_id && rights.canView(row.channel_id, user.id),
     );
-  const states = setFirstPoints(
-    korva,
-    [user.id],
-    behind.map((row) => row.channel_id),
+  // Other pages of the person show what is new in posts that were never opened, too.
+  const posts = db.all<{ id: Id }>(
+    `SELECT post.id FROM read_states AS forum CROSS JOIN channels AS post ON post.parent_id = forum.channel_id
+     WHERE forum.user_id = ?1 AND forum.channel_id IN (SELECT value FROM json_each(?2))
+       AND NOT EXISTS (SELECT 1 FROM read_states WHERE user_id = ?1 AND channel_id = post.id)
+       AND EXISTS (SELECT 1 FROM messages WHERE channel_id = post.id AND created_at > forum.last_read_at)`,
+    user.id,
+    JSON.stringify(behind.map((row) => row.channel_id)),
   );
+  const channels = [...behind.map((row) => row.channel_id), ...posts.map(({ id }) => id)];
+  const states = setFirstPoints(korva, [user.id], channels);
   for (const state of states) hub.send([user.id], 'read_state', state);
   return { read_states: states };
 }
