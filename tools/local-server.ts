@@ -13,11 +13,13 @@ export async function openServer(options: ServerOptions = {}): Promise<KorvaServ
   try {
     return await createServer({ folder, port, log: console.error, ...options });
   } catch (error) {
-    const isPortTaken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE';
+    // With a host there are two ports.
+    const { code, port: taken } = error as NodeJS.ErrnoException & { port?: number };
+    const isPortTaken = code === 'EADDRINUSE';
     if (!isPortTaken && !(error instanceof DataInUse)) throw error;
     console.error(
       isPortTaken
-        ? `Port ${port} is taken by another program. KORVA_PORT chooses another.`
+        ? `Port ${taken} is taken by another program. KORVA_PORT chooses another.`
         : `Korva runs already with the data in ${folder}. KORVA_DATA chooses another folder.`,
     );
     process.exit(1);
