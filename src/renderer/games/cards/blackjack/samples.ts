@@ -114,6 +114,18 @@ export const samples: Record<string, BlackjackState> = {
     ),
     me: { ...playing.me, can_split: true, can_surrender: true },
   },
+  parted: {
+    ...settled,
+    seats: settled.seats.with(
+      1,
+      seat(
+        'deniz',
+        4350,
+        hand('4h 9c 2s', 220, { split: true, outcome: 'win', payout: 440 }),
+        hand('4d 5c 3s 7h', 220, { split: true, outcome: 'bust', payout: 0 }),
+      ),
+    ),
+  },
   over: { ...settled, champion: 'uzun' },
   watching: { ...playing, me: { seat: null }, turn: 2 },
 };
