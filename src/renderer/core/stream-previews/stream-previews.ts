@@ -79,9 +79,9 @@ async function askForPreview(streamerId: Id): Promise<Blob | null> {
 }
 
 /** The address of a streamer's picture. Asks for it until there is one; newer ones come by themselves. */
-export function useStreamPreview(streamerId: Id): string | undefined {
-  const url = streamPreviewStore(({ shots }) => shots[streamerId]?.url);
-  const isMissing = !url;
+export function useStreamPreview(streamerId: Id, enabled: boolean): string | undefined {
+  const url = streamPreviewStore(({ shots }) => (enabled ? shots[streamerId]?.url : undefined));
+  const isMissing = enabled && !url;
   useEffect(() => {
     if (!isMissing) return;
     void fetchStreamPreview(streamerId);

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { joinClassNames } from '../../core/classes.ts';
 
 /** Base, edge and label of each value. */
 const CHIP_COLORS: Readonly<Record<number, readonly [base: string, edge: string, label: string]>> = {
@@ -13,13 +14,21 @@ const CHIP_COLORS: Readonly<Record<number, readonly [base: string, edge: string,
 interface CasinoChipProps {
   value: number;
   size?: number;
+  className?: string;
   style?: CSSProperties;
 }
 
-export function CasinoChip({ value, size = 40, style }: CasinoChipProps) {
+export function CasinoChip({ value, size = 40, className, style }: CasinoChipProps) {
   const [base, edge, label] = CHIP_COLORS[value] ?? CHIP_COLORS[100]!;
   return (
-    <svg viewBox="0 0 100 100" width={size} height={size} className="casino-chip" style={style} aria-hidden>
+    <svg
+      viewBox="0 0 100 100"
+      width={size}
+      height={size}
+      className={joinClassNames('casino-chip', className)}
+      style={style}
+      aria-hidden
+    >
       <circle cx="50" cy="50" r="48" fill={base} />
       <circle cx="50" cy="50" r="41" fill="none" stroke={edge} strokeWidth="12" strokeDasharray="16 11.5" />
       <circle cx="50" cy="50" r="30" fill={base} stroke={edge} strokeOpacity="0.55" strokeWidth="2" />

@@ -39,6 +39,8 @@ interface GameLobbyProps {
   canFill?: boolean;
   /** No computer can sit here. */
   peopleOnly?: boolean;
+  /** Beside the start button. */
+  actions?: ReactNode;
   /** Of the table. */
   className?: string;
 }
@@ -60,6 +62,7 @@ export function GameLobby({
   rules,
   canFill = false,
   peopleOnly = false,
+  actions,
   className,
 }: GameLobbyProps) {
   const [level, setLevel] = useBotLevel();
@@ -113,6 +116,7 @@ export function GameLobby({
         </span>
         {isSeated ? (
           <>
+            {actions}
             {canFill && taken < seats.length && (
               <IconButton
                 label={translate('Boş koltuklara bilgisayar')}

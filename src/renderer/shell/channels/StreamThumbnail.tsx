@@ -8,12 +8,14 @@ import './voice-people.css';
 
 interface StreamThumbnailProps {
   user: User;
-  children: ReactNode;
+  /** Shows the stream's last picture. */
+  live?: boolean;
+  children?: ReactNode;
 }
 
 /** A still of somebody's stream; as long as there is none, its owner. */
-export function StreamThumbnail({ user, children }: StreamThumbnailProps) {
-  const picture = useStreamPreview(user.id);
+export function StreamThumbnail({ user, live = true, children }: StreamThumbnailProps) {
+  const picture = useStreamPreview(user.id, live);
   return (
     <span className="stream-thumbnail" style={{ '--user': user.avatar_color } as CSSProperties}>
       {picture ? (
@@ -31,7 +33,7 @@ export function StreamThumbnail({ user, children }: StreamThumbnailProps) {
 export const LiveTag = () => <span className="live-tag">{translate('CANLI')}</span>;
 
 /** Says over a thumbnail what a click does, while its button is pointed at. */
-export const WatchOverlay = ({ label }: { label: string }) => (
+export const WatchOverlay = ({ label = translate('Yayını izle') }: { label?: string }) => (
   <span aria-hidden className="watch-overlay">
     <span className="watch-pill">
       <Play size={14} aria-hidden />

@@ -11,22 +11,32 @@ interface StreamWatchersCountProps {
   serverId: Id | null;
   /** A dark chip over video, or plain text in a row. */
   tone?: 'overlay' | 'plain';
+  /** Names them while it is pointed at. */
+  tip?: boolean;
 }
 
 /** How many watch a stream; nothing while nobody does. */
-export function StreamWatchersCount({ viewers, serverId, tone = 'overlay' }: StreamWatchersCountProps) {
+export function StreamWatchersCount({
+  viewers,
+  serverId,
+  tone = 'overlay',
+  tip = true,
+}: StreamWatchersCountProps) {
   if (!viewers.length) return null;
-  return (
-    <Tooltip label={<WatcherNames viewers={viewers} serverId={serverId} />}>
-      <span
-        role="img"
-        aria-label={translate('{n} kişi izliyor', { n: viewers.length })}
-        className={joinClassNames('watchers', tone === 'overlay' && 'veil')}
-      >
-        <Eye size={14} aria-hidden />
-        {viewers.length}
-      </span>
-    </Tooltip>
+  const count = (
+    <span
+      role="img"
+      aria-label={translate('{n} kişi izliyor', { n: viewers.length })}
+      className={joinClassNames('watchers', tone === 'overlay' && 'veil')}
+    >
+      <Eye size={14} aria-hidden />
+      {viewers.length}
+    </span>
+  );
+  return tip ? (
+    <Tooltip label={<WatcherNames viewers={viewers} serverId={serverId} />}>{count}</Tooltip>
+  ) : (
+    count
   );
 }
 

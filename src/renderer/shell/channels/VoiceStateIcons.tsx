@@ -6,17 +6,18 @@ interface VoiceStateIconsProps {
   state: Pick<VoiceState, 'muted' | 'deafened' | 'server_muted' | 'server_deafened' | 'can_speak' | 'afk'>;
   /** I have muted this person for myself. */
   localMuted: boolean;
+  size?: number;
 }
 
 /** Why somebody can't be heard, or doesn't hear. */
-export function VoiceStateIcons({ state, localMuted }: VoiceStateIconsProps) {
+export function VoiceStateIcons({ state, localMuted, size = 14 }: VoiceStateIconsProps) {
   const labels = voiceStateLabels(state);
   if (!localMuted && !labels.muted && !labels.deafened) return null;
   return (
     <span className="flex gap-1 text-danger">
-      {localMuted && <Glyph icon={VolumeX} label={translate('Senin için susturuldu')} />}
-      {labels.muted && <Glyph icon={MicOff} label={labels.muted} />}
-      {labels.deafened && <Glyph icon={HeadphoneOff} label={labels.deafened} />}
+      {localMuted && <Glyph icon={VolumeX} size={size} label={translate('Senin için susturuldu')} />}
+      {labels.muted && <Glyph icon={MicOff} size={size} label={labels.muted} />}
+      {labels.deafened && <Glyph icon={HeadphoneOff} size={size} label={labels.deafened} />}
     </span>
   );
 }
@@ -47,6 +48,6 @@ function voiceStateLabels(state: VoiceStateIconsProps['state']): {
   };
 }
 
-const Glyph = ({ icon: Icon, label }: { icon: typeof MicOff; label: string }) => (
-  <Icon size={14} role="img" aria-label={label} aria-hidden={false} />
+const Glyph = ({ icon: Icon, size, label }: { icon: typeof MicOff; size: number; label: string }) => (
+  <Icon size={size} role="img" aria-label={label} aria-hidden={false} />
 );

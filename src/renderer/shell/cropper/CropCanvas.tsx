@@ -5,10 +5,11 @@ interface CropCanvasProps {
   width: number;
   height: number;
   draw(context: CanvasRenderingContext2D): void;
+  className?: string;
 }
 
 /** A canvas as sharp as the screen, drawn again with every change around it. */
-export function CropCanvas({ width, height, draw }: CropCanvasProps) {
+export function CropCanvas({ width, height, draw, className }: CropCanvasProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
 
   useLayoutEffect(() => {
@@ -24,5 +25,5 @@ export function CropCanvas({ width, height, draw }: CropCanvasProps) {
     draw(context);
   });
 
-  return <canvas ref={canvas} aria-hidden style={{ width, height }} />;
+  return <canvas ref={canvas} aria-hidden className={className} style={{ width, height }} />;
 }

@@ -29,6 +29,8 @@ interface FormDialogProps extends Pick<ModalProps, 'open' | 'onClose' | 'title' 
   other?: { label: string; danger?: boolean; run(): unknown };
   /** What the button says that closes the dialog; null leaves it out. */
   cancel?: string | null;
+  /** In place of all the buttons, when there is nothing more to send. */
+  footer?: ReactNode;
 }
 
 /** A dialog with fields. While it sends them it can't be closed, and a failure leaves it open as it was. */
@@ -45,6 +47,7 @@ export function FormDialog({
   status,
   other,
   cancel = translate('Vazgeç'),
+  footer,
   ...modal
 }: FormDialogProps) {
   const formId = useId();
@@ -63,41 +66,43 @@ export function FormDialog({
       {...modal}
       onClose={() => !isBusy && modal.onClose()}
       footer={
-        <>
-          {other && (
+        footer ?? (
+          <>
+            {other && (
+              <Button
+                variant={other.danger ? 'quiet-danger' : 'ghost'}
+                className={joinClassNames('mr-auto', !other.danger && '-ml-4')}
+                disabled={isBusy}
+                onClick={second.submit}
+              >
+                {other.label}
+              </Button>
+            )}
+            {error && (
+              <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
+                {error}
+              </p>
+            )}
+            {status && (
+              <p role="status" className="mr-auto self-center text-muted tabular-nums">
+                {status}
+              </p>
+            )}
+            {cancel !== null && (
+              <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
+                {cancel}
+              </Button>
+            )}
             <Button
-              variant={other.danger ? 'quiet-danger' : 'ghost'}
-              className={joinClassNames('mr-auto', !other.danger && '-ml-4')}
-              disabled={isBusy}
-              onClick={second.submit}
+              {...(children ? { type: 'submit', form: formId } : { onClick: main.submit })}
+              variant={danger ? 'danger' : 'primary'}
+              disabled={disabled || isBusy}
+              busy={main.isBusy && (underWay ?? true)}
             >
-              {other.label}
+              {action ?? translate('Kaydet')}
             </Button>
-          )}
-          {error && (
-            <p role="alert" className="mr-auto min-w-0 self-center text-small text-danger-text">
-              {error}
-            </p>
-          )}
-          {status && (
-            <p role="status" className="mr-auto self-center text-muted tabular-nums">
-              {status}
-            </p>
-          )}
-          {cancel !== null && (
-            <Button variant="ghost" disabled={isBusy} onClick={modal.onClose}>
-              {cancel}
-            </Button>
-          )}
-          <Button
-            {...(children ? { type: 'submit', form: formId } : { onClick: main.submit })}
-            variant={danger ? 'danger' : 'primary'}
-            disabled={disabled || isBusy}
-            busy={main.isBusy && (underWay ?? true)}
-          >
-            {action ?? translate('Kaydet')}
-          </Button>
-        </>
+          </>
+        )
       }
     >
       {children && (

@@ -15,6 +15,7 @@ interface SelectProps<Value extends string | number> {
   onChange(value: NoInfer<Value>): void;
   /** The accessible name, read before the chosen option. */
   label: string;
+  disabled?: boolean;
   className?: string;
 }
 
@@ -23,6 +24,7 @@ export function Select<Value extends string | number>({
   options,
   onChange,
   label,
+  disabled,
   className,
 }: SelectProps<Value>) {
   const { anchor, toggle, close } = useAnchor();
@@ -34,6 +36,7 @@ export function Select<Value extends string | number>({
         aria-label={`${label}: ${shown}`}
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
+        disabled={disabled}
         className={joinClassNames('kit-input kit-select', className)}
         onClick={toggle}
       >

@@ -1,4 +1,5 @@
 import { Gamepad2, Music } from 'lucide-react';
+import type { ReactNode } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -13,10 +14,13 @@ interface MediaImageProps {
   kind: 'icon' | 'cover';
   /** Without the tile. */
   bare?: boolean;
+  /** Shown when there is no picture, or it can't be loaded; without it a glyph of its kind. */
+  fallback?: ReactNode;
+  className?: string;
 }
 
 /** The picture of a game, or of what somebody listens to. */
-export function MediaImage({ id, size, kind, bare = false }: MediaImageProps) {
+export function MediaImage({ id, size, kind, bare = false, fallback, className }: MediaImageProps) {
   const Glyph = kind === 'cover' ? Music : Gamepad2;
   const [failed, setFailed] = useFailedPicture();
   const hasPicture = Boolean(id) && id !== failed;
@@ -25,7 +29,7 @@ export function MediaImage({ id, size, kind, bare = false }: MediaImageProps) {
   const pictureSize = onTile ? Math.round(size * 0.72) : size;
   return (
     <span
-      className={joinClassNames('media-image', onTile && 'tile')}
+      className={joinClassNames('media-image', onTile && 'tile', className)}
       style={{ width: size, height: size, borderRadius: size <= 18 ? 3 : 6 }}
     >
       {hasPicture ? (
@@ -39,7 +43,7 @@ export function MediaImage({ id, size, kind, bare = false }: MediaImageProps) {
           onError={() => setFailed(id!)}
         />
       ) : (
-        <Glyph size={onTile ? Math.round(size / 2) : size} aria-hidden />
+        (fallback ?? <Glyph size={onTile ? Math.round(size / 2) : size} aria-hidden />)
       )}
     </span>
   );

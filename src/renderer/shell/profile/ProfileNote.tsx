@@ -2,6 +2,7 @@ import { StickyNote } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { apiErrorText } from '../../core/api/index.ts';
+import { joinClassNames } from '../../core/classes.ts';
 import { saveNote, useNoteText } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -16,12 +17,13 @@ interface ProfileNoteProps {
   user: User;
   /** What came with their profile. */
   carried?: string;
+  className?: string;
 }
 
 /** What I write down about somebody. It is saved when I leave it, however that happens. */
 export const ProfileNote = (props: ProfileNoteProps) => <NoteField key={props.user.id} {...props} />;
 
-function NoteField({ user, carried }: ProfileNoteProps) {
+function NoteField({ user, carried, className }: ProfileNoteProps) {
   const id = useId();
   const stored = useNoteText(user.id, carried);
   /** What I have typed, and then what is on its way. */
@@ -65,7 +67,7 @@ function NoteField({ user, carried }: ProfileNoteProps) {
   useEffect(() => () => saveWhenGone(), []);
 
   return (
-    <div className="profile-note">
+    <div className={joinClassNames('profile-note', className)}>
       <label htmlFor={id} className="profile-heading">
         <StickyNote size={14} aria-hidden />
         {translate('Not')}

@@ -59,13 +59,15 @@ interface SettingRowProps {
   control: ReactNode;
   /** Dims the row; the control has a property of its own. */
   disabled?: boolean;
+  /** The control's id, where the title is its label. */
+  htmlFor?: string;
 }
 
 /** One setting: what it does, and its control at the right, or below where there is no room. */
-export const SettingRow = ({ title, hint, control, disabled }: SettingRowProps) => (
+export const SettingRow = ({ title, hint, control, disabled, htmlFor }: SettingRowProps) => (
   <div className={joinClassNames('setting-row', disabled && 'disabled')}>
     <div className="about">
-      <strong>{title}</strong>
+      {htmlFor === undefined ? <strong>{title}</strong> : <label htmlFor={htmlFor}>{title}</label>}
       {hint && <p className="kit-hint">{hint}</p>}
     </div>
     {control}

@@ -12,12 +12,13 @@ interface OkeyTileProps {
   back?: boolean;
   selected?: boolean;
   glow?: 'gold' | 'ember';
+  dim?: boolean;
   className?: string;
   style?: CSSProperties;
 }
 
 /** Each colour has a mark of its own under the number. Whoever shows a tile names it. */
-export function OkeyTile({ tile, width, back, selected, glow, className, style }: OkeyTileProps) {
+export function OkeyTile({ tile, width, back, selected, glow, dim, className, style }: OkeyTileProps) {
   const isOpen = tile && !back;
   return (
     <span
@@ -28,6 +29,7 @@ export function OkeyTile({ tile, width, back, selected, glow, className, style }
         isOpen && !tile.f && ['red', 'yellow', 'blue', 'black'][tile.c],
         isOpen && tile.j && 'okey',
         selected ? 'selected' : glow,
+        dim && 'dim',
         className,
       )}
       style={{ '--w': `${width}px`, ...style } as CSSProperties}

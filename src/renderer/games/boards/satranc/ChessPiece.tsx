@@ -66,9 +66,10 @@ interface ChessPieceProps {
   piece: string;
   /** Pixels, or a share of the box around it. */
   size: number | string;
+  className?: string;
 }
 
-export function ChessPiece({ piece, size }: ChessPieceProps) {
+export function ChessPiece({ piece, size, className }: ChessPieceProps) {
   const id = useId();
   const isWhite = pieceColor(piece) === 'w';
   const [from, to] = isWhite ? ['#fffaf0', '#d9bf92'] : ['#5a5048', '#1d1916'];
@@ -77,7 +78,7 @@ export function ChessPiece({ piece, size }: ChessPieceProps) {
       viewBox="0 0 100 100"
       width={size}
       height={size}
-      className={joinClassNames('chess-piece', !isWhite && 'black')}
+      className={joinClassNames('chess-piece', !isWhite && 'black', className)}
       aria-hidden
     >
       <linearGradient id={id} x2="1" y2="0.3">

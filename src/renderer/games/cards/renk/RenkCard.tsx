@@ -20,6 +20,7 @@ interface RenkCardProps {
   glow?: boolean;
   /** What a wild card has been played for. */
   chosen?: RenkColor;
+  className?: string;
   style?: CSSProperties;
 }
 
@@ -30,6 +31,7 @@ export const RenkCard = memo(function RenkCard({
   dim = false,
   glow = false,
   chosen,
+  className,
   style,
 }: RenkCardProps) {
   const id = useId();
@@ -37,7 +39,7 @@ export const RenkCard = memo(function RenkCard({
     <span
       role="img"
       aria-label={renkCardLabel(code)}
-      className={joinClassNames('game-card renk-card', { dim, glow })}
+      className={joinClassNames('game-card renk-card', { dim, glow }, className)}
       style={{ width, height: 1.5 * width, ...style }}
     >
       <svg viewBox="0 0 100 150" preserveAspectRatio="none" aria-hidden>
