@@ -149,19 +149,19 @@ test('“copied” is said only when it is true, and the last link outlives a fa
   const { findByRole, findByText, getByRole, getByText } = await enter(deniz);
   const write = vi.spyOn(navigator.clipboard, 'writeText');
   openDialog({ kind: 'invite', serverId: server.id });
-  const copy = await findByRole('button', { name: 'Kopyala' });
-  await until(() => expect(copy).toHaveProperty('disabled', false));
+  const copy = () => getByRole('button', { name: 'Kopyala' });
+  await until(() => expect(copy()).toHaveProperty('disabled', false));
   write.mockRejectedValueOnce(new Error('not allowed'));
-  await userEvent.click(copy);
+  await userEvent.click(copy());
   await findByText('Kopyalanamadı');
-  expect(copy.textContent).toBe('Kopyala');
+  expect(copy()).toBeTruthy();
 
   await userEvent.click(getByText('Bağlantıyı düzenle'));
   await makeTrouble(deniz, { on: `POST /api/servers/${server.id}/invites`, status: 503 });
   await userEvent.click(getByText('Yeni bağlantı oluştur'));
   await findByRole('alert');
   write.mockResolvedValueOnce();
-  await userEvent.click(copy);
+  await userEvent.click(copy());
   await until(() => expect(getByRole('button', { name: 'Kopyalandı' })).toBeTruthy());
   const invites = (await as(deniz.token, `GET /api/servers/${server.id}/invites`)) as Invite[];
   expect(invites.map(({ code }) => inviteLink(code))).toContain(write.mock.lastCall![0]);
