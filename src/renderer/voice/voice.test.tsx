@@ -13,7 +13,7 @@ import {
 } from '../core/voice/index.ts';
 import { VoiceMounts } from './index.ts';
 import { audioProfileMenuItems } from './audio-profile-menu-items.ts';
-import { TrackVideo } from './TrackVideo.tsx';
+import { VideoTrackView } from './VideoTrackView.tsx';
 import { useTileState } from './use-tile-state.ts';
 import { currentViewers } from './viewers.ts';
 import { WeakConnectionBadge } from './WeakConnectionBadge.tsx';
@@ -85,8 +85,8 @@ test('a video lets go of a track when another one comes, and when it goes itself
   const track = (name: string) =>
     ({ attach: () => log.push(`+${name}`), detach: () => log.push(`-${name}`) }) as unknown as VideoTrack;
   const [a, b] = [track('a'), track('b')];
-  const { rerender, unmount } = render(<TrackVideo track={undefined} />);
-  for (const shown of [a, a, b]) rerender(<TrackVideo track={shown} />);
+  const { rerender, unmount } = render(<VideoTrackView track={undefined} />);
+  for (const shown of [a, a, b]) rerender(<VideoTrackView track={shown} />);
   unmount();
   expect(log).toEqual(['+a', '-a', '+b', '-b']);
 });

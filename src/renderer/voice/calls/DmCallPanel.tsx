@@ -9,7 +9,7 @@ import { translate, translateWithContext } from '../../core/translate.ts';
 import { useIsInVoice, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { Avatar, Button } from '../../shell/kit/index.ts';
 import { useTileState } from '../use-tile-state.ts';
-import { TrackVideo } from '../TrackVideo.tsx';
+import { VideoTrackView } from '../VideoTrackView.tsx';
 import { StreamGrid } from '../view/StreamGrid.tsx';
 import './calls.css';
 
@@ -93,7 +93,7 @@ function Caller({ member: { user, state }, isHere }: { member: VoiceOccupant; is
       )}
       {isHere && camera ? (
         <span className="camera">
-          <TrackVideo track={camera} mirror={isMe} />
+          <VideoTrackView track={camera} mirror={isMe} />
         </span>
       ) : (
         <Avatar user={user} size={64} speaking={isSpeaking} />

@@ -13,7 +13,7 @@ import {
 import { LiveTag } from '../../shell/channels/index.ts';
 import { Avatar, Tooltip } from '../../shell/kit/index.ts';
 import { useTileState } from '../use-tile-state.ts';
-import { TrackVideo } from '../TrackVideo.tsx';
+import { VideoTrackView } from '../VideoTrackView.tsx';
 import { usePersonMenu } from './use-person-menu.tsx';
 import { TileNameplate } from './VoiceTile.tsx';
 
@@ -79,7 +79,7 @@ const StripTile = memo(
           onClick={() => (onPick ? onPick({ user, state }) : voiceFacade.watch(user.id))}
         >
           {camera ? (
-            <TrackVideo track={camera} mirror={isMe} />
+            <VideoTrackView track={camera} mirror={isMe} />
           ) : (
             <Avatar user={user} size={40} server={state.server_id} />
           )}

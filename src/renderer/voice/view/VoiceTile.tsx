@@ -14,7 +14,7 @@ import {
 import { Avatar, Button, Tooltip } from '../../shell/kit/index.ts';
 import { setPinnedTile } from '../stage-layout.ts';
 import { useTileState } from '../use-tile-state.ts';
-import { TrackVideo } from '../TrackVideo.tsx';
+import { VideoTrackView } from '../VideoTrackView.tsx';
 import { WeakConnectionBadge } from '../WeakConnectionBadge.tsx';
 import { usePersonMenu } from './use-person-menu.tsx';
 
@@ -49,7 +49,7 @@ export const VoiceTile = memo(function VoiceTile(props: VoiceTileProps) {
       onContextMenu={onContextMenu}
     >
       {camera ? (
-        <TrackVideo track={camera} mirror={isMe} />
+        <VideoTrackView track={camera} mirror={isMe} />
       ) : (
         <Avatar user={user} size={big ? 104 : 76} speaking={speaking} server={state.server_id} />
       )}

@@ -1,7 +1,7 @@
 import { translate } from '../../core/translate.ts';
 import type { VideoTrack } from '../../core/voice/index.ts';
 import { streamCamStore } from '../stage-layout.ts';
-import { TrackVideo } from '../TrackVideo.tsx';
+import { VideoTrackView } from '../VideoTrackView.tsx';
 
 interface StreamWithCameraProps {
   track: VideoTrack;
@@ -14,10 +14,10 @@ interface StreamWithCameraProps {
 /** A stream, and its owner's camera where I want to have it. */
 export function StreamWithCamera({ track, camera, mirror }: StreamWithCameraProps) {
   const { layout, swapped, set } = streamCamStore();
-  const stream = <TrackVideo track={track} fit="contain" />;
+  const stream = <VideoTrackView track={track} fit="contain" />;
   if (!camera || layout === 'hidden') return <div className="picture">{stream}</div>;
 
-  const face = <TrackVideo track={camera} fit="contain" mirror={mirror} />;
+  const face = <VideoTrackView track={camera} fit="contain" mirror={mirror} />;
   const [large, small] = swapped ? [face, stream] : [stream, face];
   if (layout === 'side') {
     return (

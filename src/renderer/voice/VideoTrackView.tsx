@@ -10,7 +10,7 @@ interface TrackVideoProps {
 }
 
 /** A camera or a shared screen, filling the box around it. Its sound is played elsewhere. */
-export function TrackVideo({ track, mirror = false, fit = 'cover' }: TrackVideoProps) {
+export function VideoTrackView({ track, mirror = false, fit = 'cover' }: TrackVideoProps) {
   const show = useCallback(
     (element: HTMLVideoElement) => {
       track?.attach(element);
