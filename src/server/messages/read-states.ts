@@ -365,17 +365,22 @@ export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Tim
  */
 export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<Id, Map<Id, number>> {
   const rows = db.all<{ user_id: Id; channel_id: Id; count: number }>(
-    // A post that somebody has never opened is as new to them as its forum says.
-    `SELECT reader.value AS user_id, mentions.channel_id, count(DISTINCT message_id) AS count
-     FROM mentions CROSS JOIN json_each(?2) AS reader CROSS JOIN messages ON messages.id = message_id
-     WHERE message_id IN (SELECT value FROM json_each(?1))
-       AND (target_id = reader.value OR (reader.value, target_id) IN (SELECT user_id, role_id FROM member_roles))
-       AND author_id <> reader.value
-       AND (reader.value, author_id) NOT IN (SELECT user_id, blocked_id FROM blocks)
-       AND mentions.created_at > (SELECT max(last_read_at) FROM read_states WHERE user_id = reader.value
-         AND channel_id IN (SELECT id FROM channels WHERE id = mentions.channel_id
-           UNION ALL SELECT parent_id FROM channels WHERE id = mentions.channel_id))
-     GROUP BY reader.value, mentions.channel_id`,
+    `WITH called AS MATERIALIZED (
+       SELECT message_id, mentions.channel_id, target_id, mentions.created_at, author_id
+       FROM mentions JOIN messages ON messages.id = message_id
+       WHERE message_id IN (SELECT value FROM json_each(?1))
+     ), readers AS MATERIALIZED (
+       -- A post that somebody has never opened is as new to them as its forum says.
+       SELECT reader.value AS user_id, channels.id AS channel_id, (SELECT max(last_read_at) FROM read_states
+         WHERE user_id = reader.value AND channel_id IN (channels.id, channels.parent_id)) AS since
+       FROM channels CROSS JOIN json_each(?2) AS reader WHERE channels.id IN (SELECT channel_id FROM called)
+     )
+     SELECT user_id, channel_id, count(DISTINCT message_id) AS count
+     FROM readers CROSS JOIN called USING (channel_id)
+     WHERE created_at > since AND author_id <> user_id
+       AND (target_id = user_id OR (user_id, target_id) IN (SELECT user_id, role_id FROM member_roles))
+       AND (user_id, author_id) NOT IN (SELECT user_id, blocked_id FROM blocks)
+     GROUP BY user_id, channel_id`,
     JSON.stringify(messageIds),
     JSON.stringify([...hub.connectedUsers()]),
   );
