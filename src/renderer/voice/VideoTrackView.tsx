@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { joinClassNames } from '../core/classes.ts';
 import type { VideoTrack } from '../core/voice/index.ts';
 
-interface TrackVideoProps {
+interface VideoTrackViewProps {
   track: VideoTrack | undefined;
   /** As in a mirror: for my own camera. */
   mirror?: boolean;
@@ -10,7 +10,7 @@ interface TrackVideoProps {
 }
 
 /** A camera or a shared screen, filling the box around it. Its sound is played elsewhere. */
-export function VideoTrackView({ track, mirror = false, fit = 'cover' }: TrackVideoProps) {
+export function VideoTrackView({ track, mirror = false, fit = 'cover' }: VideoTrackViewProps) {
   const show = useCallback(
     (element: HTMLVideoElement) => {
       track?.attach(element);
