@@ -104,6 +104,8 @@ test('what the browser’s own search or a screen reader has found stays in view
 test('the first visible message stays where it is while older ones come above it', async () => {
   await fill(120);
   const list = await open();
+  // What is drawn late of the first page would come together with the next.
+  await new Promise((idle) => requestIdleCallback(idle));
   expect(distanceToEnd(list)).toBeLessThan(1);
   const seen = messages.at(-46)!;
   list.dispatchEvent(new WheelEvent('wheel'));
