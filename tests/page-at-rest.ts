@@ -1,6 +1,6 @@
 /**
- * Tests begin where a page is a moment after its start, and as if no test had been there before: menus, dialogs and
- * tooltips are there at once, no toast lies over them, and the mouse rests on nothing.
+ * Tests begin where a page is a moment after its start, and as if no test had been there before: its font has come, menus,
+ * dialogs and tooltips are there at once, no toast lies over them, and the mouse rests on nothing.
  */
 import { configure } from '@testing-library/react';
 import { toast } from 'sonner';
@@ -15,6 +15,8 @@ sessionStorage.clear();
 // A busy computer makes tests slow, not wrong.
 configure({ asyncUtilTimeout: 20_000 });
 beforeAll(loadWhatIsNeededSoon);
+// Text is set anew when its font arrives: that may move a button while it is pressed.
+beforeAll(() => document.fonts.load("1em 'Onest Variable'", 'ağ'));
 
 let hasMouseMoved = true;
 addEventListener('mousemove', () => (hasMouseMoved = true), true);

@@ -16,6 +16,8 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   toast.dismiss();
+  // Or the next test's host would show it once more.
+  await expect.poll(() => document.querySelector('[data-sonner-toast]')).toBeNull();
   cleanup();
   await leaveChat();
 });

@@ -110,8 +110,8 @@ test('of two alike, the one that never arrived isn’t forgotten for the one who
   await trouble({ drop: true });
   say('tamam');
   say('tamam');
-  await until(() => expect(failed()).toHaveLength(1));
-  await expect.poll(onServer).toEqual(['tamam']);
+  await until(() => expect(pending().map(({ status }) => status)).toEqual(['failed']));
+  expect(await onServer()).toEqual(['tamam']);
   await retryQueued(channelId, failed()[0]!.nonce);
   await expectEverywhere('tamam', 'tamam');
 });

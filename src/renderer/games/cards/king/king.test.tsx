@@ -15,8 +15,6 @@ test('a penalty is chosen at once, a trump game with its suit', async () => {
   render(view(choosing!));
   const usedUp = button(/^El almaz/);
   expect([usedUp.disabled, usedUp.textContent]).toEqual([true, 'ELEl almazHer el −50 · 0 kaldı']);
-  // Text is set anew when its font arrives: that may move a button while it is pressed.
-  await document.fonts.ready;
   await userEvent.click(button(/^Koz /));
   await userEvent.click(button('Geri'));
   expect(send).not.toHaveBeenCalled();
