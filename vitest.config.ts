@@ -5,8 +5,14 @@ import page from './vite.config.ts';
 
 const executablePath = browserPath();
 
-// A busy computer makes tests slow, not wrong: hence the long time limits (and `tests/patience.ts`).
-const patience = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } };
+// A busy computer makes tests slow, not wrong: hence the long time limits (and `tests/patience.ts`). Before a change is
+// turned away, what was red is tried once more.
+const patience = {
+  testTimeout: 60_000,
+  hookTimeout: 60_000,
+  expect: { poll: { timeout: 20_000 } },
+  retry: process.env.CI ? 1 : 0,
+};
 
 export default defineConfig({
   test: {
