@@ -73,7 +73,7 @@ test('an editor follows what others change until something is changed in it', as
   // The server writes names with single blanks.
   await click('button', 'Değişiklikleri kaydet');
   await isSaved();
-  await vi.waitFor(() => expect(field.value).toBe('Gece tayfası'));
+  expect(field.value).toBe('Gece tayfası');
 });
 
 test('a role is made from a template, coloured by hand, raised as far as one may, copied and deleted', async () => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Role } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { gateway } from '../../core/gateway/index.ts';
+import { announceChanges } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { isSameRole, type RoleDraft, roleDraftFrom, tidyRole } from './role-draft.ts';
@@ -24,8 +25,10 @@ export function useRoleDraft(role: Role, isEveryone: boolean): RoleDraftEditor {
     await restApi.updateRole(role.id, isEveryone ? { permissions: draft.permissions } : tidyRole(draft));
     toast.success(translate('Rol kaydedildi'));
     // The server may write some of it in its own way: a name without double blanks, only rights that I may give.
-    if (await gateway.caughtUp())
-      setState((now) => (now.draft === draft ? { ...now, draft: now.base } : now));
+    if (!(await gateway.caughtUp())) return;
+    // Otherwise what the role was before would show for a moment.
+    announceChanges();
+    setState((now) => (now.draft === draft ? { ...now, draft: now.base } : now));
   };
 
   return {

@@ -44,7 +44,7 @@ function setMine(field: 'activities' | 'listenings', value: object | null): void
 ClientStore.setState(actions);
 connectStore();
 
-export { ClientStore, followState, valuesOf, voiceStateKey } from './client-store.ts';
+export { announceChanges, ClientStore, followState, valuesOf, voiceStateKey } from './client-store.ts';
 export * from './constants.ts';
 export { myChoices, withMyVote } from './events/polls.ts';
 export { joinLayouts, rememberChannel } from './events/servers.ts';
