@@ -1,11 +1,11 @@
 import { AlarmClock, BadgeCheck, Check, Dices, HandHeart, type LucideIcon, Music, Plus } from 'lucide-react';
 import { useState } from 'react';
 import type { DirectoryBot, Id, Server, User } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { type ClientState, ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate, uiLocale } from '../../core/translate.ts';
-import { AddFromMenu, Avatar, Button, toast } from '../../shell/kit/index.ts';
+import { AddFromMenu, Avatar, Button, toast, useAction } from '../../shell/kit/index.ts';
 import { parseBotDescription } from './bot-description.ts';
 import { mayAddBotTo } from './may-add-bot.ts';
 
@@ -28,26 +28,16 @@ export function BotDirectoryCard({ info, server }: Props) {
   const { bot, official, server_count, description } = info;
   const { tagline, commands } = parseBotDescription(description || translate('Açıklama eklenmemiş.'));
   const [added, setAdded] = useState<readonly Id[]>([]);
-  const [isBusy, setBusy] = useState(false);
   const n = server_count + added.length;
 
-  const add = async ({ id, name }: Server) => {
-    setBusy(true);
-    try {
-      await restApi.addBot(id, bot.id);
-      setAdded((all) => [...all, id]);
-      toast.success(
-        translate('{bot}, {server} sunucusuna eklendi', { bot: bot.display_name, server: name }),
-        {
-          description:
-            commands[0] && translate('Denemek için bir metin kanalına {cmd} yaz.', { cmd: commands[0] }),
-        },
-      );
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('Bot eklenemedi.')));
-    }
-    setBusy(false);
-  };
+  const { isBusy, run: add } = useAction(async ({ id, name }: Server) => {
+    await restApi.addBot(id, bot.id);
+    setAdded((all) => [...all, id]);
+    toast.success(translate('{bot}, {server} sunucusuna eklendi', { bot: bot.display_name, server: name }), {
+      description:
+        commands[0] && translate('Denemek için bir metin kanalına {cmd} yaz.', { cmd: commands[0] }),
+    });
+  }, translate('Bot eklenemedi.'));
 
   return (
     <li className="card">

@@ -1,14 +1,14 @@
 import { Trash2 } from 'lucide-react';
 import { type KeyboardEvent, useState } from 'react';
 import type { Emoji, Id } from '../../../domain/records.ts';
-import { apiErrorText, emojiUrl, restApi } from '../../core/api/index.ts';
+import { emojiUrl, restApi } from '../../core/api/index.ts';
 import { removeCustomEmoji, upsertCustomEmoji } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember, uiStore } from '../../core/stores/index.ts';
 import { toast } from '../../core/toast.ts';
 import { EMOJI_NAME_PATTERN } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, Tooltip } from '../../shell/kit/index.ts';
+import { Avatar, Tooltip, useSubmit } from '../../shell/kit/index.ts';
 
 interface EmojiRowProps {
   emoji: Emoji;
@@ -46,24 +46,25 @@ function NameField({ emoji }: { emoji: Emoji }) {
   // What was typed belongs to the name that it changes: when somebody else changes that, it's gone.
   const [edit, setEdit] = useState({ of: emoji.name, name: emoji.name });
   const name = edit.of === emoji.name ? edit.name : emoji.name;
-  const [isBusy, setIsBusy] = useState(false);
   const isValid = EMOJI_NAME_PATTERN.test(name);
   const write = (text: string) => setEdit({ of: emoji.name, name: text });
 
-  const commit = async () => {
+  const { isBusy, submit } = useSubmit(
+    async () => upsertCustomEmoji(await restApi.renameEmoji(emoji.id, name)),
+    translate('Ad değiştirilemedi.'),
+    (why) => {
+      if (!why) return;
+      toast.error(why);
+      write(emoji.name);
+    },
+  );
+  const commit = () => {
     if (name === emoji.name) return;
     if (!isValid) {
       toast.error(translate('Emoji adı 2–32 karakter olmalı; yalnızca harf, rakam ve alt çizgi.'));
       return write(emoji.name);
     }
-    setIsBusy(true);
-    try {
-      upsertCustomEmoji(await restApi.renameEmoji(emoji.id, name));
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('Ad değiştirilemedi.')));
-      write(emoji.name);
-    }
-    setIsBusy(false);
+    submit();
   };
   const handleKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing) return;
@@ -92,7 +93,7 @@ function NameField({ emoji }: { emoji: Emoji }) {
         value={name}
         onChange={({ currentTarget }) => write(currentTarget.value.replace(/\s/g, '_'))}
         onKeyDown={handleKey}
-        onBlur={() => void commit()}
+        onBlur={commit}
       />
       <span aria-hidden>:</span>
     </label>

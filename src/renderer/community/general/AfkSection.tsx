@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import type { Server } from '../../../domain/records.ts';
 import { restApi, type ServerSettings } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { Field, Select } from '../../shell/kit/index.ts';
+import { Field, Select, useAction } from '../../shell/kit/index.ts';
 import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
@@ -23,16 +22,9 @@ const AFK_TIMEOUTS: readonly { value: number; label: string }[] = [
 export function AfkSection({ server }: { server: Server }) {
   const channel = server.afk_channel_id ?? '';
   const timeout = server.afk_timeout || DEFAULT_TIMEOUT;
-  const [isBusy, setBusy] = useState(false);
-
-  const save = async (fields: Partial<ServerSettings>) => {
-    if (isBusy) return;
-    setBusy(true);
-    await saveServer(restApi.updateServerSettings(server.id, fields), {
-      done: translate('AFK ayarı kaydedildi'),
-    });
-    setBusy(false);
-  };
+  const { isBusy, run: save } = useAction((fields: Partial<ServerSettings>) =>
+    saveServer(restApi.updateServerSettings(server.id, fields), { done: translate('AFK ayarı kaydedildi') }),
+  );
 
   return (
     <SettingsSectionCard

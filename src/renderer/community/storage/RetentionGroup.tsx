@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { toast } from '../../shell/kit/index.ts';
+import { useAction } from '../../shell/kit/index.ts';
 import { RadioList, SettingsGroup } from '../../shell/settings-frame/index.ts';
 
 interface Props {
@@ -29,17 +28,10 @@ const labelOf = (days: number): string => RETENTION_OPTIONS[days]?.label ?? tran
 
 /** How long files are kept. To keep them for ever again is harmless; everything else asks first. */
 export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
-  const [isBusy, setBusy] = useState(false);
-
-  const save = async (wanted: number) => {
-    setBusy(true);
-    try {
-      onChange((await restApi.setRetention(serverId, wanted)).retention_days);
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('Kaydedilemedi.')));
-    }
-    setBusy(false);
-  };
+  const { isBusy, run: save } = useAction(
+    async (wanted: number) => onChange((await restApi.setRetention(serverId, wanted)).retention_days),
+    translate('Kaydedilemedi.'),
+  );
   const choose = (wanted: number) => {
     if (isBusy || wanted === days) return;
     if (!wanted) return void save(wanted);

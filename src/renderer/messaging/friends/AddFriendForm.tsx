@@ -1,11 +1,11 @@
 import { Check, Copy } from 'lucide-react';
-import { type SubmitEvent, useState } from 'react';
+import { useState } from 'react';
 import type { User } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { sendFriendRequest } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, Button } from '../../shell/kit/index.ts';
+import { Avatar, Button, useSubmit } from '../../shell/kit/index.ts';
 
 const RESULT_ID = 'add-friend-result';
 
@@ -18,15 +18,11 @@ interface Result {
 export function AddFriendForm() {
   const me = ClientStore((state) => state.me);
   const [handle, setHandle] = useState('');
-  const [isBusy, setBusy] = useState(false);
   const [result, setResult] = useState<Result | null>(null);
 
-  const send = async (event: SubmitEvent) => {
-    event.preventDefault();
-    if (!handle.trim() || isBusy) return;
-    setBusy(true);
+  const { isBusy, submit } = useSubmit(async () => {
+    if (!handle.trim()) return;
     const answer = await sendFriendRequest(handle);
-    setBusy(false);
     if (!answer.ok) return setResult({ failed: true, text: answer.error });
     const { user, status } = answer.friend;
     const name = user.display_name;
@@ -39,11 +35,11 @@ export function AddFriendForm() {
               name,
             }),
     });
-  };
+  });
 
   return (
     <div className="add-friend">
-      <form className={joinClassNames(result?.failed && 'has-error')} onSubmit={(event) => void send(event)}>
+      <form className={joinClassNames(result?.failed && 'has-error')} onSubmit={submit}>
         <h2>{translate('Arkadaş ekle')}</h2>
         <p className="kit-hint">
           {translate('Kullanıcı adı ve etiketiyle ekleyebilirsin. Örneğin: oyuncu#4821')}

@@ -1,20 +1,14 @@
 import { Ban } from 'lucide-react';
-import { useState } from 'react';
 import type { BlockedEntry } from '../../../domain/records.ts';
 import { unblockUser } from '../../core/people/index.ts';
 import { formatDayLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, BotTag, Button, EmptyState, UserTag } from '../../shell/kit/index.ts';
+import { Avatar, BotTag, Button, EmptyState, UserTag, useSubmit } from '../../shell/kit/index.ts';
 import './friends.css';
 
 /** Somebody I blocked; the row goes with the block. */
 export function BlockedUserRow({ entry: { user, since } }: { entry: BlockedEntry }) {
-  const [isBusy, setBusy] = useState(false);
-  const unblock = async () => {
-    setBusy(true);
-    await unblockUser(user);
-    setBusy(false);
-  };
+  const { isBusy, submit } = useSubmit(() => unblockUser(user));
   return (
     <div className="friend">
       <div className="who">
@@ -37,7 +31,7 @@ export function BlockedUserRow({ entry: { user, since } }: { entry: BlockedEntry
         size="sm"
         aria-label={translate('{name} engelini kaldır', { name: user.display_name })}
         busy={isBusy && translate('Kaldırılıyor…')}
-        onClick={() => void unblock()}
+        onClick={submit}
       >
         {translate('Engeli kaldır')}
       </Button>

@@ -1,5 +1,4 @@
 import { Ban, Inbox } from 'lucide-react';
-import { useState } from 'react';
 import type { DmChannel } from '../../../domain/records.ts';
 import {
   acceptMessageRequest,
@@ -7,19 +6,14 @@ import {
   ignoreMessageRequest,
 } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button } from '../../shell/kit/index.ts';
+import { Button, useAction } from '../../shell/kit/index.ts';
 
 /** Above the messages of somebody who isn't a friend: whether I want to read more of them. */
 export function MessageRequestBanner({ dm }: { dm: DmChannel }) {
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run: answer } = useAction((act: (request: DmChannel) => Promise<void>) => act(dm));
   const [stranger] = dm.recipients;
   if (!dm.request || !stranger) return null;
 
-  const answer = async (act: typeof acceptMessageRequest | typeof ignoreMessageRequest) => {
-    setBusy(true);
-    await act(dm);
-    setBusy(false);
-  };
   return (
     <section aria-label={translate('Mesaj isteği')} className="request-banner">
       <Inbox size={18} aria-hidden />

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import type { BotListing, BotServerEntry, Server } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { mayAddBotTo } from '../../community/bots/may-add-bot.ts';
-import { AddFromMenu, type MenuItemRecord, toast } from '../../shell/kit/index.ts';
+import { AddFromMenu, type MenuItemRecord, toast, useAction } from '../../shell/kit/index.ts';
 import { BotServerIcon } from './BotServerIcon.tsx';
 
 interface Props {
@@ -14,23 +13,15 @@ interface Props {
 }
 
 export function AddBotToServerButton({ info: { bot, online }, servers, onAdded }: Props) {
-  const [isBusy, setBusy] = useState(false);
-
-  const add = async ({ id, name, icon, icon_color }: Server) => {
-    setBusy(true);
-    try {
-      const { joined_at } = await restApi.addBot(id, bot.id);
-      onAdded({ id, name, icon: icon ?? null, icon_color: icon_color || bot.avatar_color, joined_at });
-      toast.success(translate('{bot} {server} sunucusuna eklendi', { bot: bot.display_name, server: name }), {
-        description: online
-          ? translate('Denemek için bir metin kanalına !yardim yaz.')
-          : translate('Bot çevrimdışı: yanıt vermesi için programını çalıştır.'),
-      });
-    } catch (error) {
-      toast.error(apiErrorText(error, translate('Bot eklenemedi.')));
-    }
-    setBusy(false);
-  };
+  const { isBusy, run: add } = useAction(async ({ id, name, icon, icon_color }: Server) => {
+    const { joined_at } = await restApi.addBot(id, bot.id);
+    onAdded({ id, name, icon: icon ?? null, icon_color: icon_color || bot.avatar_color, joined_at });
+    toast.success(translate('{bot} {server} sunucusuna eklendi', { bot: bot.display_name, server: name }), {
+      description: online
+        ? translate('Denemek için bir metin kanalına !yardim yaz.')
+        : translate('Bot çevrimdışı: yanıt vermesi için programını çalıştır.'),
+    });
+  }, translate('Bot eklenemedi.'));
 
   const items = (): MenuItemRecord[] => {
     const state = ClientStore.getState();

@@ -49,5 +49,5 @@ export { useDismiss } from './use-dismiss.ts';
 export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
 export { useOneTabStop } from './use-one-tab-stop.ts';
-export { type ShowError, useSubmit } from './use-submit.ts';
+export { type ShowError, useAction, useSubmit } from './use-submit.ts';
 export { Users } from './Users.ts';

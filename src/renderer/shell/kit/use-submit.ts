@@ -15,8 +15,18 @@ export type ShowError = (text: string | undefined, failure?: unknown) => void;
  *
  * The text is for a failure that doesn't say why. Without `onError` a toast tells it.
  */
-export function useSubmit(
-  work: () => unknown,
+export function useSubmit(work: () => unknown, errorText?: string, onError?: ShowError) {
+  const { isBusy, run } = useAction(work, errorText, onError);
+  const submit = (event?: SyntheticEvent) => {
+    event?.preventDefault();
+    void run();
+  };
+  return { isBusy, submit };
+}
+
+/** The same for a choice: `run` takes along which one. */
+export function useAction<Choice extends unknown[]>(
+  work: (...choice: Choice) => unknown,
   errorText = translate('İşlem yapılamadı.'),
   onError: ShowError = toastError,
 ) {
@@ -24,24 +34,20 @@ export function useSubmit(
   // The second of two quick presses comes before the state has changed.
   const isRunning = useRef(false);
 
-  const run = async () => {
+  const run = async (...choice: Choice) => {
     if (isRunning.current) return;
     isRunning.current = true;
     setBusy(true);
     onError(undefined);
     try {
-      await work();
+      await work(...choice);
     } catch (failure) {
       onError(apiErrorText(failure, errorText), failure);
     }
     isRunning.current = false;
     setBusy(false);
   };
-  const submit = (event?: SyntheticEvent) => {
-    event?.preventDefault();
-    void run();
-  };
-  return { isBusy, submit };
+  return { isBusy, run };
 }
 
 const toastError: ShowError = (text) => text && toast.error(text);

@@ -1,5 +1,4 @@
 import { Gamepad2, MonitorUp } from 'lucide-react';
-import { useState } from 'react';
 import { apiErrorText } from '../../core/api/index.ts';
 import { useNow } from '../../core/now.ts';
 import { focusStore } from '../../core/notices/index.ts';
@@ -8,7 +7,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { formatElapsed } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
-import { IconButton, toast } from '../../shell/kit/index.ts';
+import { IconButton, toast, useSubmit } from '../../shell/kit/index.ts';
 import { MediaImage } from '../../shell/members/index.ts';
 import { messageOf } from '../engine/message-of.ts';
 import { loadSharePrefs } from '../share-settings.ts';
@@ -46,7 +45,6 @@ function Bar({ game }: { game: string }) {
 }
 
 function ShareGameButton({ game }: { game: string }) {
-  const [isBusy, setBusy] = useState(false);
   const isIn = voiceSessionStore((session) => session.status !== 'idle');
   const isSharing = voiceSessionStore((session) => session.sharing !== null);
   const canStream = voiceSessionStore((session) => session.canStream);
@@ -58,16 +56,14 @@ function ShareGameButton({ game }: { game: string }) {
         ? translate('{game} oyununu yayınla', { game })
         : translate('Bu kanalda yayın açma iznin yok');
 
-  const share = async () => {
-    if (!isIn || isBusy) return;
+  const { isBusy, submit } = useSubmit(() => {
+    if (!isIn) return;
     if (isSharing) return uiStore.getState().openSharePicker();
     if (!canStream) return void toast.error(label);
-    setBusy(true);
-    await shareGame(game);
-    setBusy(false);
-  };
+    return shareGame(game);
+  });
   return (
-    <IconButton label={label} active={isSharing} aria-disabled={!isIn || isBusy} onClick={() => void share()}>
+    <IconButton label={label} active={isSharing} aria-disabled={!isIn || isBusy} onClick={submit}>
       <MonitorUp size={18} aria-hidden />
     </IconButton>
   );

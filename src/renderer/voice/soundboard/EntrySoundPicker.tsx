@@ -2,12 +2,12 @@ import { Play, Plus } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id } from '../../../domain/records.ts';
-import { ApiError, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { soundboardStore } from '../../core/sounds/index.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
-import { Button, ChoiceRow, IconButton, Modal, Requested, toast } from '../../shell/kit/index.ts';
+import { Button, ChoiceRow, IconButton, Modal, Requested, toast, useAction } from '../../shell/kit/index.ts';
 import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
 import { SOUNDBOARD_MAX_SOUNDS } from './SoundboardPopover.tsx';
@@ -35,22 +35,18 @@ export function EntrySoundPicker({ serverId, open, onClose }: EntrySoundPickerPr
         .catch(() => {});
   }, [serverId, isMissing]);
 
-  const [isBusy, setBusy] = useState(false);
-  const pick = async (soundId: Id | null) => {
-    if (soundId === current || isBusy) return;
-    setBusy(true);
-    try {
+  const { isBusy, run: pick } = useAction(
+    async (soundId: Id | null) => {
+      if (soundId === current) return;
       const { sound_id } = await restApi.setEntrySound(serverId, soundId);
       serverExtrasStore.setState(({ entrySound }) => ({
         entrySound: { ...entrySound, [serverId]: sound_id },
       }));
-    } catch (error) {
-      toast.error(translate('Giriş sesi seçilemedi'), {
-        description: error instanceof ApiError ? error.message : undefined,
-      });
-    }
-    setBusy(false);
-  };
+    },
+    '',
+    (why) =>
+      why !== undefined && toast.error(translate('Giriş sesi seçilemedi'), { description: why || undefined }),
+  );
 
   return (
     <Modal

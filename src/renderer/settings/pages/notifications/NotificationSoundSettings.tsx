@@ -1,5 +1,5 @@
 import { Play, RotateCcw } from 'lucide-react';
-import { type ChangeEvent, useEffect, useRef, useState } from 'react';
+import { type ChangeEvent, useEffect, useRef } from 'react';
 import {
   type CustomSoundKind,
   customSoundsStore,
@@ -12,7 +12,7 @@ import {
 } from '../../../core/notices/index.ts';
 import { audioStore } from '../../../core/stores/index.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button, IconButton, toast } from '../../../shell/kit/index.ts';
+import { Button, IconButton, toast, useAction } from '../../../shell/kit/index.ts';
 import { SettingsGroup, SliderRow, SwitchRow } from '../../../shell/settings-frame/index.ts';
 import { percent } from '../voice/ValueSlider.tsx';
 
@@ -98,22 +98,23 @@ interface CustomSoundRowProps {
 function CustomSoundRow({ kind, title, disabled }: CustomSoundRowProps) {
   const own = customSoundsStore((sounds) => sounds[kind]);
   const chooser = useRef<HTMLInputElement>(null);
-  const [isSaving, setSaving] = useState(false);
-
-  const save = async ({ target }: ChangeEvent<HTMLInputElement>) => {
+  const { isBusy, run: save } = useAction(
+    async (file: File) => {
+      await saveCustomSound(kind, file);
+      playNotificationSound(kind);
+    },
+    '',
+    (_, failure) => {
+      if (!failure) return;
+      const description = failure instanceof SoundFileError ? failure.message : translate('Dosya okunamadı.');
+      toast.error(translate('Ses eklenemedi'), { description });
+    },
+  );
+  const choose = ({ target }: ChangeEvent<HTMLInputElement>) => {
     const [file] = target.files ?? [];
     // So that the same file can be chosen again.
     target.value = '';
-    if (!file) return;
-    setSaving(true);
-    try {
-      await saveCustomSound(kind, file);
-      playNotificationSound(kind);
-    } catch (error) {
-      const description = error instanceof SoundFileError ? error.message : translate('Dosya okunamadı.');
-      toast.error(translate('Ses eklenemedi'), { description });
-    }
-    setSaving(false);
+    if (file) void save(file);
   };
 
   return (
@@ -133,7 +134,7 @@ function CustomSoundRow({ kind, title, disabled }: CustomSoundRowProps) {
             : translate('Varsayılan ses')}
         </span>
       </span>
-      <input ref={chooser} type="file" accept="audio/*" hidden onChange={save} />
+      <input ref={chooser} type="file" accept="audio/*" hidden onChange={choose} />
       {own && (
         <IconButton
           label={translate('{title}: varsayılana dön', { title })}
@@ -142,7 +143,7 @@ function CustomSoundRow({ kind, title, disabled }: CustomSoundRowProps) {
           <RotateCcw size={18} aria-hidden />
         </IconButton>
       )}
-      <Button variant="secondary" size="sm" disabled={isSaving} onClick={() => chooser.current?.click()}>
+      <Button variant="secondary" size="sm" disabled={isBusy} onClick={() => chooser.current?.click()}>
         {own ? translate('Değiştir') : translate('Dosya seç')}
       </Button>
     </li>
