@@ -27,6 +27,21 @@ export function isSameRole(one: RoleDraft, other: RoleDraft): boolean {
   return a === b;
 }
 
+export const changedFields = (draft: RoleDraft, base: RoleDraft): Partial<RoleDraft> =>
+  Object.fromEntries(
+    Object.entries(draft).filter(([field, value]) => value !== base[field as keyof RoleDraft]),
+  );
+
+/** What was made of one state of a role, made of another: others may have changed the rest, single rights too. */
+export function rebaseRole(draft: RoleDraft, base: RoleDraft, stored: RoleDraft): RoleDraft {
+  const bits = draft.permissions ^ base.permissions;
+  return {
+    ...stored,
+    ...changedFields(draft, base),
+    permissions: (stored.permissions & ~bits) | (draft.permissions & bits),
+  };
+}
+
 /** The second colour that goes with a first one. */
 export function defaultSecondaryColor(color: string): string {
   const place = ROLE_COLORS.findIndex((other) => other === color.toUpperCase());

@@ -54,15 +54,16 @@ test('a right that I lose while I give it is not given, and nothing is left to s
   expect((await storedRoles(world)).find(({ id }) => id === world.lower.id)!.permissions).toBe(0);
 });
 
-test('an editor follows what others change until something is changed in it', async () => {
-  const { order, lower } = await manage('roles', P.MANAGE_ROLES);
+test('an editor follows what others change but for what is changed in it', async () => {
+  const world = await manage('roles', P.MANAGE_ROLES | P.KICK_MEMBERS, { permissions: P.KICK_MEMBERS });
+  const { order, lower } = world;
   await choose('Üye 0');
   const field = await nameField();
   await order(`PATCH /api/roles/${lower.id}`, { name: 'Tayfa' });
   await vi.waitFor(() => expect(field.value).toBe('Tayfa'));
 
   await userEvent.fill(field, 'Gece  tayfası ');
-  await order(`PATCH /api/roles/${lower.id}`, { name: 'Mürettebat' });
+  await order(`PATCH /api/roles/${lower.id}`, { name: 'Mürettebat', permissions: 0 });
   await screen.findByText('Mürettebat');
   expect(field.value).toBe('Gece  tayfası ');
   // Neither another role nor a new one throws it away.
@@ -74,6 +75,8 @@ test('an editor follows what others change until something is changed in it', as
   await click('button', 'Değişiklikleri kaydet');
   await isSaved();
   expect(field.value).toBe('Gece tayfası');
+  // A right that was taken from the role meanwhile doesn't come back with its new name.
+  expect((await storedRoles(world)).find(({ id }) => id === lower.id)!.permissions).toBe(0);
 });
 
 test('a role is made from a template, coloured by hand, raised as far as one may, copied and deleted', async () => {
