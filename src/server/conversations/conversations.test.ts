@@ -169,3 +169,23 @@ test('a call rings those who are not in it, and no strangers', async () => {
   const declined = { t: 'call_decline', d: { channel_id: dm.id, user_id: other.id } };
   for (const line of [hers, hisPhone]) expect((await line.events()).at(-1)).toEqual(declined);
 });
+
+test('who comes to know of a conversation learns who is in its call', async () => {
+  const [one, other, dm] = await strangers(['vildan', 'tarik']);
+  await befriend(one, other);
+  const [hers, his] = [await one.connect(), await other.connect()];
+  const inCall = async (line: Line, { id }: DmChannel) =>
+    (await line.events()).flatMap(({ t, d }) =>
+      t === 'voice_state_update' && d.channel_id === id ? [d.user_id] : [],
+    );
+  hers.send('voice_join', { channel_id: dm.id });
+  hers.send('call_ring', { channel_id: dm.id });
+  await hers.events();
+  expect(await inCall(his, dm)).toEqual([one.id]);
+
+  const group = await one.ask<DmChannel>('POST /api/dms', { user_ids: [ayse.id, can.id] });
+  hers.send('voice_join', { channel_id: group.id });
+  await hers.events();
+  await one.ask(`PUT /api/dms/${group.id}/recipients/${other.id}`);
+  expect(await inCall(his, group)).toEqual([one.id]);
+});

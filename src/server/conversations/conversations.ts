@@ -8,7 +8,7 @@ import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { setFirstPoints } from '../messages/read-states.ts';
-import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
+import { leaveVoice, peopleInVoice, sendVoiceStatesOf } from '../voice/voice-states.ts';
 import {
   conversationFor,
   conversationsOf,
@@ -120,6 +120,7 @@ function addRecipient({ korva, user, params }: Call): DmChannel {
   if (present.length >= MOST_PEOPLE) throw conflict('Bir grupta en çok 10 kişi olabilir.');
   addParticipant(korva, id, otherId);
   korva.hub.send([otherId], 'dm_create', conversationFor(korva, id, otherId));
+  sendVoiceStatesOf(korva, id, [otherId]);
   korva.hub.send(present, 'dm_update', (userId) => conversationFor(korva, id, userId));
   return conversationFor(korva, id, user.id);
 }
@@ -149,6 +150,7 @@ function reopen(korva: Korva, id: Id, userId: Id): DmChannel {
   else if (state !== 'request') setState(korva, id, userId, 'open');
   const conversation = conversationFor(korva, id, userId);
   korva.hub.send([userId], 'dm_create', conversation);
+  sendVoiceStatesOf(korva, id, [userId]);
   return conversation;
 }
 

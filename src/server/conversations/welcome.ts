@@ -3,6 +3,7 @@ import type { DmPrivacy, Id } from '../../domain/records.ts';
 import { forbidden } from '../core/errors.ts';
 import { inSeconds } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { sendVoiceStatesOf } from '../voice/voice-states.ts';
 import { conversationFor, setState, type ConversationState } from './conversation-records.ts';
 import { areApart, areFriends, hasBlocked, shareServer } from './relations.ts';
 
@@ -79,6 +80,7 @@ export function wakeConversation(korva: Korva, channelId: Id, authorId: Id): voi
     korva.hub.send([userId], state === 'request' ? 'dm_update' : 'dm_create', (id) =>
       conversationFor(korva, channelId, id),
     );
+    sendVoiceStatesOf(korva, channelId, [userId]);
   }
 }
 

@@ -116,6 +116,14 @@ test('a call that was answered on another device stops ringing here', async () =
   other.hangUp();
 });
 
+test('a caller whose page goes stops ringing here', async () => {
+  phone.send({ t: 'voice_join', d: { channel_id: dm.id } });
+  phone.send({ t: 'call_ring', d: { channel_id: dm.id } });
+  await until(() => expect(state().incomingCall).not.toBeNull());
+  phone.send({ t: 'voice_leave', d: {} });
+  await until(() => expect(state().incomingCall).toBeNull());
+});
+
 test('a call that I decline on another device takes its notice along', async () => {
   const close = vi.fn();
   const shown = vi.fn(function Notice() {

@@ -3,7 +3,8 @@ import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
-import { ClientStore, followState, valuesOf, voiceStateKey } from '../store/index.ts';
+import { ClientStore, followState, valuesOf } from '../store/index.ts';
+import { voiceStatesIn } from '../stores/lookups.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { callNoticeKey, RING_MS } from './incoming-call.ts';
@@ -81,10 +82,12 @@ export function setupCalls(): () => void {
     }),
     ClientStore.subscribe((now, before) => {
       const ringing = now.incomingCall?.channelId;
-      // Answered on another device, or by joining from the conversation.
-      if (ringing && now.me) {
-        const mine = now.voiceStates[voiceStateKey({ server_id: null, user_id: now.me.id })];
-        if (mine?.channel_id === ringing) ClientStore.setState({ incomingCall: null });
+      if (ringing) {
+        const inCall = voiceStatesIn(now.voiceStates, ringing);
+        // Answered on another device, or by joining from the conversation; or the caller has gone without a word.
+        if (!inCall.length || inCall.some(({ user_id }) => user_id === now.me?.id)) {
+          ClientStore.setState({ incomingCall: null });
+        }
       }
       if (now.incomingCall !== before.incomingCall || now.outgoingCall !== before.outgoingCall) {
         updateCallTones();
