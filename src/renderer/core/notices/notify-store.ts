@@ -81,7 +81,7 @@ export const DEFAULT_QUIET_HOURS: Readonly<QuietHours> = {
   dnd: false,
 };
 
-const DEFAULT_NOTIFY: NotifySettings = {
+export const DEFAULT_NOTIFY: Readonly<NotifySettings> = {
   messageSound: true,
   desktop: true,
   servers: {},

@@ -1,6 +1,6 @@
 /** The settings that follow the user: which stores hold them, and which of their fields belong to this device. */
-import { NOTIFY_KEY, NOTIFY_READERS, notifyStore } from '../notices/notify-store.ts';
-import { AUDIO_KEY, AUDIO_READERS, audioStore } from '../stores/audio-store.ts';
+import { DEFAULT_NOTIFY, NOTIFY_KEY, NOTIFY_READERS, notifyStore } from '../notices/notify-store.ts';
+import { AUDIO_KEY, AUDIO_READERS, audioStore, DEFAULT_AUDIO } from '../stores/audio-store.ts';
 import {
   isPlainObject,
   type PlainObject,
@@ -8,7 +8,7 @@ import {
   withoutActions,
   writeLocal,
 } from '../stores/local-data.ts';
-import { PREFS_KEY, PREFS_READERS, prefsStore } from '../stores/prefs-store.ts';
+import { DEFAULT_PREFS, PREFS_KEY, PREFS_READERS, prefsStore } from '../stores/prefs-store.ts';
 import { type FieldReaders, storedOver } from '../stores/stored-fields.ts';
 import { translate } from '../translate.ts';
 
@@ -21,6 +21,8 @@ export interface SyncedGroup {
     setState(change: object): void;
     subscribe(listener: () => void): () => void;
   };
+  /** What somebody begins with. */
+  usual: object;
   /** These stay on the device. */
   excluded: readonly string[];
   /** As at the start of the page. */
@@ -34,6 +36,7 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
     key: PREFS_KEY,
     label: translate('Görünüm, erişilebilirlik ve etkinlik gizliliği'),
     store: prefsStore,
+    usual: DEFAULT_PREFS,
     excluded: ['zoom', 'lastVoice', 'onboardingDone', 'customGames', 'hiddenGames', 'overlayDisplay'],
     readers: PREFS_READERS,
   },
@@ -41,6 +44,7 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
     key: NOTIFY_KEY,
     label: translate('Bildirimler ve sessize alınanlar'),
     store: notifyStore,
+    usual: DEFAULT_NOTIFY,
     excluded: ['tick'],
     readers: NOTIFY_READERS,
   },
@@ -48,6 +52,7 @@ export const SYNCED_SETTING_GROUPS: SyncedGroup[] = [
     key: AUDIO_KEY,
     label: translate('Ses, kişi başı ses düzeyleri ve tuş atamaları'),
     store: audioStore,
+    usual: DEFAULT_AUDIO,
     excluded: [
       'inputDeviceId',
       'outputDeviceId',

@@ -152,6 +152,21 @@ test('nothing is sent before the copy of the account is known', async () => {
   expect(await prefsInAccount()).toMatchObject({ theme: 'soft' });
 });
 
+test('the next person on this device begins with settings of their own', async () => {
+  await connectAndSettle();
+  notifyStore.getState().set({ keywords: ['sürpriz'] });
+  await vi.waitFor(async () =>
+    expect((await account()).values['korva.notify']).toMatchObject({ keywords: ['sürpriz'] }),
+  );
+  gateway.disconnect();
+  emptyAccountData();
+  me = await signUp();
+  apiConfig.token = me.token;
+  await connectAndSettle();
+  expect((await account()).values['korva.notify']).toMatchObject({ keywords: [] });
+  expect(notifyStore.getState().keywords).toEqual([]);
+});
+
 test('switched off, only what is always shared goes out', async () => {
   setSettingsSyncEnabled(false);
   await connectUntil('fulfilled');

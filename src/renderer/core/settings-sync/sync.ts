@@ -46,6 +46,8 @@ export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
 let syncUserId: Id | null = null;
 /** Of the account's copy that was last taken or sent here. Stored only for the next start: tabs share the storage. */
 let knownRev = 0;
+/** What is here was set by somebody else, who was signed in on this device before. */
+let isFromAnother = false;
 /** By group, what was the same here and in the account when that was last known. */
 const syncSnapshots = new Map<string, PlainObject>();
 /** By group, what is being sent, and what the account had before. */
@@ -103,10 +105,13 @@ async function pullSettings(): Promise<void> {
   const isNewer = copy.rev > knownRev;
   for (const group of participants()) {
     const remote = copy.values[group.key];
-    if (!isPlainObject(remote)) syncSnapshots.delete(group.key);
-    else if (isNewer) applyGroupValues(group, remote);
+    if (!isPlainObject(remote)) {
+      if (isFromAnother) applyGroupValues(group, group.usual);
+      syncSnapshots.delete(group.key);
+    } else if (isNewer) applyGroupValues(group, remote);
     else syncSnapshots.set(group.key, usableValues(group, remote));
   }
+  isFromAnother = false;
   rememberRev(copy.rev);
   if (announcedRev > copy.rev) return pullSettings();
   if (changedSettingGroups().length) schedulePush(pushSoonMs());
@@ -204,7 +209,9 @@ export function setupSettingsSync(): () => void {
         forgetUser();
         startOver();
         syncUserId = user.id;
-        knownRev = readSyncState().revs[syncUserId] ?? 0;
+        const { revs } = readSyncState();
+        knownRev = revs[syncUserId] ?? 0;
+        isFromAnother = Object.keys(revs).some((id) => id !== syncUserId);
       }
       void pullSettings();
     }),

@@ -66,6 +66,7 @@ registerSyncedGroup({
   key: CHANNEL_LIST_KEY,
   label: translate('Kanal listesi: favoriler ve süzgeçler'),
   store: channelListStore,
+  usual: EMPTY,
   excluded: [],
   readers: READERS,
   always: true,
