@@ -12,7 +12,7 @@ import { DeleteRow } from './DeleteRow.tsx';
 import { showChanged } from './places.ts';
 
 export function CategoryGeneralTab({ category }: { category: Category }) {
-  const [name, setName] = useDraft(category.name);
+  const [name, setName, followName] = useDraft(category.name);
   const [error, setError] = useState<string>();
   const finalName = normalizeChannelName(name, 'category');
   const isDirty = name !== category.name && finalName !== '' && finalName !== category.name;
@@ -20,6 +20,7 @@ export function CategoryGeneralTab({ category }: { category: Category }) {
   const save = async () => {
     const answer = await restApi.renameCategory(category.id, finalName);
     showChanged({ overwrites: category.overwrites, ...answer });
+    followName();
     toast.success(translate('Kategori güncellendi'));
   };
   const { isBusy, submit } = useSubmit(save, translate('Kategori güncellenemedi.'), setError);
@@ -47,7 +48,7 @@ export function CategoryGeneralTab({ category }: { category: Category }) {
         hint={translate('İçindeki kanallar kategorisiz kalır.')}
         onDelete={() => askToDeleteCategory(category)}
       />
-      <UnsavedBar dirty={isDirty} busy={isBusy} onReset={() => setName(category.name)} onSave={submit} />
+      <UnsavedBar dirty={isDirty} busy={isBusy} onReset={followName} onSave={submit} />
     </>
   );
 }

@@ -29,10 +29,10 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
     topic: channel.topic ?? '',
     slowmode: channel.slowmode ?? 0,
   };
-  const [name, setName] = useDraft(stored.name);
-  const [bitrate, setBitrate] = useDraft(stored.bitrate);
-  const [topic, setTopic] = useDraft(stored.topic);
-  const [slowmode, setSlowmode] = useDraft(stored.slowmode);
+  const [name, setName, followName] = useDraft(stored.name);
+  const [bitrate, setBitrate, followBitrate] = useDraft(stored.bitrate);
+  const [topic, setTopic, followTopic] = useDraft(stored.topic);
+  const [slowmode, setSlowmode, followSlowmode] = useDraft(stored.slowmode);
   const [error, setError] = useState<string>();
 
   const finalName = normalizeChannelName(name, kind);
@@ -46,21 +46,22 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
   };
   const isDirty = Object.keys(patch).length > 0;
 
+  const reset = () => {
+    followName();
+    followBitrate();
+    followTopic();
+    followSlowmode();
+    setError(undefined);
+  };
   const save = async () => {
     showChanged({ overwrites, ...(await restApi.updateChannel(id, patch)) });
+    reset();
     toast.success(translate('Kanal güncellendi'));
   };
   const { isBusy, submit } = useSubmit(save, translate('Kanal güncellenemedi.'), setError);
   const submitChanged = (event: FormEvent) => {
     event.preventDefault();
     if (isDirty && left >= 0) submit();
-  };
-  const reset = () => {
-    setName(stored.name);
-    setBitrate(stored.bitrate);
-    setTopic(stored.topic);
-    setSlowmode(stored.slowmode);
-    setError(undefined);
   };
 
   return (

@@ -1,6 +1,6 @@
 /** Channels and categories: both have rights of their own, and settings. */
 import type { Category, Channel, Id } from '../../../domain/records.ts';
-import { ClientStore, valuesOf } from '../../core/store/index.ts';
+import { announceChanges, ClientStore, valuesOf } from '../../core/store/index.ts';
 
 /** The channel or category with this id, in whichever server. */
 export const usePlace = (id: Id | undefined): Channel | Category | undefined =>
@@ -27,4 +27,6 @@ export function showChanged(answer: Channel | Category): void {
   } else if (isThere(loaded?.channels)) {
     handle({ t: 'channel_update', d: answer });
   }
+  // A draft that is now forgotten would give way to the old value for a moment.
+  announceChanges();
 }

@@ -10,11 +10,12 @@ import { useDraft } from './use-draft.ts';
 /** A server's picture and name. */
 export function IdentityForm({ server, canManage }: { server: Server; canManage: boolean }) {
   const { id, name } = server;
-  const [draft, setDraft] = useDraft(name);
+  const [draft, setDraft, followName] = useDraft(name);
   const wanted = draft.trim();
-  const rename = useSubmit(() =>
-    saveServer(restApi.updateServer(id, wanted), { done: translate('Sunucu adı güncellendi') }),
-  );
+  const rename = useSubmit(async () => {
+    const done = translate('Sunucu adı güncellendi');
+    if (await saveServer(restApi.updateServer(id, wanted), { done })) followName();
+  });
 
   return (
     <div className="mt-5 flex flex-wrap gap-x-6 gap-y-4">

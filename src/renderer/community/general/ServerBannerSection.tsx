@@ -77,13 +77,12 @@ function Banner({ server: { id, name, banner, icon_color } }: { server: Server }
 
 function Description({ server: { id, description } }: { server: Server }) {
   const stored = description ?? '';
-  const [draft, setDraft] = useDraft(stored);
+  const [draft, setDraft, followStored] = useDraft(stored);
   const wanted = draft.trim();
-  const { isBusy, submit } = useSubmit(() =>
-    saveServer(restApi.updateServerExtras(id, { description: wanted || null }), {
-      done: translate('Açıklama kaydedildi'),
-    }),
-  );
+  const { isBusy, submit } = useSubmit(async () => {
+    const change = restApi.updateServerExtras(id, { description: wanted || null });
+    if (await saveServer(change, { done: translate('Açıklama kaydedildi') })) followStored();
+  });
   return (
     <form className="mt-4 grid gap-2" onSubmit={submit}>
       <Field label={translate('Açıklama')}>

@@ -26,8 +26,8 @@ const VARIABLES = [
 export function WelcomeMessageSection({ server }: { server: Server }) {
   const storedChannel = server.system_channel_id ?? '';
   const storedTemplate = server.welcome_message ?? '';
-  const [channel, setChannel] = useDraft(storedChannel);
-  const [template, setTemplate] = useDraft(storedTemplate);
+  const [channel, setChannel, followChannel] = useDraft(storedChannel);
+  const [template, setTemplate, followTemplate] = useDraft(storedTemplate);
   const wanted = template.trim();
   const field = useRef<HTMLTextAreaElement>(null);
 
@@ -44,15 +44,15 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
     area.setSelectionRange(start + text.length, start + text.length);
   };
 
-  const { isBusy, submit } = useSubmit(() =>
-    saveServer(
-      restApi.updateServerSettings(server.id, {
-        system_channel_id: channel || null,
-        welcome_message: wanted || null,
-      }),
-      { done: translate('Hoş geldin ayarları kaydedildi') },
-    ),
-  );
+  const { isBusy, submit } = useSubmit(async () => {
+    const change = restApi.updateServerSettings(server.id, {
+      system_channel_id: channel || null,
+      welcome_message: wanted || null,
+    });
+    if (!(await saveServer(change, { done: translate('Hoş geldin ayarları kaydedildi') }))) return;
+    followChannel();
+    followTemplate();
+  });
 
   return (
     <SettingsSectionCard

@@ -29,7 +29,7 @@ test('who doesn’t manage the server only sees what it is', async () => {
   expect(headings()).not.toContain('Tehlikeli bölge');
 });
 
-test('a name is saved without its blanks, and makes room for what others call the server', async () => {
+test('a name is saved without its blanks, and outlives what others call the server meanwhile', async () => {
   const managed = await manage('general', P.MANAGE_SERVER);
   const field = await nameField();
   const save = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'Kaydet' })[0]!;
@@ -40,9 +40,13 @@ test('a name is saved without its blanks, and makes room for what others call th
   await screen.findByText('Sunucu adı güncellendi');
   expect([field.value, (await storedServer(managed)).name]).toEqual(['Yeni Kulüp', 'Yeni Kulüp']);
 
-  await userEvent.fill(field, 'yarım');
-  await managed.order(`PATCH /api/servers/${managed.serverId}`, { name: 'Başka' });
+  const rename = (name: string) => managed.order(`PATCH /api/servers/${managed.serverId}`, { name });
+  await rename('Başka');
   await vi.waitFor(() => expect(field.value).toBe('Başka'));
+  await userEvent.fill(field, 'yarım');
+  await rename('Bambaşka');
+  await screen.findByRole('heading', { name: 'Bambaşka' });
+  expect(field.value).toBe('yarım');
 });
 
 test('a greeting takes variables where the caret stands, and shows what a new member reads', async () => {

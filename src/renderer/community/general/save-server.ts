@@ -1,6 +1,6 @@
 import type { Server } from '../../../domain/records.ts';
 import { apiErrorText } from '../../core/api/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { announceChanges, ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 
@@ -17,6 +17,8 @@ export async function saveServer(
 ): Promise<boolean> {
   try {
     ClientStore.getState().handle({ t: 'server_update', d: await change });
+    // A draft that is now forgotten would give way to the old value for a moment.
+    announceChanges();
     if (done) toast.success(done);
     return true;
   } catch (error) {

@@ -14,6 +14,7 @@ import { RuleRow } from './RuleRow.tsx';
 import {
   isSameRules,
   isTooLong,
+  rebaseRules,
   RULES_MESSAGE_MAX,
   RULES_MAX,
   type RulesDraft,
@@ -63,8 +64,8 @@ function Loading({ serverId, onRetry }: { serverId: Id; onRetry(): void }) {
 function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | null }) {
   const source = rulesDraftFrom(stored);
   const [{ draft, base }, setState] = useState({ draft: source, base: source });
-  // The same rules come again with every new connection, and take nothing away from who is writing.
-  if (!isSameRules(source, base)) setState({ draft: source, base: source });
+  // Neither a new connection nor what others save takes anything away from who is writing.
+  if (!isSameRules(source, base)) setState({ draft: rebaseRules(draft, base, source), base: source });
   const list = useRef<HTMLOListElement>(null);
   const { message, rules, required } = draft;
   const count = `${message.trim().length}/${RULES_MESSAGE_MAX}`;
@@ -89,59 +90,62 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
 
   return (
     <div className="mt-6 grid gap-6">
-      <Field
-        label={translate('Karşılama metni')}
-        error={message.trim().length > RULES_MESSAGE_MAX && count}
-        hint={`${translate('İsteğe bağlı; markdown ve bağlantılar kullanılabilir.')} ${count}`}
-      >
-        {(fieldId) => (
-          <TextArea
-            id={fieldId}
-            rows={4}
-            // A little more than may be stored, so that a long text can be pasted and then cut.
-            maxLength={RULES_MESSAGE_MAX + 100}
-            className="resize-y"
-            placeholder={translate(
-              'Örn. Hoş geldin! Burada her akşam oyun oynuyoruz. Kendini #tanışma kanalında tanıtabilirsin.',
-            )}
-            value={message}
-            onChange={({ target }) => change({ message: target.value })}
-          />
-        )}
-      </Field>
-      <section>
-        <h3 className="flex justify-between text-small font-semibold text-fg-2">
-          {translate('Kurallar')}
-          <span className="font-normal text-muted tabular-nums">
-            {rules.filter((rule) => rule.trim()).length}/{RULES_MAX}
-          </span>
-        </h3>
-        <ol ref={list} className="my-2 grid gap-2">
-          {rules.map((rule, place) => (
-            <RuleRow
-              key={place}
-              place={place}
-              count={rules.length}
-              rule={rule}
-              onChange={(text) => change({ rules: rules.with(place, text) })}
-              onMove={(by) => swap(place, place + by)}
-              onRemove={() => remove(place)}
+      {/* What is changed while it is being saved would be taken for somebody else's. */}
+      <fieldset disabled={isBusy} className="grid min-w-0 gap-6">
+        <Field
+          label={translate('Karşılama metni')}
+          error={message.trim().length > RULES_MESSAGE_MAX && count}
+          hint={`${translate('İsteğe bağlı; markdown ve bağlantılar kullanılabilir.')} ${count}`}
+        >
+          {(fieldId) => (
+            <TextArea
+              id={fieldId}
+              rows={4}
+              // A little more than may be stored, so that a long text can be pasted and then cut.
+              maxLength={RULES_MESSAGE_MAX + 100}
+              className="resize-y"
+              placeholder={translate(
+                'Örn. Hoş geldin! Burada her akşam oyun oynuyoruz. Kendini #tanışma kanalında tanıtabilirsin.',
+              )}
+              value={message}
+              onChange={({ target }) => change({ message: target.value })}
             />
-          ))}
-        </ol>
-        <Button variant="secondary" size="sm" disabled={rules.length >= RULES_MAX} onClick={add}>
-          <Plus size={16} aria-hidden />
-          {translate('Kural ekle')}
-        </Button>
-      </section>
-      <SwitchRow
-        title={translate('Kuralları kabul etmeden yazamaz')}
-        hint={translate(
-          'Açıksa kuralları kabul etmeyen üye mesaj gönderemez. Kanalları ya da mesajları yönetebilenler etkilenmez.',
-        )}
-        checked={required}
-        onChange={(next) => change({ required: next })}
-      />
+          )}
+        </Field>
+        <section>
+          <h3 className="flex justify-between text-small font-semibold text-fg-2">
+            {translate('Kurallar')}
+            <span className="font-normal text-muted tabular-nums">
+              {rules.filter((rule) => rule.trim()).length}/{RULES_MAX}
+            </span>
+          </h3>
+          <ol ref={list} className="my-2 grid gap-2">
+            {rules.map((rule, place) => (
+              <RuleRow
+                key={place}
+                place={place}
+                count={rules.length}
+                rule={rule}
+                onChange={(text) => change({ rules: rules.with(place, text) })}
+                onMove={(by) => swap(place, place + by)}
+                onRemove={() => remove(place)}
+              />
+            ))}
+          </ol>
+          <Button variant="secondary" size="sm" disabled={rules.length >= RULES_MAX} onClick={add}>
+            <Plus size={16} aria-hidden />
+            {translate('Kural ekle')}
+          </Button>
+        </section>
+        <SwitchRow
+          title={translate('Kuralları kabul etmeden yazamaz')}
+          hint={translate(
+            'Açıksa kuralları kabul etmeyen üye mesaj gönderemez. Kanalları ya da mesajları yönetebilenler etkilenmez.',
+          )}
+          checked={required}
+          onChange={(next) => change({ required: next })}
+        />
+      </fieldset>
       <UnsavedBar
         className=""
         dirty={!isSameRules(draft, source)}

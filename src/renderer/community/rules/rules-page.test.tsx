@@ -49,9 +49,10 @@ test('rules are written, moved by the keyboard, saved tidily and removed', async
   expect(await storedRules(managed)).toBeNull();
 });
 
-test('what is being written outlives a lost connection, not other rules', async () => {
+test('what is being written outlives a lost connection and what others save', async () => {
   onTestFinished(setupServerExtrasSync());
-  const { me, order, serverId } = await manage('rules', P.MANAGE_SERVER);
+  const managed = await manage('rules', P.MANAGE_SERVER);
+  const { me, order, serverId } = managed;
   await userEvent.fill(await rule(1), 'yarım');
   const loaded = new Promise<void>((resolve) => {
     const before = serverExtrasStore.getState().accepted;
@@ -67,8 +68,18 @@ test('what is being written outlives a lost connection, not other rules', async 
   await loaded;
   expect((await rule(1)).value).toBe('yarım');
 
-  await order(`PUT /api/servers/${serverId}/rules`, { message: null, rules: ['Yeni'], required: false });
-  await vi.waitFor(() => expect(written()).toEqual(['Yeni']));
+  const save = (...rules: string[]) =>
+    order(`PUT /api/servers/${serverId}/rules`, { message: 'Selam', rules, required: true });
+  await save('Bir', 'İki');
+  await vi.waitFor(() => expect(written()).toEqual(['yarım', 'Bir', 'İki']));
+  await save('Bir', 'Yeni iki', 'Üç');
+  await vi.waitFor(() => expect(written()).toEqual(['yarım', 'Bir', 'Yeni iki', 'Üç']));
+  await userEvent.fill(await rule(2), '');
+  await click('button', 'Değişiklikleri kaydet');
+  await screen.findByText('Kurallar kaydedildi');
+  const rules = ['yarım', 'Yeni iki', 'Üç'];
+  expect(await storedRules(managed)).toEqual({ message: 'Selam', rules, required: true });
+  await vi.waitFor(() => expect(written()).toEqual(rules));
 });
 
 test('rules that can’t be loaded can’t be written over', async () => {
