@@ -105,15 +105,22 @@ function useIsVisited(row: HTMLElement, isTouched: boolean): boolean {
     const leave = ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHovered(false);
     const press = ({ target }: PointerEvent) => !row.contains(target as Node) && setHovered(false);
     const focus = ({ target }: FocusEvent) => setHasFocus((target as Element).matches(':focus-visible'));
-    const blur = ({ relatedTarget }: FocusEvent) =>
-      row.contains(relatedTarget as Node | null) || setHasFocus(false);
+    const blur = ({ relatedTarget }: FocusEvent) => relatedTarget || setHasFocus(false);
+    const move = ({ target }: FocusEvent) => isNear(target as Element, row) || setHasFocus(false);
     row.addEventListener('pointerenter', enter, { signal });
     row.addEventListener('pointerleave', leave, { signal });
     window.addEventListener('pointerdown', press, { signal });
     row.addEventListener('focusin', focus, { signal });
     row.addEventListener('focusout', blur, { signal });
+    window.addEventListener('focusin', move, { signal });
     return () => listening.abort();
   }, [row, isTouched]);
 
   return isHovered || hasFocus;
+}
+
+/** In the row, or in a layer over it, which gives the focus back to the button that opened it. */
+function isNear(focused: Element, row: HTMLElement): boolean {
+  const layer = focused.closest('[role="dialog"], [role="menu"]');
+  return row.contains(focused) || (layer !== null && !layer.contains(row));
 }

@@ -141,6 +141,16 @@ test('the keyboard gets to the tools of every message, also of one without a hea
   expect(hasTools(first.id)).toBe(true);
   await press('{Tab}');
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Tepki ekle');
+
+  // They stay while the keys are in what was opened from them, and get the focus back.
+  const more = screen.getByRole('button', { name: 'Diğer' });
+  more.focus();
+  await press('{Enter}');
+  await vi.waitUntil(() => document.activeElement?.closest('[role="menu"]'));
+  await press('{Escape}');
+  await vi.waitFor(() => expect(document.activeElement).toBe(more));
+  screen.getByRole('button', { name: 'Sabitlenmiş mesajlar' }).focus();
+  await vi.waitUntil(() => !hasTools(first.id));
 });
 
 test('the menu copies the selection of this message, or else its text', async () => {
