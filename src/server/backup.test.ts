@@ -35,6 +35,11 @@ test('a copy made while people write is whole', async () => {
   await writing;
 });
 
+test('a copy never takes the place of the data', async () => {
+  await expect(backUp(folder, folder)).rejects.toThrow('data folder itself');
+  await expect(backUp(folder, path.join(folder, 'copy'))).rejects.toThrow('data folder itself');
+});
+
 test('a copy laid over the data of a server that was killed takes its place', async () => {
   const can = await korva.person('can');
   const copy = path.join(copies, 'laid-over');

@@ -1,5 +1,5 @@
 /** Copies a server's data, also while it runs: SQLite gives its database whole, and the rest never changes. */
-import { existsSync, statSync } from 'node:fs';
+import { existsSync, realpathSync, statSync } from 'node:fs';
 import { copyFile, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { copyDatabase } from './core/database.ts';
@@ -7,6 +7,10 @@ import { copyDatabase } from './core/database.ts';
 export async function backUp(folder: string, target: string): Promise<void> {
   if (!existsSync(path.join(folder, 'korva.db'))) throw new Error(`There is no data of Korva in ${folder}.`);
   await mkdir(target, { recursive: true });
+  // It would take the database's place, and what a running server writes from then on would be lost.
+  if (`${realpathSync(target)}${path.sep}`.startsWith(`${realpathSync(folder)}${path.sep}`)) {
+    throw new Error(`The copy can't lie in the data folder itself, ${folder}. Choose another place.`);
+  }
   // An earlier copy stays good until the new one is whole.
   const unfinished = path.join(target, 'korva.db.part');
   await copyDatabase(path.join(folder, 'korva.db'), unfinished);
