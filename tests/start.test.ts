@@ -38,3 +38,13 @@ test('a window that restarts comes back, and the server outlives one that ends a
   expect(await once(start, 'exit')).toEqual([0, null]);
   rmSync(folder, { recursive: true });
 });
+
+test('a start that can’t keep its data says so in one line', async () => {
+  const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
+    env: { ...process.env, KORVA_DATA: import.meta.filename, KORVA_SERVER: `http://localhost:${LOCAL_PORT}` },
+  });
+  let output = '';
+  start.stderr.on('data', (text: Buffer) => void (output += text.toString()));
+  expect(await once(start, 'close')).toEqual([1, null]);
+  expect(output).toMatch(/^Korva can't use the data in .*: .*\n$/);
+});

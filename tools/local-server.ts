@@ -8,20 +8,35 @@ export const port = Number(process.env.KORVA_PORT ?? LOCAL_PORT);
 
 const folder = process.env.KORVA_DATA ?? path.join(import.meta.dirname, '../.data');
 
-/** Where another Korva is in the way, it says so and ends the command. */
+/** Where it can't run, it says why and ends the command. */
 export async function openServer(options: ServerOptions = {}): Promise<KorvaServer> {
   try {
     return await createServer({ folder, port, log: console.error, ...options });
   } catch (error) {
-    // With a host there are two ports.
-    const { code, port: taken } = error as NodeJS.ErrnoException & { port?: number };
-    const isPortTaken = code === 'EADDRINUSE';
-    if (!isPortTaken && !(error instanceof DataInUse)) throw error;
-    console.error(
-      isPortTaken
-        ? `Port ${taken} is taken by another program. KORVA_PORT chooses another.`
-        : `Korva runs already with the data in ${folder}. KORVA_DATA chooses another folder.`,
-    );
+    const reason = reasonOf(error as Failure);
+    if (!reason) throw error;
+    console.error(reason);
     process.exit(1);
   }
+}
+
+/** From the network, the disk or SQLite. */
+type Failure = NodeJS.ErrnoException & { port?: number; errcode?: number };
+
+/** What the user can do something about; nothing for a mistake of the program. */
+function reasonOf(error: Failure): string | undefined {
+  const { code, errcode, syscall, message, port: taken } = error;
+  if (error instanceof DataInUse) {
+    return `Korva runs already with the data in ${folder}. KORVA_DATA chooses another folder.`;
+  }
+  // With a host there are two ports.
+  if (code === 'EADDRINUSE') return `Port ${taken} is taken by another program. KORVA_PORT chooses another.`;
+  if (code === 'ERR_SOCKET_BAD_PORT' || syscall === 'listen' || syscall === 'getaddrinfo') {
+    return `Korva can't listen where KORVA_HOST and KORVA_PORT say: ${message}`;
+  }
+  // SQLite's 1 is a statement that it doesn't understand.
+  if (syscall || (errcode ?? 1) !== 1) {
+    return `Korva can't use the data in ${folder} (KORVA_DATA chooses another folder): ${message}`;
+  }
+  return undefined;
 }
