@@ -170,8 +170,12 @@ export class Database {
   close(): void {
     this.isOpen = false;
     this.#reader?.close();
-    // Remembered statements keep SQLite from doing it: whoever copies the file alone would have nearly nothing.
-    this.#sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    try {
+      // Remembered statements keep SQLite from doing it: whoever copies the file alone would have nearly nothing.
+      this.#sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    } catch {
+      // On a full disk the changes stay in the file beside it, where the next start finds them.
+    }
     this.#sqlite.close();
     this.#lock.close();
   }

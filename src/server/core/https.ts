@@ -4,10 +4,11 @@
  */
 import { randomBytes, webcrypto } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { createServer } from 'node:https';
 import path from 'node:path';
+import { keepSecret } from './secrets.ts';
 
 /** Answers as the plain server does, under another port; gives the way to end it. */
 export async function openHttps(
@@ -38,7 +39,7 @@ async function readCertificate(file: string | undefined): Promise<{ cert: string
   if (!file || !existsSync(file)) {
     const made = await makeCertificate();
     if (!file) return { cert: made, key: made };
-    writeFileSync(file, made, { mode: 0o600, flag: 'wx' });
+    keepSecret(file, made);
   }
   const both = readFileSync(file, 'utf8');
   return { cert: both, key: both };

@@ -9,7 +9,7 @@ import {
   timingSafeEqual,
   type ScryptOptions,
 } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 
 const derive = promisify(scrypt) as (
@@ -57,8 +57,14 @@ export async function hashRecoveryCode(code: string, userId: string): Promise<st
 export function readKey(file: string | undefined): Buffer {
   if (file && existsSync(file)) return readFileSync(file);
   const key = randomBytes(32);
-  if (file) writeFileSync(file, key, { mode: 0o600, flag: 'wx' });
+  if (file) keepSecret(file, key);
   return key;
+}
+
+/** Whole or not at all: on a full disk an empty file would stay, and be taken for the secret from then on. */
+export function keepSecret(file: string, secret: Buffer | string): void {
+  writeFileSync(`${file}.part`, secret, { mode: 0o600 });
+  renameSync(`${file}.part`, file);
 }
 
 /** A secret for one purpose, the same as long as the key is. */
