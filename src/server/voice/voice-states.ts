@@ -43,9 +43,13 @@ export const voiceStates: Area = {
   connected({ db }, { userId, page }) {
     db.run('UPDATE voice_states SET lost_at = NULL WHERE user_id = ? AND page = ?', userId, page);
   },
-  disconnected({ db, hub }, { userId, page }) {
+  disconnected(korva, { userId, page, sessionId }) {
+    const { db, hub } = korva;
     // The end of an old socket may be noticed after the page has come back.
     if (hub.of(userId).some((connection) => connection.page === page)) return;
+    // Who was signed out there doesn't come back.
+    const isSignedOut = !db.get('SELECT 1 FROM sessions WHERE id = ?', sessionId);
+    if (isSignedOut && voiceStateOf(korva, userId)?.page === page) return leaveVoice(korva, userId);
     db.run('UPDATE voice_states SET lost_at = ? WHERE user_id = ? AND page = ?', now(), userId, page);
   },
   start(korva) {

@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { ClientFrames } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Channel, Invite, Server, ServerPayload, Sound, VoiceState } from '../../domain/records.ts';
-import { startServer, type Line, type Person } from '../testing.ts';
+import { PASSWORD, startServer, type Line, type Person } from '../testing.ts';
 
 const korva = await startServer();
 
@@ -91,6 +91,18 @@ test('who doesn’t come back has left', async () => {
   expect(await stateOf(owner, id, member.id)).toBeDefined();
   korva.later(10);
   expect(await stateOf(owner, id, member.id)).toBeUndefined();
+});
+
+test('who is signed out from afar has left at once', async () => {
+  const { id, owner, member, rooms, his } = await meet('pelin', 'rana');
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  const { codes } = await member.ask<{ codes: string[] }>('POST /api/me/recovery-codes', {
+    password: PASSWORD,
+  });
+  await korva.ask('POST /api/auth/reset', { username: 'rana', code: codes[0], password: PASSWORD });
+  await his.ended;
+  await vi.waitFor(async () => expect(await stateOf(owner, id, member.id)).toBeUndefined());
 });
 
 test('moderators silence, move and disconnect; marks outlast leaving', async () => {
