@@ -44,6 +44,8 @@ test('two-step sign-in, by keyboard: set up, asked for, got around with a saved 
   const gizem = await person('gizem');
   const { page } = gizem;
   const phone = await otherDevice(gizem);
+  // Whatever is open there, the sign-in form can be reached afterwards.
+  await openSettings(phone, 'Hesabım');
   const settings = await openSettings(page, 'Hesabım');
   await button(settings, 'Etkinleştir').press('Enter');
   const dialog = page.getByRole('dialog', { name: 'İki adımlı doğrulamayı aç' });

@@ -139,8 +139,6 @@ export const uiStore = createStore<UiState>((set) => ({
   closeSharePicker: () => set({ sharePicker: false }),
 }));
 
-// What is open is about the account's servers and people. The settings are about this device too, and an invite may
-// have been opened for whoever signs in next.
-emptyOnSignOut(() =>
-  uiStore.setState(({ settings, showMembers, joinCode }) => ({ ...CLOSED, settings, showMembers, joinCode })),
-);
+// What is open is about the account, or hides the sign-in form. An invite may have been opened for whoever signs in
+// next.
+emptyOnSignOut(() => uiStore.setState(({ showMembers, joinCode }) => ({ ...CLOSED, showMembers, joinCode })));
