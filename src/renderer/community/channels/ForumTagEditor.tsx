@@ -64,9 +64,14 @@ const rowOf = ({ id, name, emoji }: ForumTag): TagRow => ({ id, key: id, name, e
 
 let lastNew = 0;
 
-/** With what others have made and without what they have deleted since the last edit. */
+/** With what others have made, renamed and deleted since the last edit. */
 const joinRows = ({ rows, known }: EditedTags, stored: readonly ForumTag[]): TagRow[] => [
-  ...rows.filter((row) => !row.id || stored.some(({ id }) => id === row.id)),
+  ...rows.flatMap((row) => {
+    if (!row.id) return [row];
+    const [before, now] = [known, stored].map((tags) => tags.find(({ id }) => id === row.id));
+    const isEdited = row.name !== before?.name || row.emoji !== (before.emoji ?? '');
+    return now ? [isEdited ? row : rowOf(now)] : [];
+  }),
   ...stored.filter((tag) => !known.some(({ id }) => id === tag.id)).map(rowOf),
 ];
 

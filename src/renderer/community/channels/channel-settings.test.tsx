@@ -153,14 +153,19 @@ test('tags can’t be saved over those that couldn’t be loaded, nor over those
   await click('button', 'Etiketleri kaydet');
   await screen.findByText('Her etiketin bir adı olmalı.');
   await userEvent.fill(await field('2. etiketin adı'), ' Oyun ');
-  await order(`PUT ${path}`, { tags: [sound, { name: 'Film', emoji: null }] });
+  await order(`PUT ${path}`, {
+    tags: [
+      { ...sound, name: 'Müzik' },
+      { name: 'Film', emoji: null },
+    ],
+  });
   await vi.waitFor(async () => expect((await field('3. etiketin adı')).value).toBe('Film'));
   (await screen.findByRole('button', { name: /^1\. etiketin emojisi/ })).focus();
   await userEvent.keyboard('{Delete}');
   await click('button', 'Etiketleri kaydet');
   await screen.findByText('Etiketler kaydedildi');
   expect(await order(`GET ${path}`)).toMatchObject([
-    { id: sound!.id, name: 'Ses', emoji: null },
+    { id: sound!.id, name: 'Müzik', emoji: null },
     { name: 'Oyun', emoji: null },
     { name: 'Film', emoji: null },
   ]);

@@ -16,8 +16,8 @@ import {
   toast,
 } from '../../shell/kit/index.ts';
 import { CoverField, useCover } from './CoverField.tsx';
-import { eventDraft, eventFields, eventProblem } from './event-draft.ts';
-import { upsertEvent } from './event-store.ts';
+import { eventDraft, eventFields, eventProblem, rebaseEvent } from './event-draft.ts';
+import { upsertEvent, useServerEvents } from './event-store.ts';
 
 interface EventEditorDialogProps {
   serverId: Id;
@@ -32,7 +32,9 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const voiceChannels = channels
     .filter(({ kind }) => kind === 'voice')
     .toSorted((a, b) => a.position - b.position);
-  const [fields, setFields] = useState(() => eventFields(event, voiceChannels, Date.now()));
+  const [opened] = useState(() => eventFields(event, voiceChannels, Date.now()));
+  const [fields, setFields] = useState(opened);
+  const stored = useServerEvents(serverId).find(({ id }) => id === event?.id);
   const [error, setError] = useState<string>();
   const picture = useCover(event?.cover ?? null, setError);
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
@@ -43,7 +45,10 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
     if (problem) return false;
     const draft = eventDraft(fields, picture.cover?.id ?? null);
     const saved = await (event
-      ? communityApi.updateEvent(event.id, draft)
+      ? communityApi.updateEvent(
+          event.id,
+          stored ? rebaseEvent(draft, eventDraft(opened, event.cover), stored) : draft,
+        )
       : communityApi.createEvent(serverId, draft));
     upsertEvent(saved, false);
     toast(event ? translate('Etkinlik güncellendi') : translate('Etkinlik oluşturuldu'));

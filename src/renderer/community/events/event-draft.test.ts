@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { channel } from '../../core/store/records-for-tests.ts';
-import { eventDraft, eventFields, type EventFields, eventProblem } from './event-draft.ts';
+import { eventDraft, eventFields, type EventFields, eventProblem, rebaseEvent } from './event-draft.ts';
 import { eventStartText } from './event-start-text.ts';
 
 const at = (text: string) => new Date(text).getTime();
@@ -48,6 +48,14 @@ test('only what counts is saved', () => {
     channel_id: 'lobi',
     location: null,
   });
+});
+
+test('what others change in an event meanwhile stays as they made it', () => {
+  const opened = eventDraft(fine, null);
+  const stored = { ...opened, starts_at: '2025-02-02T20:00:00.000Z', channel_id: null, location: 'Ankara' };
+  const draft = { ...opened, description: 'Getirin: çay', channel_id: 'salon' };
+  expect(rebaseEvent(draft, opened, stored)).toEqual({ ...draft, starts_at: stored.starts_at });
+  expect(rebaseEvent(opened, opened, stored)).toEqual(stored);
 });
 
 test.each([

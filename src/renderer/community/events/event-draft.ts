@@ -65,4 +65,20 @@ export const eventDraft = (fields: EventFields, cover: Id | null): EventDraft =>
   cover,
 });
 
+/** What belongs together: half of it would make no sense with the other half of somebody else's. */
+const PARTS = [
+  ['name'],
+  ['description'],
+  ['starts_at', 'ends_at'],
+  ['channel_id', 'location'],
+  ['cover'],
+] as const;
+
+/** What was changed in the editor since it was opened. The rest is as others have made it meanwhile. */
+export function rebaseEvent(draft: EventDraft, opened: EventDraft, stored: EventDraft): EventDraft {
+  const isSame = (field: keyof EventDraft) => draft[field] === opened[field];
+  const unchanged = PARTS.filter((fields) => fields.every(isSame)).flat();
+  return { ...draft, ...Object.fromEntries(unchanged.map((field) => [field, stored[field]])) };
+}
+
 const isoTime = (local: LocalTime): Time => new Date(momentOf(local)!).toISOString();
