@@ -5,7 +5,7 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { LOCAL_PORT } from '../src/domain/address.ts';
 
@@ -55,6 +55,8 @@ export default build;
 if (process.argv[1] === import.meta.filename) {
   for (const part of parts.filter((candidate) => !isFresh(candidate))) {
     const state = stateOf(part);
+    // Whoever ends the command meanwhile leaves half of it.
+    rmSync(stampOf(part), { force: true });
     await part.build();
     mkdirSync(path.dirname(stampOf(part)), { recursive: true });
     writeFileSync(stampOf(part), state);
