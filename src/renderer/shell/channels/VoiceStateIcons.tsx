@@ -33,7 +33,8 @@ function voiceStateLabels(state: VoiceStateIconsProps['state']): {
       deafened: translate('AFK kanalında: ses kapalı'),
     };
   const deafened = state.deafened || state.server_deafened;
-  const muted = state.muted || state.server_muted || deafened;
+  // Whom a moderator has deafened is still heard.
+  const muted = state.muted || state.server_muted || state.deafened;
   return {
     ...((muted || !state.can_speak) && {
       muted: state.server_muted
