@@ -151,6 +151,8 @@ export interface ServerFrames {
   poll_update: { channel_id: Id; message_id: Id; poll: Poll; user_id: Id | null; choices: number[] | null };
   typing_start: { channel_id: Id; user_id: Id };
   read_state: ReadState;
+  /** Something else than reading and writing has changed how much waits in a channel. */
+  unread_counts: Pick<ReadState, 'channel_id' | 'unread_count' | 'mention_count'>;
   saved_update: SavedEntry;
   saved_delete: { message_id: Id };
   reminder_due: SavedEntry;

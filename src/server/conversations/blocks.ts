@@ -5,6 +5,7 @@ import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { recountFor } from '../messages/read-states.ts';
 import { conversationsOf } from './conversation-records.ts';
 import { endFriendship } from './friends.ts';
 
@@ -23,7 +24,9 @@ export const blocks: Area = {
     route('PUT /api/users/@me/blocks/:user', ({ korva, user, params }): BlockedEntry => {
       const blocked = getUser(korva.db, params.user!);
       if (blocked.id === user.id) throw invalid('Kendini engelleyemezsin.');
-      korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now());
+      recountFor(korva, user.id, () =>
+        korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now()),
+      );
       endFriendship(korva, user.id, blocked.id);
       const entry = blockedBy(korva, user.id).find((one) => one.user.id === blocked.id)!;
       korva.hub.send([user.id], 'block_add', entry);
@@ -31,10 +34,8 @@ export const blocks: Area = {
       return entry;
     }),
     route('DELETE /api/users/@me/blocks/:user', ({ korva, user, params }) => {
-      const ended = korva.db.run(
-        'DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?',
-        user.id,
-        params.user!,
+      const ended = recountFor(korva, user.id, () =>
+        korva.db.run('DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?', user.id, params.user!),
       );
       if (!ended) return;
       korva.hub.send([user.id], 'block_remove', { user_id: params.user! });

@@ -11,6 +11,7 @@ import { storeMentions } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage, readContent, sendMessageUpdate } from './messages.ts';
 import { indexMessage } from './search-index.ts';
+import { recountCalled } from './read-states.ts';
 import { requireTakingPart } from './writing.ts';
 
 export const editing: Area = {
@@ -32,7 +33,7 @@ function editMessage({ korva, user, params, body }: Call): Message {
   if (!content.trim() && !attachments.length && !poll)
     throw invalid('Mesaj boş olamaz. İstersen silebilirsin.');
   korva.db.update('messages', id, { content, edited_at: now() });
-  storeMentions(korva, id, channel_id, content);
+  recountCalled(korva, id, channel_id, () => storeMentions(korva, id, channel_id, content));
   indexMessage(korva, id);
   sendMessageUpdate(korva, id);
   // The list of posts shows how each begins.

@@ -157,10 +157,16 @@ test('deleting the newest post leaves nobody with an unread forum', async () => 
   expect(await readEvents(line)).toMatchObject([read]);
   await ayse.ask(`DELETE /api/messages/${(await write(ayse, stays.id)).id}`);
   expect((await readEvents(line)).at(-1)).toMatchObject(read);
+  // Nor with a post that they have never opened.
+  const unopened = await post('Kapalı');
+  await can.ask(`POST /api/channels/${forum}/ack`, { message_id: unopened.last_message_id });
+  await readEvents(line);
+  await ayse.ask(`DELETE /api/messages/${(await write(ayse, unopened.id)).id}`);
+  expect((await readEvents(line)).map(({ channel_id }) => channel_id)).toEqual([unopened.id, forum]);
   line.close();
 });
 
-test('a mention that was read in a post no longer waits in its forum', async () => {
+test('what was read in a post no longer waits in its forum', async () => {
   const body = { name: 'haberler', kind: 'forum' };
   const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
   const post = (content: string) =>
@@ -171,7 +177,7 @@ test('a mention that was read in a post no longer waits in its forum', async () 
   const [calls] = [await post('@can gel'), await post('Başka bir şey')];
   expect(await waiting(can, forum)).toEqual([2, 1]);
   await can.ask(`POST /api/channels/${calls.id}/ack`, { message_id: calls.last_message_id });
-  expect(await waiting(can, forum)).toEqual([2, 0]);
+  expect(await waiting(can, forum)).toEqual([1, 0]);
 });
 
 test('whoever comes to see a channel hears from where on it is new to them', async () => {
@@ -202,6 +208,26 @@ test('roles are mentioned by those who have them, as long as that is allowed', a
   await write(ayse, general!, `<@&${open.id}> toplanıyor`);
   await write(ayse, general!, `<@&${closed.id}> toplanıyor`);
   expect(await waiting(can, general!)).toEqual([2, 1]);
+});
+
+test('pages hear when something else than messages changes how much waits', async () => {
+  const { id: role } = await ayse.ask<Role>(`POST /api/servers/${server}/roles`, { mentionable: true });
+  await can.ask(`POST /api/servers/${server}/ack`);
+  const { id } = await write(ayse, media, `<@&${role}>`);
+  const line = await can.connect();
+  const changes: [words: string, person: Person, body: object, unread: number, mentions: number][] = [
+    [`PUT /api/servers/${server}/members/${can.id}/roles`, ayse, { roles: [role] }, 1, 1],
+    [`PATCH /api/messages/${id}`, ayse, { content: 'kimse' }, 1, 0],
+    [`PATCH /api/messages/${id}`, ayse, { content: '@can' }, 1, 1],
+    [`PUT /api/users/@me/blocks/${ayse.id}`, can, {}, 0, 0],
+    [`DELETE /api/users/@me/blocks/${ayse.id}`, can, {}, 1, 1],
+  ];
+  for (const [words, person, body, unread_count, mention_count] of changes) {
+    await person.ask(words, body);
+    const told = (await line.events()).filter(({ t }) => t === 'unread_counts').map(({ d }) => d);
+    expect(told, words).toEqual([{ channel_id: media, unread_count, mention_count }]);
+  }
+  line.close();
 });
 
 test('what is written in a channel that was made while somebody was away waits for them', async () => {

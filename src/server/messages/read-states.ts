@@ -81,21 +81,26 @@ function countNew(find: (isThere: string) => string, isInChannel: string, isInFo
 
 const POSTS = 'SELECT id FROM channels WHERE parent_id = read_states.channel_id';
 
+/** What was read in a post no longer waits in its forum either. */
+const notReadInPost = (
+  message: string,
+) => `NOT EXISTS (SELECT 1 FROM read_states AS post WHERE post.user_id = ?1
+  AND post.channel_id = ${message}.channel_id AND post.last_read_at >= ${message}.created_at)`;
+
 /** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
 const UNREAD = countNew(
   (isThere) =>
     `SELECT 1 FROM messages WHERE ${isThere} AND messages.created_at > last_read_at AND ${BY_OTHERS}`,
   'messages.channel_id = read_states.channel_id',
-  `messages.channel_id IN (${POSTS})`,
+  `messages.channel_id IN (${POSTS}) AND ${notReadInPost('messages')}`,
 );
 const UNREAD_MENTIONS = countNew(
   (isThere) => `SELECT DISTINCT message_id FROM mentions CROSS JOIN messages ON messages.id = message_id
     WHERE ${isThere} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
   'mentions.channel_id = read_states.channel_id',
-  // Somebody has fewer mentions than a forum may have posts. Those in posts that were read wait no longer.
+  // Somebody has fewer mentions than a forum may have posts.
   `(SELECT parent_id FROM channels WHERE id = mentions.channel_id) = read_states.channel_id
-     AND NOT EXISTS (SELECT 1 FROM read_states AS post
-       WHERE post.user_id = ?1 AND post.channel_id = mentions.channel_id AND post.last_read_at >= mentions.created_at)`,
+     AND ${notReadInPost('mentions')}`,
 );
 
 const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
@@ -349,9 +354,13 @@ function leavePoint({ db, hub }: Korva, { channel_id, deleted, last_read_at }: L
  */
 export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Time): void {
   const readers = db.all<ReadState & { user_id: Id }>(
-    `SELECT user_id, channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
-     FROM read_states WHERE user_id IN (SELECT value FROM json_each(?3)) AND channel_id = ?1 AND last_read_at < ?2
-       AND last_read_at >= coalesce((SELECT created_at FROM messages WHERE id = ${newestIn('?1')}), '')`,
+    // A post that somebody has never opened is as new to them as its forum says.
+    `SELECT user_id, ?1 AS channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
+     FROM read_states AS point WHERE user_id IN (SELECT value FROM json_each(?3))
+       AND channel_id IN (?1, (SELECT parent_id FROM channels WHERE id = ?1)) AND last_read_at < ?2
+       AND last_read_at >= coalesce((SELECT created_at FROM messages WHERE id = ${newestIn('?1')}), '')
+       AND (channel_id = ?1
+         OR NOT EXISTS (SELECT 1 FROM read_states WHERE user_id = point.user_id AND channel_id = ?1))`,
     channelId,
     deletedAt,
     JSON.stringify([...hub.connectedUsers()]),
@@ -390,6 +399,52 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
   }
   return byChannel;
 }
+
+/** Tells the person's pages where it makes another count of what waits for them: a block, a role. */
+export function recountFor<Result>(korva: Korva, userId: Id, change: () => Result): Result {
+  if (!korva.hub.isConnected(userId)) return change();
+  const places = placesOf(korva, userId);
+  const count = () =>
+    new Map(readStatesOf(korva, userId, places, []).map((state) => [state.channel_id, state]));
+  const before = count();
+  const result = change();
+  const after = count();
+  for (const { id } of places) {
+    const [old, state] = [before.get(id), after.get(id)];
+    if (!old || !state) continue;
+    if (old.unread_count !== state.unread_count || old.mention_count !== state.mention_count)
+      sendCounts(korva, userId, state);
+  }
+  return result;
+}
+
+/** The same for a message that may call others than before. */
+export function recountCalled(korva: Korva, messageId: Id, channelId: Id, change: () => void): void {
+  const called = () => newMentions(korva, [messageId]).get(channelId) ?? new Map<Id, number>();
+  const before = called();
+  change();
+  const after = called();
+  const changed = [...new Set([...before.keys(), ...after.keys()])].filter(
+    (userId) => before.has(userId) !== after.has(userId),
+  );
+  if (!changed.length) return;
+  const { place } = korva.db.get<{ place: Id }>(
+    'SELECT coalesce(parent_id, id) AS place FROM channels WHERE id = ?',
+    channelId,
+  )!;
+  someAtOnce('changed mentions', korva, portionsOf(changed, PORTION), (some) => {
+    for (const userId of some) {
+      const state = korva.rights.canView(place, userId) && readStateOf(korva, userId, place);
+      if (state) sendCounts(korva, userId, state);
+    }
+  });
+}
+
+const sendCounts = (
+  { hub }: Korva,
+  userId: Id,
+  { channel_id, unread_count, mention_count }: ReadState,
+): void => hub.send([userId], 'unread_counts', { channel_id, unread_count, mention_count });
 
 /** To be called before a post goes as a whole: after a connection pages count its mentions in the forum. */
 export function takeMentionsBack(korva: Korva, postId: Id): void {

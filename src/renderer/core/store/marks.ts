@@ -33,6 +33,26 @@ export const withMentions = ({ mentions }: Pick<Marks, 'mentions'>, channelId: I
   mentions: count > 0 ? put(mentions, channelId, count) : without(mentions, [channelId]),
 });
 
+/**
+ * The server counts what waits in posts as their forum's. Those known to be unread take their part of it with them when
+ * they are read.
+ */
+export function withPostsApart(marks: Marks, forumId: Id, postIds: readonly Id[]): Marks {
+  for (const id of postIds) {
+    const { unread, unreadCount, mentions } = marks;
+    const [all, calls] = [unreadCount[forumId] ?? 0, mentions[forumId] ?? 0];
+    const own = Math.min(all, unreadCount[id] ?? 0);
+    const ownCalls = Math.min(calls, mentions[id] ?? 0);
+    if (unread[forumId] && unread[id]) {
+      marks = { ...marks, ...withUnread(marks, forumId, all - own) };
+      marks = { ...marks, ...withUnread(marks, id, own) };
+    }
+    marks = { ...marks, ...withMentions(marks, forumId, calls - ownCalls) };
+    marks = { ...marks, ...withMentions(marks, id, ownCalls) };
+  }
+  return marks;
+}
+
 /** One unread message more. */
 export const countUnread = (marks: Marks, channelId: Id): Omit<Marks, 'mentions'> =>
   withUnread(marks, channelId, (marks.unreadCount[channelId] ?? 0) + 1);

@@ -146,6 +146,28 @@ const place = (id: string, last_message_id: string | null) => ({
   last_message_id,
 });
 
+test('a new count changes the marks that are there, and makes none', () => {
+  const marked = {
+    unread: { genel: true, forum: true, soru: true },
+    unreadCount: { genel: 3, soru: 1 },
+    mentions: { genel: 2 },
+    knownChannels: { soru: { server_id: 'masa', name: 'soru', post: true, forum: 'forum' } },
+  } as const;
+  const counted = (channel_id: string, unread_count: number, mention_count: number) => {
+    const d = { channel_id, unread_count, mention_count };
+    const { unread, unreadCount, mentions } = after(
+      { t: 'unread_counts', d },
+      { ...marked, unreadCount: { ...marked.unreadCount } },
+    );
+    return [Object.keys(unread), unreadCount, mentions];
+  };
+  const places = ['genel', 'forum', 'soru'];
+  expect(counted('genel', 1, 0)).toEqual([places, { genel: 1, soru: 1 }, {}]);
+  expect(counted('medya', 1, 1)).toEqual([places, marked.unreadCount, marked.mentions]);
+  // The post's own part stays there.
+  expect(counted('forum', 3, 1)).toEqual([places, { genel: 3, forum: 2, soru: 1 }, { genel: 2, forum: 1 }]);
+});
+
 test('after a connection the marks are the server’s', () => {
   const marked = {
     unread: { genel: true, eski: true, konu: true, soru: true, unheard: true },
@@ -183,8 +205,9 @@ test('after a connection the marks are the server’s', () => {
   // A channel never read has no mark, one in voice only mentions; what is gone has none left.
   expect([next.unread, next.unreadCount, next.mentions]).toEqual([
     { medya: true, forum: true, soru: true },
-    { medya: 100, forum: 1, soru: 1 },
-    { medya: 2, oda: 1, forum: 1 },
+    // What waits in a post that is known is counted there alone.
+    { medya: 100, forum: 0, soru: 1 },
+    { medya: 2, oda: 1, soru: 1 },
   ]);
   expect(Object.keys(next.knownChannels).toSorted()).toEqual([
     'cevap',

@@ -1,6 +1,6 @@
 import type { ClientState } from '../types.ts';
 import { changeInPlace, put } from '../client-store.ts';
-import { withMentions, withoutMarks, withUnread } from '../marks.ts';
+import { withMentions, withoutMarks, withPostsApart, withUnread } from '../marks.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 export const readStateEvents: EventHandlers = {
@@ -25,5 +25,17 @@ export const readStateEvents: EventHandlers = {
           }
         : withoutMarks(state, [channel_id])),
     };
+  },
+  unread_counts: (state, { channel_id, unread_count, mention_count }) => {
+    const { unread, unreadCount, mentions, knownChannels } = state;
+    const posts = Object.keys(unread).filter((id) => knownChannels[id]?.forum === channel_id);
+    // What was read here a moment ago, the server is still to hear.
+    if (!unread[channel_id] && !mentions[channel_id] && !posts.length) return undefined;
+    const counts = unread[channel_id] ? withUnread(state, channel_id, unread_count) : { unread, unreadCount };
+    return withPostsApart(
+      { ...counts, ...withMentions(state, channel_id, mention_count) },
+      channel_id,
+      posts,
+    );
   },
 };

@@ -2,7 +2,7 @@ import type { Ready } from '../../../../domain/frames.ts';
 import type { DmChannel, Id, ReadState } from '../../../../domain/records.ts';
 import { voiceStateKey } from '../client-store.ts';
 import { keepSame } from '../keep-same.ts';
-import { withMentions, withoutMarks, withUnread } from '../marks.ts';
+import { withMentions, withoutMarks, withPostsApart, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 import { withFriends } from './friends.ts';
@@ -77,22 +77,19 @@ function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState
     const read = reads.get(id);
     if (!last_message_id || point === last_message_id) marks = withoutMarks(marks, [id]);
     else if (point) {
-      if (!knownChannels[id]?.voice)
-        marks = { ...marks, ...withUnread(marks, id, read?.unread_count || undefined) };
+      if (!knownChannels[id]?.voice) marks = { ...marks, ...withUnread(marks, id, read?.unread_count) };
       if (read?.mention_count !== undefined)
         marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
     }
   }
   for (const id of Object.keys({ ...marks.unread, ...marks.mentions })) {
-    if (!knownChannels[id]?.post) continue;
-    // They are counted in the forum now.
-    marks = { ...marks, ...withMentions(marks, id) };
+    const { post, forum = '' } = knownChannels[id] ?? {};
+    if (!post) continue;
     // Posts have no newest message here, but the count tells whether they were read elsewhere.
     const read = reads.get(id);
-    if (!read) continue;
-    marks = read.unread_count
-      ? { ...marks, ...withUnread(marks, id, read.unread_count) }
-      : withoutMarks(marks, [id]);
+    if (read?.unread_count === 0) marks = withoutMarks(marks, [id]);
+    else if (read) marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
+    marks = withPostsApart(marks, forum, [id]);
   }
   return { ...marks, knownChannels };
 }
