@@ -147,12 +147,17 @@ const ARROWS: Record<string, readonly [x: number, y: number]> = {
 
 /**
  * For who plays by keyboard: arrows go from field to field, Enter and Space choose one. Fields count from the top left.
- * `cursor` is where they are, null while the keyboard is elsewhere.
+ * `cursor` is where they are, null while the keyboard is elsewhere. Once there it stays between my turns.
  */
-export function useBoardKeys(columns: number, rows: number, choose: (field: Point) => void) {
+export function useBoardKeys(
+  columns: number,
+  rows: number,
+  canChoose: boolean,
+  choose: (field: Point) => void,
+) {
   const [field, setField] = useState({ x: Math.floor(columns / 2), y: rows - 1 });
   const [isHere, setHere] = useState(false);
-  const keys = {
+  const keys = (canChoose || isHere) && {
     tabIndex: 0,
     onFocus: () => setHere(isUsingKeyboard()),
     onBlur: () => setHere(false),
@@ -162,8 +167,9 @@ export function useBoardKeys(columns: number, rows: number, choose: (field: Poin
       if (arrow) {
         const [x, y] = [field.x + arrow[0], field.y + arrow[1]];
         setField({ x: Math.min(columns - 1, Math.max(0, x)), y: Math.min(rows - 1, Math.max(0, y)) });
-      } else if (event.key === 'Enter' || event.key === ' ') choose(field);
-      else return;
+      } else if (event.key === 'Enter' || event.key === ' ') {
+        if (canChoose) choose(field);
+      } else return;
       setHere(true);
       event.preventDefault();
     },

@@ -64,7 +64,8 @@ export function SeaGrid(props: SeaGridProps) {
   const water = useId();
   const [hovered, setHovered] = useState<Point | null>(null);
   const choose = (chosen: Point) => (placing ? placing.choose(chosen) : onCell?.(chosen));
-  const { cursor, keys } = useBoardKeys(SEA_SIZE, SEA_SIZE, choose);
+  const canChoose = Boolean(onCell || placing);
+  const { cursor, keys } = useBoardKeys(SEA_SIZE, SEA_SIZE, canChoose, choose);
   const font = Math.max(9, Math.min(12, 0.32 * cell));
   const marks = sea?.marks ?? '';
   const isUnknown = (place: number) => (marks[place] ?? '.') === '.';
@@ -97,7 +98,7 @@ export function SeaGrid(props: SeaGridProps) {
         aria-label={label}
         className={joinClassNames({ aim, placing: placing && !placing.locked })}
         {...byPointer}
-        {...((onCell || placing) && keys)}
+        {...keys}
       >
         <radialGradient id={water} cx=".5" cy=".2" r="1.1">
           <stop stopColor="#1f6f93" />

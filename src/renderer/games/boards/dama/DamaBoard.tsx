@@ -75,7 +75,7 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
 
   const squareAt = ({ x, y }: Point) =>
     damaSquareAt(flip, { x: (x + 0.5) * 100 + 26, y: (y + 0.5) * 100 + 26 })!;
-  const { cursor, keys } = useBoardKeys(8, 8, (field) => pick(squareAt(field)));
+  const { cursor, keys } = useBoardKeys(8, 8, isOnTurn, (field) => pick(squareAt(field)));
 
   const held = isOnTurn && dragged !== null ? board[dragged]! : 0;
   return (
@@ -87,7 +87,7 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
       aria-label={translate('Dama tahtası')}
       cursor={isOnTurn ? 'pointer' : undefined}
       {...handlers}
-      {...(isOnTurn && keys)}
+      {...keys}
     >
       <DamaSquares flip={flip} />
       {[...new Set(last?.path)].map((square) => (
@@ -107,7 +107,7 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
         );
       })}
       <CapturedFade state={state} flip={flip} />
-      {isOnTurn && cursor && <Tint {...centre(squareAt(cursor))} className="cursor" />}
+      {cursor && <Tint {...centre(squareAt(cursor))} className="cursor" />}
       <g ref={ghost} className="ghost">
         {held !== 0 && <DamaPiece seat={me.seat!} king={Math.abs(held) === 2} />}
       </g>

@@ -99,12 +99,18 @@ test('a dropped piece stays there until its move comes back, and does not slide 
   expect(document.querySelector('.ghost')!.childElementCount).toBe(0);
 });
 
-test('the keyboard goes from square to square, and plays', async () => {
-  render(view(samples.start!));
+test('the keyboard goes from square to square, plays, and stays for my next turn', async () => {
+  const { rerender } = render(view(samples.start!));
   await userEvent.keyboard('{Tab}');
-  screen.getByRole('img', { name: 'Dama tahtası' }).focus();
+  const board = screen.getByRole('img', { name: 'Dama tahtası' });
+  board.focus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{Enter}{ArrowUp}{Enter}');
   expect(sent()).toEqual([{ op: 'move', path: [43, 35] }]);
+  const { turn, me } = samples.start!;
+  rerender(view({ ...samples.start!, turn: 1 - turn!, me: { seat: me.seat } }, 2));
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(document.activeElement).toBe(board);
+  expect(sent()).toHaveLength(1);
 });
 
 test('a capture sounds once it lands, and what it took fades away; after a gap nothing moves', async () => {

@@ -117,8 +117,8 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
       putDown(pieceOn(square), true);
     },
   });
-  const { cursor, keys } = useBoardKeys(8, 8, ({ x, y }) => {
-    if (canMove && press(chessSquareAt({ column: x, row: y }, orient))?.wasSelected) select(null);
+  const { cursor, keys } = useBoardKeys(8, 8, canMove, ({ x, y }) => {
+    if (press(chessSquareAt({ column: x, row: y }, orient))?.wasSelected) select(null);
   });
   const cursorSquare = cursor && chessSquareAt({ column: cursor.x, row: cursor.y }, orient);
 
@@ -130,7 +130,7 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
         aria-label={translate('Satranç tahtası')}
         className="squares"
         {...handlers}
-        {...(canMove && keys)}
+        {...keys}
       >
         {CELLS.map(({ column, row }) => {
           const name = chessSquareAt({ column, row }, orient)!;

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { type ChessColor, chessSquareIndex, type PromotionPiece } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
+import { useBorrowedFocus } from '../../../shell/kit/index.ts';
 import { chessViewCoords } from './board.ts';
 import { ChessPiece } from './ChessPiece.tsx';
 
@@ -27,6 +28,7 @@ export function PromotionPicker({ to, orient, white, onPick, onCancel }: Promoti
   const menu = useRef<HTMLDivElement>(null);
   const { column, row } = chessViewCoords(chessSquareIndex(to), orient);
   const names = promotionNames();
+  useBorrowedFocus(menu);
   useEffect(() => void menu.current?.querySelector('button')?.focus({ preventScroll: true }), []);
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => event.key === 'Escape' && onCancel();

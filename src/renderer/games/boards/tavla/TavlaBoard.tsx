@@ -95,7 +95,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
     if (first !== undefined) go(point!, first);
   };
 
-  const { cursor, keys } = useBoardKeys(14, 2, (field) => {
+  const { cursor, keys } = useBoardKeys(14, 2, canMove, (field) => {
     if (press(pointAt(view, fieldPlace(field)))?.isToggle) select(null);
   });
 
@@ -111,7 +111,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
       cursor={canMove ? 'pointer' : undefined}
       {...handlers}
       onDoubleClick={onDoubleClick}
-      {...(canMove && keys)}
+      {...keys}
     >
       <TavlaField state={state} view={view} />
       {canMove && selected !== null && (
@@ -166,7 +166,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
         return <circle key={source} cx={top.x} cy={top.y} r="30.5" className={`source ${look}`} />;
       })}
       <TavlaDice state={state} view={view} />
-      {canMove && cursor && <KeyCursor field={cursor} />}
+      {cursor && <KeyCursor field={cursor} />}
       <g ref={ghost} className="ghost">
         {canMove && dragged !== null && <TavlaChecker seat={me.seat!} />}
       </g>
