@@ -8,7 +8,7 @@ import { setupGlobalHotkeys } from '../core/hotkeys/index.ts';
 import { setupLateSections } from '../core/lazy.ts';
 import { setupNotices } from '../core/notices/index.ts';
 import { endAutoDndForSignOut, setupPresence } from '../core/presence/index.ts';
-import { setupSettingsSync } from '../core/settings-sync/index.ts';
+import { sendLastChanges, setupSettingsSync } from '../core/settings-sync/index.ts';
 import { ClientStore, registerStoreHooks } from '../core/store/index.ts';
 import { setupDeviceWatch } from '../core/stores/index.ts';
 import { trackRecentPlaces } from '../core/stores/track-recent-places.ts';
@@ -65,6 +65,7 @@ export function setup(): Promise<void> {
 
 function signedOut(): void {
   endAutoDndForSignOut();
+  sendLastChanges();
   // Only to leave, the voice engine isn't loaded.
   if (voiceSessionStore.getState().status !== 'idle') voiceFacade.leave(false).catch(() => {});
 }

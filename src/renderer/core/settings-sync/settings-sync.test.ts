@@ -6,7 +6,7 @@ import { gateway } from '../gateway/index.ts';
 import { notifyStore } from '../notices/index.ts';
 import { emptyAccountData, prefsStore } from '../stores/index.ts';
 import { applySettingsImport, buildSettingsExport, parseSettingsImport } from './files.ts';
-import { setSettingsSyncEnabled, setupSettingsSync } from './index.ts';
+import { sendLastChanges, setSettingsSyncEnabled, setupSettingsSync } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -152,14 +152,16 @@ test('nothing is sent before the copy of the account is known', async () => {
   expect(await prefsInAccount()).toMatchObject({ theme: 'soft' });
 });
 
-test('the next person on this device begins with settings of their own', async () => {
+test('what is changed right before signing out stays in the account, and is not the next person’s', async () => {
   await connectAndSettle();
   notifyStore.getState().set({ keywords: ['sürpriz'] });
+  sendLastChanges();
+  gateway.disconnect();
+  apiConfig.token = null;
+  emptyAccountData();
   await vi.waitFor(async () =>
     expect((await account()).values['korva.notify']).toMatchObject({ keywords: ['sürpriz'] }),
   );
-  gateway.disconnect();
-  emptyAccountData();
   me = await signUp();
   apiConfig.token = me.token;
   await connectAndSettle();

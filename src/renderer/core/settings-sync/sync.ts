@@ -157,6 +157,14 @@ async function pushSettings(): Promise<void> {
   }
 }
 
+/** Before the session ends: what was changed a moment ago would not reach the account any more. */
+export function sendLastChanges(): void {
+  const groups = isPulled ? changedSettingGroups() : [];
+  if (!groups.length) return;
+  const values = groups.map((group) => [group.key, syncedValues(group)] as const);
+  restApi.putUserSettings(Object.fromEntries(values)).catch(() => {});
+}
+
 /** Another device has changed something. What was changed here and isn't sent yet stays, and goes out next. */
 function applyRemoteSettings({ values, rev, updated_at }: SettingsCopy): void {
   if (!syncUserId) return;
