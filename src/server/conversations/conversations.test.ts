@@ -170,22 +170,25 @@ test('a call rings those who are not in it, and no strangers', async () => {
   for (const line of [hers, hisPhone]) expect((await line.events()).at(-1)).toEqual(declined);
 });
 
-test('who comes to know of a conversation learns who is in its call', async () => {
+test('who is in a call is known to those who take part in the conversation, and as long as they do', async () => {
   const [one, other, dm] = await strangers(['vildan', 'tarik']);
   await befriend(one, other);
   const [hers, his] = [await one.connect(), await other.connect()];
-  const inCall = async (line: Line, { id }: DmChannel) =>
-    (await line.events()).flatMap(({ t, d }) =>
-      t === 'voice_state_update' && d.channel_id === id ? [d.user_id] : [],
-    );
+  /** Where she is, as he has heard since the last time. */
+  const heard = async () =>
+    (await his.events()).flatMap(({ t, d }) => (t === 'voice_state_update' ? [d.channel_id] : []));
   hers.send('voice_join', { channel_id: dm.id });
   hers.send('call_ring', { channel_id: dm.id });
   await hers.events();
-  expect(await inCall(his, dm)).toEqual([one.id]);
+  expect(await heard()).toEqual([dm.id]);
 
   const group = await one.ask<DmChannel>('POST /api/dms', { user_ids: [ayse.id, can.id] });
   hers.send('voice_join', { channel_id: group.id });
   await hers.events();
-  await one.ask(`PUT /api/dms/${group.id}/recipients/${other.id}`);
-  expect(await inCall(his, group)).toEqual([one.id]);
+  expect(await heard()).toEqual([null]);
+  const place = `/api/dms/${group.id}/recipients/${other.id}`;
+  await one.ask(`PUT ${place}`);
+  expect(await heard()).toEqual([group.id]);
+  await one.ask(`DELETE ${place}`);
+  expect(await heard()).toEqual([null]);
 });

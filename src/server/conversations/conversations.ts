@@ -8,7 +8,7 @@ import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { setFirstPoints } from '../messages/read-states.ts';
-import { leaveVoice, peopleInVoice, sendVoiceStatesOf } from '../voice/voice-states.ts';
+import { hideVoiceStatesOf, leaveVoice, peopleInVoice, sendVoiceStatesOf } from '../voice/voice-states.ts';
 import {
   conversationFor,
   conversationsOf,
@@ -136,6 +136,7 @@ function leaveGroup(korva: Korva, id: Id, userId: Id): void {
   const { db, hub } = korva;
   if (!db.run('DELETE FROM recipients WHERE channel_id = ? AND user_id = ?', id, userId)) throw notFound();
   if (peopleInVoice(korva, id).includes(userId)) leaveVoice(korva, userId);
+  hideVoiceStatesOf(korva, id, userId);
   hub.send([userId], 'dm_delete', { id });
   const [next] = participantsOf(korva, id);
   if (!next) return deleteChannels(korva, [id]);

@@ -199,6 +199,13 @@ export function sendVoiceStatesOf(korva: Korva, channelId: Id, userIds: readonly
   }
 }
 
+/** For who doesn't take part in a conversation any more nobody is in its call: they would never hear of its end. */
+export function hideVoiceStatesOf(korva: Korva, channelId: Id, userId: Id): void {
+  for (const row of korva.db.all<VoiceRow>(`${selectVoice} WHERE channel_id = ?`, channelId)) {
+    korva.hub.send([userId], 'voice_state_update', { ...toVoiceState(row), channel_id: null });
+  }
+}
+
 /**
  * Tells people who have gained or lost sight of a channel, or of a whole server, which friends they see there now:
  * of those whom they no longer see they would never hear that they left.
