@@ -63,14 +63,8 @@ export const messages: Area = {
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
       const channelId = params.channel!;
-      // Browsers repeat a request by themselves when its answer is lost.
-      const nonce = body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
-      const sent = korva.db.get<{ id: Id }>(
-        'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
-        user.id,
-        channelId,
-        nonce,
-      );
+      const nonce = readNonce(body);
+      const sent = findSent(korva, user.id, channelId, nonce);
       if (sent) return getMessage(korva, sent.id, user.id);
       requireWriting(korva, channelId, user);
       const content = readContent(korva, body);
@@ -90,6 +84,18 @@ export const messages: Area = {
     }),
   ],
 };
+
+/** The sender's own mark of what is sent. Browsers repeat a request by themselves when its answer is lost. */
+export const readNonce = (body: Fields): string | null =>
+  body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
+
+export const findSent = ({ db }: Korva, authorId: Id, channelId: Id, nonce: string | null) =>
+  db.get<{ id: Id }>(
+    'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
+    authorId,
+    channelId,
+    nonce,
+  );
 
 /** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
 export function readContent({ db }: Korva, body: Fields): string {

@@ -38,7 +38,7 @@ export const communityApi = {
     get<{ posts: ForumPost[]; has_more: boolean }>(
       withQuery(path`/api/channels/${forumId}/posts`, { sort, limit, offset, tag }),
     ),
-  createPost: (forumId: Id, draft: { title: string; content: string; tag_ids: Id[] }) =>
+  createPost: (forumId: Id, draft: { title: string; content: string; tag_ids: Id[]; nonce?: string }) =>
     post<ForumPost>(path`/api/channels/${forumId}/posts`, draft, SLOW),
   post: (postId: Id) => get<ForumPost>(path`/api/forum-posts/${postId}`),
   updatePost: (postId: Id, change: { locked: boolean } | { closed: boolean }) =>

@@ -5,6 +5,7 @@ import { upsertPost } from '../../core/forums/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { useNonce } from '../shared/use-nonce.ts';
 import { TagChip } from './TagChip.tsx';
 
 const MAX_TITLE = 100;
@@ -22,15 +23,17 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
   const [content, setContent] = useState('');
   const [chosen, setChosen] = useState<Id[]>([]);
   const [error, setError] = useState<string>();
+  const nonceOf = useNonce();
   const isComplete = title.trim() !== '' && content.trim() !== '';
 
   const create = async () => {
-    const post = await communityApi.createPost(forum.id, {
+    const draft = {
       title: title.trim(),
       content: content.trim(),
       // One of them may have been deleted since.
       tag_ids: chosen.filter((id) => tags.some((tag) => tag.id === id)),
-    });
+    };
+    const post = await communityApi.createPost(forum.id, { ...draft, nonce: nonceOf(draft) });
     upsertPost({ ...post, unread: false }, { top: true });
     onClose();
     ClientStore.getState().selectChannel(post.server_id, post.id);

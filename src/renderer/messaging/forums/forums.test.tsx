@@ -101,6 +101,10 @@ test('a new post keeps what was typed when it is refused, takes five tags, and o
   await userEvent.keyboard('{Control>}{Enter}{/Control}');
   await screen.findByRole('alert');
   expect(screen.getByLabelText('Başlık')).toHaveValue('   Ses yok');
+  // The second time only the answer is lost.
+  await makeTrouble(ali, { on: `POST /api/channels/${forum.id}/posts`, drop: true, times: 1 });
+  await userEvent.keyboard('{Control>}{Enter}{/Control}');
+  await screen.findByText(/^Sunucuya ulaşılamadı/);
   await userEvent.keyboard('{Control>}{Enter}{/Control}');
   await screen.findByRole('heading', { name: 'Ses yok', level: 1 });
   const [made] = Object.values(forumStore.getState().posts);
@@ -108,7 +112,7 @@ test('a new post keeps what was typed when it is refused, takes five tags, and o
   expect(made!.tags).toHaveLength(5);
 
   await userEvent.click(await button(/forumuna dön$/));
-  expect((await cards())[0]).toContain('Yanıt yok');
+  expect(await cards()).toEqual([expect.stringContaining('Yanıt yok')]);
 });
 
 test('a filter shows the posts with its tag, and a second click all again', async () => {

@@ -1,7 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as } from '../../../../tests/pages.ts';
+import { as, makeTrouble } from '../../../../tests/pages.ts';
 import type { Channel, Message } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
@@ -49,6 +49,10 @@ test('a message goes to at most five places, with a note', async () => {
   await userEvent.keyboard('{Enter}');
   expect(screen.getAllByRole('checkbox').length).toBeGreaterThan(5);
   await userEvent.fill(screen.getByRole('textbox', { name: 'Not' }), ' bakın ');
+  // It does arrive, though nobody is told.
+  await makeTrouble(me, { on: 'POST /api/messages', drop: true, times: 1 });
+  await userEvent.keyboard('{Enter}');
+  await screen.findByText(/^Sunucuya ulaşılamadı/);
   await userEvent.keyboard('{Enter}');
   await screen.findByText('Mesaj 5 yere iletildi');
   const read = async ({ id }: Channel) =>

@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
-import { randomHex, restApi } from '../../core/api/index.ts';
+import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
@@ -15,6 +15,7 @@ import {
 } from '../../shell/kit/index.ts';
 import { formatCountdown, recordSlowModeSend, slowModeRemaining } from '../composer/slow-mode.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
+import { useNonce } from '../shared/use-nonce.ts';
 import { type DraftOption, PollOptionRow } from './PollOptionRow.tsx';
 import './polls.css';
 
@@ -39,7 +40,7 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
   const filled = options.map(({ text, emoji }) => ({ text: text.trim(), emoji })).filter(({ text }) => text);
   const hasDuplicates = new Set(filled.map(({ text }) => foldForSearch(text))).size < filled.length;
   const poll = { question: question.trim(), options: filled, multi, duration };
-  const attempt = useRef({ draft: '', nonce: '' });
+  const nonceOf = useNonce();
 
   const send = async () => {
     const seconds = slowModeRemaining(channelId, slowmode);
@@ -47,10 +48,7 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
       toast(translate('Yavaş mod açık: {time} sonra yazabilirsin.', { time: formatCountdown(seconds) }));
       return false;
     }
-    const draft = JSON.stringify(poll);
-    // Sent again after a lost answer it is still the same poll.
-    if (attempt.current.draft !== draft) attempt.current = { draft, nonce: randomHex(16) };
-    const message = await restApi.sendMessage(channelId, '', { poll, nonce: attempt.current.nonce });
+    const message = await restApi.sendMessage(channelId, '', { poll, nonce: nonceOf(poll) });
     if (slowmode) recordSlowModeSend(channelId);
     ClientStore.getState().handle({ t: 'message_create', d: message });
   };

@@ -54,10 +54,10 @@ export const messageOperations = {
   editMessage: (messageId: Id, content: string) =>
     patch<Message>(path`/api/messages/${messageId}`, { content }),
   deleteMessage: (messageId: Id) => remove(path`/api/messages/${messageId}`),
-  forward: (messageId: Id, channelIds: Id[], note?: string) =>
+  forward: (messageId: Id, channelIds: Id[], note?: string, nonce?: string) =>
     post<{ messages: Message[] }>(
       path`/api/messages/${messageId}/forward`,
-      { channel_ids: channelIds, note: note || undefined },
+      { channel_ids: channelIds, note: note || undefined, nonce },
       SLOW,
     ),
 
