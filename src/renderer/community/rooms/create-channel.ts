@@ -3,6 +3,7 @@ import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
+import { navDrawerStore } from '../../shell/layout/index.ts';
 import type { NewChannelKind } from './presets.ts';
 
 interface NewChannel {
@@ -18,7 +19,10 @@ export async function createChannel(serverId: Id, draft: NewChannel): Promise<vo
   const { addChannel, selectChannel } = ClientStore.getState();
   addChannel(channel);
   if (draft.bitrate && channel.kind === 'voice') await setBitrate(channel, draft.bitrate);
-  if (channel.kind !== 'voice') selectChannel(serverId, channel.id);
+  if (channel.kind === 'voice') return;
+  selectChannel(serverId, channel.id);
+  // In a narrow window the list that this was asked from would cover it.
+  navDrawerStore.getState().setOpen(false);
 }
 
 async function setBitrate(channel: Channel, bitrate: number): Promise<void> {
