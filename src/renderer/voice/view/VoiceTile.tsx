@@ -1,5 +1,6 @@
 import { Pin, PinOff, Play } from 'lucide-react';
 import { type CSSProperties, memo, type ReactNode } from 'react';
+import { flushSync } from 'react-dom';
 import type { Id, User, VoiceState } from '../../../domain/records.ts';
 import { useDisplayName } from '../../core/store/index.ts';
 import { audioStore } from '../../core/stores/index.ts';
@@ -127,8 +128,13 @@ const PinButton = ({ name, channelId, userId, isPinned }: PinButtonProps) => (
         isPinned ? translate('{name}: sabitlemeyi kaldır', { name }) : translate('{name}: sabitle', { name })
       }
       aria-pressed={isPinned}
+      data-pins={userId}
       className="veil pin"
-      onClick={() => setPinnedTile(channelId, isPinned ? null : userId)}
+      onClick={() => {
+        flushSync(() => setPinnedTile(channelId, isPinned ? null : userId));
+        // The tile stands elsewhere now, with another button.
+        document.querySelector<HTMLElement>(`[data-pins="${userId}"]`)?.focus({ preventScroll: true });
+      }}
     >
       {isPinned ? <PinOff size={18} aria-hidden /> : <Pin size={18} aria-hidden />}
     </button>

@@ -100,6 +100,14 @@ test('large is who I pinned, then who speaks, and nobody for one who is alone', 
   expect(tiles()).toEqual(['ece']);
   act(() => screen.getByRole('button', { name: 'can: büyük göster' }).click());
   expect(tiles()).toEqual(['can']);
+  act(() => prefsStore.getState().set({ voiceLayout: 'grid' }));
+  for (const name of ['can: sabitlemeyi kaldır', 'can: sabitle']) {
+    act(() => screen.getByRole('button', { name }).click());
+    // The keys stay on it, wherever it stands.
+    expect(document.activeElement?.getAttribute('aria-label')).toMatch(/^can: sabitle/);
+  }
+  expect(tiles()).toEqual(['can']);
+  act(() => prefsStore.getState().set({ voiceLayout: 'speaker' }));
   act(() => seat({ ece: {} }));
   expect(tiles()).toEqual(['ece']);
   act(() => seat({}));
