@@ -50,6 +50,20 @@ test("a stranger's first message is a request; answering accepts it", async () =
   });
 });
 
+test('a new friend is heard, whatever became of the request from before', async () => {
+  for (const [names, ignored] of [
+    [['selin', 'murat'], false],
+    [['pelin', 'rasim'], true],
+  ] as const) {
+    const [one, other, dm] = await strangers([...names]);
+    await write(one, dm);
+    if (ignored) await other.ask(`POST /api/dms/${dm.id}/ignore`);
+    await befriend(one, other);
+    await write(one, dm);
+    expect(await other.ask('GET /api/dms')).toMatchObject([{ id: dm.id, request: false, unread: 2 }]);
+  }
+});
+
 test('a connection tells who of the conversations is online, and how much waits in them', async () => {
   const [one, other, dm] = await strangers(['arda', 'bilge']);
   await write(one, dm);

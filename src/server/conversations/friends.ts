@@ -6,7 +6,9 @@ import { route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { friendVoice } from '../voice/voice-states.ts';
+import { conversationFor, setState, type ConversationState } from './conversation-records.ts';
 import { areApart } from './relations.ts';
+import { pairOf } from './welcome.ts';
 
 type Status = FriendEntry['status'];
 
@@ -67,7 +69,21 @@ function befriend(korva: Korva, userId: Id, otherId: Id, own: Status, others: St
   korva.hub.send([userId, otherId], 'friend_update', (id) =>
     id === userId ? entryFor(korva, userId, otherId, own) : entryFor(korva, otherId, userId, others),
   );
+  if (own === 'friend') welcomeFriend(korva, userId, otherId);
   return entryFor(korva, userId, otherId, own);
+}
+
+/** What one had written as a stranger no longer waits to be accepted, and what follows isn't ignored. */
+function welcomeFriend(korva: Korva, userId: Id, otherId: Id): void {
+  const strange = korva.db.all<{ id: Id; reader: Id; state: ConversationState }>(
+    `SELECT channel_id AS id, user_id AS reader, state FROM conversations JOIN recipients USING (channel_id)
+     WHERE pair = ? AND state IN ('request', 'ignored')`,
+    pairOf(userId, otherId),
+  );
+  for (const { id, reader, state } of strange) {
+    setState(korva, id, reader, state === 'request' ? 'open' : 'closed');
+    if (state === 'request') korva.hub.send([reader], 'dm_update', conversationFor(korva, id, reader));
+  }
 }
 
 /** Ends a friendship or a request, if there is one, and tells both. */
