@@ -38,6 +38,8 @@ function onKey(event: KeyboardEvent): void {
 function rescueFocus({ target, relatedTarget }: FocusEvent): void {
   if (relatedTarget || (hasScreenKeyboard() && !isUsingKeyboard())) return;
   const held = target as Element;
+  // What was being written there isn't for the next field: its channel was taken away, or the message in the editor.
+  if (held.matches('.composer textarea, .message-editor textarea')) return;
   const look = (looksLeft: number) => {
     if (document.activeElement !== document.body) return;
     // The button that closes a dialog waits for an answer, and then fades with it.

@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { atTheTable, channel } from '../core/store/records-for-tests.ts';
 import { uiStore } from '../core/stores/index.ts';
@@ -96,4 +96,15 @@ test('the focus of a button that goes away goes on in the message field', async 
     </div>,
   );
   await expect.poll(() => document.activeElement?.tagName).toBe('TEXTAREA');
+
+  // But not of another message field.
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  rerender(
+    <div key="next" className="composer">
+      <textarea />
+    </div>,
+  );
+  vi.runAllTimers();
+  expect(document.activeElement).toBe(document.body);
 });

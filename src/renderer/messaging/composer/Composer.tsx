@@ -1,6 +1,7 @@
 import { SendHorizontal } from 'lucide-react';
 import { type ChangeEvent, type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { gateway } from '../../core/gateway/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -35,6 +36,9 @@ interface ComposerProps {
 const TYPING_REPORT_MS = 3000;
 /** From here on the user sees how many characters are left. */
 const FEW_LEFT = 200;
+
+/** Whether a channel has just gone from under somebody's hands. What they still type isn't for the next one. */
+let wasTakenAway = false;
 
 /** Where a message is written. One stands in one channel for all its life. */
 export function Composer({ channel, slowmode }: ComposerProps) {
@@ -76,8 +80,21 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     const { length } = field.current!.value;
     field.current!.setSelectionRange(length, length);
   }, []);
+  useLayoutEffect(
+    () => () => {
+      const { me, knownChannels, dms } = ClientStore.getState();
+      const isGone = me !== null && !knownChannels[id] && !dms[id];
+      wasTakenAway = isGone && document.activeElement instanceof HTMLTextAreaElement;
+    },
+    [id],
+  );
   // Also when the same message is chosen once more.
-  useEffect(() => field.current?.focus(), [replies]);
+  useEffect(() => {
+    // Whoever has chosen this channel since then holds the focus on it.
+    const isMeant = !wasTakenAway || document.activeElement !== document.body;
+    wasTakenAway = false;
+    if (isMeant) field.current?.focus();
+  }, [replies]);
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {
     const { value, selectionStart } = currentTarget;

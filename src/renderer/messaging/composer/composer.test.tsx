@@ -2,7 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble, signUp } from '../../../../tests/pages.ts';
-import type { Invite, User } from '../../../domain/records.ts';
+import type { Channel, Invite, User } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore, prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
@@ -166,4 +166,18 @@ test.each([
   render(<TypingIndicator channelId="kanal" />);
   for (const user of users) composerStore.getState().typingStart('kanal', user);
   await screen.findByText(text);
+});
+
+test('what is typed on after a channel was taken away doesn’t go into the next one', async () => {
+  const { me, channel } = chat;
+  const path = `/api/servers/${channel.server_id}/channels`;
+  const next = (await as(me.token, `POST ${path}`, { name: 'iki', kind: 'text' })) as Channel;
+  const { rerender } = render(<Composer key={channel.id} channel={channel} slowmode={0} />);
+  await press('aramızda');
+  expect(field().value).toBe('aramızda');
+  await as(me.token, `DELETE /api/channels/${channel.id}`);
+  await vi.waitFor(() => expect(ClientStore.getState().knownChannels[channel.id]).toBeUndefined());
+  rerender(<Composer key={next.id} channel={next} slowmode={0} />);
+  await press(' kalsın{Enter}');
+  expect([field().value, document.activeElement]).toEqual(['', document.body]);
 });
