@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -38,6 +38,15 @@ test('a copy made while people write is whole', async () => {
 test('a copy never takes the place of the data', async () => {
   await expect(backUp(folder, folder)).rejects.toThrow('data folder itself');
   await expect(backUp(folder, path.join(folder, 'copy'))).rejects.toThrow('data folder itself');
+});
+
+test('a copy has its own key, also where the copy of other data lay', async () => {
+  const copy = path.join(copies, 'other');
+  const keyIn = (place: string) => path.join(place, 'korva.key');
+  mkdirSync(copy, { recursive: true });
+  writeFileSync(keyIn(copy), Buffer.alloc(32));
+  await backUp(folder, copy);
+  expect(readFileSync(keyIn(copy))).toEqual(readFileSync(keyIn(folder)));
 });
 
 test('a copy laid over the data of a server that was killed takes its place', async () => {

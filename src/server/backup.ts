@@ -24,14 +24,16 @@ export async function backUp(folder: string, target: string): Promise<void> {
   for (const entry of entries) {
     if (!entry.isFile() || entry.name.startsWith('korva.db')) continue;
     const file = path.relative(folder, path.join(entry.parentPath, entry.name));
-    await copyNew(path.join(folder, file), path.join(target, file));
+    // An upload's name is given only once, so the size tells whether it is there. All keys have the same size.
+    const isUpload = file.includes(path.sep);
+    await copy(path.join(folder, file), path.join(target, file), isUpload);
   }
 }
 
-async function copyNew(from: string, to: string): Promise<void> {
+async function copy(from: string, to: string, isKnownBySize: boolean): Promise<void> {
   const size = (file: string) => statSync(file, { throwIfNoEntry: false })?.size;
   // Nobody shows a file any more that has gone meanwhile.
-  if (size(from) === undefined || size(from) === size(to)) return;
+  if (size(from) === undefined || (isKnownBySize && size(from) === size(to))) return;
   await mkdir(path.dirname(to), { recursive: true });
   await copyFile(from, to);
 }
