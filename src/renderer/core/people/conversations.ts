@@ -25,6 +25,17 @@ export async function showConversationWith(userId: Id): Promise<Id> {
   return known.id;
 }
 
+/** Also one that I have closed, be it during its call. */
+export async function showConversation(dmId: Id): Promise<void> {
+  const { dms, handle, selectDm } = ClientStore.getState();
+  try {
+    if (!dms[dmId]) handle({ t: 'dm_create', d: await restApi.reopenDm(dmId) });
+    selectDm(dmId);
+  } catch (error) {
+    toast.error(apiErrorText(error, translate('Özel mesaj açılamadı.')));
+  }
+}
+
 export async function acceptMessageRequest({ id }: Pick<DmChannel, 'id'>): Promise<void> {
   try {
     const dm = await restApi.acceptDmRequest(id);

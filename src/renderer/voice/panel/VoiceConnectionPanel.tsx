@@ -1,6 +1,6 @@
 import { PhoneOff } from 'lucide-react';
 import { useShallow } from 'zustand/react/shallow';
-import { notesStore } from '../../core/people/index.ts';
+import { notesStore, showConversation } from '../../core/people/index.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -91,9 +91,9 @@ function PlaceLink() {
     return people ? `${kind} · ${people}` : kind;
   });
   const go = async () => {
-    const { currentServerId, selectServer, selectChannel, selectDm } = ClientStore.getState();
+    const { currentServerId, selectServer, selectChannel } = ClientStore.getState();
     if (!channelId) return;
-    if (!serverId) return selectDm(channelId);
+    if (!serverId) return showConversation(channelId);
     if (currentServerId !== serverId) await selectServer(serverId);
     selectChannel(serverId, channelId);
   };
