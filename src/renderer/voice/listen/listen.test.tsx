@@ -1,7 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Channel, Invite, Message, Server } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
@@ -38,13 +38,17 @@ test('the first link of what was pasted goes to a channel where I may write', as
   screen.getByText('Bu bir Spotify bağlantısı değil', { exact: false });
   const song = 'https://open.spotify.com/intl-tr/track/4uLU6hMCjMI75M1A2tKUQC';
   await userEvent.fill(screen.getByLabelText(/^Jam/), `Bunu dinle: ${song}?si=1 https://spotify.link/abc`);
+  // It does arrive, though nobody is told.
+  await makeTrouble(ece, { on: 'POST /api/channels', drop: true, times: 1 });
   await userEvent.click(screen.getByRole('button', { name: 'Kanala gönder' }));
+  await screen.findByText('Gönderilemedi');
+  await userEvent.click(screen.getByRole('button', { name: 'Kanala gönder' }));
+  await vi.waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   const channel = ClientStore.getState().details[id]!.channels.find(({ kind }) => kind === 'text') as Channel;
-  const newest = async () => {
-    const messages = await as(deniz.token, `GET /api/channels/${channel.id}/messages`);
-    return (messages as Message[]).at(-1)?.content;
-  };
-  await vi.waitFor(async () => expect(await newest()).toBe(`🎵 ${song}`));
+  const messages = (await as(deniz.token, `GET /api/channels/${channel.id}/messages`)) as Message[];
+  expect(messages.filter(({ kind }) => kind === 'default').map(({ content }) => content)).toEqual([
+    `🎵 ${song}`,
+  ]);
 
   const quiet = { kind: 'role', allow: 0, deny: PERMISSIONS.SEND_MESSAGES };
   await as(deniz.token, `PUT /api/channels/${channel.id}/overwrites/${id}`, quiet);
