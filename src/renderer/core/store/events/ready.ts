@@ -88,7 +88,10 @@ function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState
     // Posts have no newest message here, but the count tells whether they were read elsewhere.
     const read = reads.get(id);
     if (read?.unread_count === 0) marks = withoutMarks(marks, [id]);
-    else if (read) marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
+    else if (read) {
+      marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
+      marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
+    }
     marks = withPostsApart(marks, forum, [id]);
   }
   return { ...marks, knownChannels };
