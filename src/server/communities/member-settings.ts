@@ -75,12 +75,11 @@ function changeRoles({ korva, user, params, body }: Call): Member {
     beforeRolesChange(korva, serverId, userId);
     const added = changed.filter(({ id }) => wanted.includes(id));
     const removed = changed.filter(({ id }) => stored.includes(id));
-    recountFor(korva, userId, () => {
-      for (const { id } of added) korva.db.insert('member_roles', { user_id: userId, role_id: id });
-      for (const { id } of removed) {
-        korva.db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', userId, id);
-      }
-    });
+    for (const { id } of added) korva.db.insert('member_roles', { user_id: userId, role_id: id });
+    for (const { id } of removed) {
+      korva.db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', userId, id);
+    }
+    recountFor(korva, userId, serverId);
     const details = { added: added.map((role) => role.name), removed: removed.map((role) => role.name) };
     audit(korva, serverId, user.id, 'member_roles', { target: member.display_name, details });
   }

@@ -24,9 +24,8 @@ export const blocks: Area = {
     route('PUT /api/users/@me/blocks/:user', ({ korva, user, params }): BlockedEntry => {
       const blocked = getUser(korva.db, params.user!);
       if (blocked.id === user.id) throw invalid('Kendini engelleyemezsin.');
-      recountFor(korva, user.id, () =>
-        korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now()),
-      );
+      korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now());
+      recountFor(korva, user.id);
       endFriendship(korva, user.id, blocked.id);
       const entry = blockedBy(korva, user.id).find((one) => one.user.id === blocked.id)!;
       korva.hub.send([user.id], 'block_add', entry);
@@ -34,10 +33,13 @@ export const blocks: Area = {
       return entry;
     }),
     route('DELETE /api/users/@me/blocks/:user', ({ korva, user, params }) => {
-      const ended = recountFor(korva, user.id, () =>
-        korva.db.run('DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?', user.id, params.user!),
+      const ended = korva.db.run(
+        'DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?',
+        user.id,
+        params.user!,
       );
       if (!ended) return;
+      recountFor(korva, user.id);
       korva.hub.send([user.id], 'block_remove', { user_id: params.user! });
       recountWith(korva, user.id, params.user!);
     }),

@@ -108,11 +108,12 @@ const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS
 
 /** Counts only where something can be new: most of many channels are read. Conversations come counted. */
 function readStatesOf(
-  { db, rights }: Korva,
+  korva: Korva,
   userId: Id,
   places: readonly ReadyChannel[],
   dms: readonly DmChannel[],
 ): ReadState[] {
+  const { db, rights } = korva;
   const newest = new Map(places.map((place) => [place.id, place.last_message_id ?? '0']));
   const states = db
     .all<ReadState>(
@@ -126,10 +127,10 @@ function readStatesOf(
     ({ channel_id, last_read_id }) =>
       !conversations.has(channel_id) && newest.get(channel_id) !== last_read_id,
   );
-  const counted = db.all<ReadState>(
-    `${selectState} AND channel_id IN (SELECT value FROM json_each(?2))`,
+  const counted = countedStates(
+    korva,
     userId,
-    JSON.stringify(behind.map((state) => state.channel_id)),
+    behind.map((state) => state.channel_id),
   );
   const counts = new Map(counted.map((state) => [state.channel_id, state]));
   return states.map(
@@ -137,6 +138,13 @@ function readStatesOf(
       counts.get(state.channel_id) ?? { ...state, unread_count: conversations.get(state.channel_id) ?? 0 },
   );
 }
+
+const countedStates = ({ db }: Korva, userId: Id, channelIds: readonly Id[]): ReadState[] =>
+  db.all<ReadState>(
+    `${selectState} AND channel_id IN (SELECT value FROM json_each(?2))`,
+    userId,
+    JSON.stringify(channelIds),
+  );
 
 const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>
   db.get<ReadState>(`${selectState} AND channel_id = ?2`, userId, channelId);
@@ -400,25 +408,27 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
   return byChannel;
 }
 
-/** Tells the person's pages where it makes another count of what waits for them: a block, a role. */
-export function recountFor<Result>(korva: Korva, userId: Id, change: () => Result): Result {
-  if (!korva.hub.isConnected(userId)) return change();
-  const places = placesOf(korva, userId);
-  const count = () =>
-    new Map(readStatesOf(korva, userId, places, []).map((state) => [state.channel_id, state]));
-  const before = count();
-  const result = change();
-  const after = count();
-  for (const { id } of places) {
-    const [old, state] = [before.get(id), after.get(id)];
-    if (!old || !state) continue;
-    if (old.unread_count !== state.unread_count || old.mention_count !== state.mention_count)
-      sendCounts(korva, userId, state);
-  }
-  return result;
+/** Tells the person's pages how much waits for them now: after a block, or with other roles in a server. */
+export function recountFor(korva: Korva, userId: Id, serverId?: Id): void {
+  const { db, hub, rights } = korva;
+  if (!hub.isConnected(userId)) return;
+  const places = placesOf(korva, userId).filter(({ server_id }) => !serverId || server_id === serverId);
+  const newest = new Map(places.map((place) => [place.id, place.last_message_id]));
+  const behind = db
+    .all<{ id: Id; read: Id }>(
+      'SELECT channel_id AS id, last_read_id AS read FROM read_states WHERE user_id = ?',
+      userId,
+    )
+    .filter(({ id, read }) => newest.get(id) && newest.get(id) !== read)
+    .map(({ id }) => id);
+  someAtOnce('changed counts', korva, portionsOf(behind, PORTION), (some) => {
+    for (const state of countedStates(korva, userId, some)) {
+      if (rights.canView(state.channel_id, userId)) sendCounts(korva, userId, state);
+    }
+  });
 }
 
-/** The same for a message that may call others than before. */
+/** Tells who is called by a message, or no longer, by a change of it. */
 export function recountCalled(korva: Korva, messageId: Id, channelId: Id, change: () => void): void {
   const called = () => newMentions(korva, [messageId]).get(channelId) ?? new Map<Id, number>();
   const before = called();
