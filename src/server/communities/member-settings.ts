@@ -79,7 +79,7 @@ function changeRoles({ korva, user, params, body }: Call): Member {
     for (const { id } of removed) {
       korva.db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', userId, id);
     }
-    recountFor(korva, userId, serverId);
+    recountFor(korva, userId, changed);
     const details = { added: added.map((role) => role.name), removed: removed.map((role) => role.name) };
     audit(korva, serverId, user.id, 'member_roles', { target: member.display_name, details });
   }

@@ -1,7 +1,7 @@
 /** How far each person has read each channel, and what waits there for them. */
 import type { ReadyChannel } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { ChannelKind, DmChannel, Id, ReadState, Time } from '../../domain/records.ts';
+import type { ChannelKind, DmChannel, Id, ReadState, Role, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
@@ -408,18 +408,18 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
   return byChannel;
 }
 
-/** Tells the person's pages how much waits for them now: after a block, or with other roles in a server. */
-export function recountFor(korva: Korva, userId: Id, serverId?: Id): void {
+/** Tells the person's pages how much waits for them now: after a block, or where roles call them, or no longer. */
+export function recountFor(korva: Korva, userId: Id, roles?: readonly Role[]): void {
   const { db, hub, rights } = korva;
   if (!hub.isConnected(userId)) return;
-  const places = placesOf(korva, userId).filter(({ server_id }) => !serverId || server_id === serverId);
-  const newest = new Map(places.map((place) => [place.id, place.last_message_id]));
-  const behind = db
-    .all<{ id: Id; read: Id }>(
-      'SELECT channel_id AS id, last_read_id AS read FROM read_states WHERE user_id = ?',
-      userId,
-    )
-    .filter(({ id, read }) => newest.get(id) && newest.get(id) !== read)
+  const newest = new Map(placesOf(korva, userId).map((place) => [place.id, place.last_message_id]));
+  const points = db.all<{ id: Id; read: Id }>(
+    'SELECT channel_id AS id, last_read_id AS read FROM read_states WHERE user_id = ?',
+    userId,
+  );
+  const called = roles && placesCalling(korva, roles);
+  const behind = points
+    .filter(({ id, read }) => newest.get(id) && newest.get(id) !== read && (!called || called.has(id)))
     .map(({ id }) => id);
   someAtOnce('changed counts', korva, portionsOf(behind, PORTION), (some) => {
     for (const state of countedStates(korva, userId, some)) {
@@ -427,6 +427,17 @@ export function recountFor(korva: Korva, userId: Id, serverId?: Id): void {
     }
   });
 }
+
+const placesCalling = ({ db }: Korva, roles: readonly Role[]): Set<Id> =>
+  new Set(
+    db
+      .all<{ id: Id }>(
+        `SELECT DISTINCT coalesce(parent_id, id) AS id FROM mentions JOIN channels ON id = channel_id
+         WHERE target_id IN (SELECT value FROM json_each(?))`,
+        JSON.stringify(roles.map((role) => role.id)),
+      )
+      .map(({ id }) => id),
+  );
 
 /** Tells who is called by a message, or no longer, by a change of it. */
 export function recountCalled(korva: Korva, messageId: Id, channelId: Id, change: () => void): void {
