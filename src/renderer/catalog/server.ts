@@ -27,7 +27,6 @@ export const server = {
   'Çok fazla deneme yaptın. Kodu biraz sonra gir.': 'Too many attempts. Enter the code again in a while.',
   'Bu girişin süresi doldu. Baştan giriş yap.': 'This sign-in has expired. Start again.',
   'İki adımlı doğrulama zaten açık.': 'Two-step verification is already on.',
-  'İki adımlı doğrulama zaten kapalı.': 'Two-step verification is already off.',
   'Bu bağlantının süresi dolmuş ya da zaten kullanılmış.': 'This link has expired or was already used.',
   'E-posta adresi geçersiz.': 'This isn’t a valid email address.',
   'Bu e-posta adresi başka bir hesapta kullanılıyor.': 'Another account uses this email address.',

@@ -96,7 +96,7 @@ async function register({ korva, body, address: remote }: OpenCall): Promise<Sig
       tz_offset: body.has('tz_offset') ? readTimeZone(body) : 0,
       created_at: now(),
     });
-    if (address) askToVerify(korva, id, address);
+    if (address) askToVerify(korva, id, address, true);
     const user = getUser(korva.db, id);
     joinReadyMadeCommunity(korva, user);
     return pendingVerification(korva, id) ?? startSession(korva, user, deviceOf(body.raw('device')));
@@ -115,6 +115,8 @@ async function resendVerification(call: OpenCall): Promise<{ email: string }> {
   const { korva, body } = call;
   requireFeature(korva);
   const user = await checkPassword(call);
+  // Others sign in and say so in the settings, where the second factor is asked for.
+  if (!pendingVerification(korva, user.id)) throw conflict('Doğrulama bekleyen bir adresin yok.');
   return korva.change(() => resendLink(korva, user.id, body.has('email') ? readAddress(body) : undefined));
 }
 

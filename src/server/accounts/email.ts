@@ -40,6 +40,7 @@ export const email: Area = {
        email TEXT NOT NULL COLLATE NOCASE,
        expires_at TEXT NOT NULL
      );`,
+    `ALTER TABLE emails ADD COLUMN required INTEGER NOT NULL DEFAULT 0;`,
   ],
   routes: [
     openRoute('GET /api/health', ({ korva }) => ({ features: { email: korva.outbox !== undefined } })),
@@ -74,7 +75,7 @@ export const email: Area = {
       return korva.change(() => {
         const { email: old } = statusOf(korva, user.id);
         korva.db.run('DELETE FROM emails WHERE user_id = ?', user.id);
-        korva.db.run('DELETE FROM email_links WHERE user_id = ?', user.id);
+        dropLinks(korva, user.id);
         if (old) korva.outbox?.push({ to: old, kind: 'address_changed' });
         return tell(korva, user.id);
       });
@@ -115,15 +116,18 @@ export const readAddress = (body: Fields): string =>
     })
     .trim();
 
-/** What keeps an account from signing in: an address that was never verified. */
+/** What keeps an account from signing in: the address that it was made with was never verified. */
 export function pendingVerification(korva: Korva, userId: Id): VerificationPending | undefined {
   if (!korva.outbox) return undefined;
-  const { verified, pending } = statusOf(korva, userId);
-  return verified || !pending ? undefined : { verification_required: true, email: masked(pending) };
+  const row = korva.db.get<{ pending: string }>(
+    'SELECT pending FROM emails WHERE user_id = ? AND required = 1',
+    userId,
+  );
+  return row && { verification_required: true, email: masked(row.pending) };
 }
 
-/** Sends a link to the address; until it's opened the address waits. */
-export function askToVerify(korva: Korva, userId: Id, address: string): void {
+/** Sends a link to the address; until it's opened the address waits, and with a required one the whole account. */
+export function askToVerify(korva: Korva, userId: Id, address: string, isRequired = false): void {
   korva.limits.take(`mail ${userId}`, 10, 3600);
   // New accounts are free, but nobody's letter box is to be filled with them.
   korva.limits.take(`mail to ${address.toLowerCase()}`, 10, 3600);
@@ -131,10 +135,11 @@ export function askToVerify(korva: Korva, userId: Id, address: string): void {
     throw conflict('Bu e-posta adresi başka bir hesapta kullanılıyor.');
   }
   korva.db.run(
-    `INSERT INTO emails (user_id, pending) VALUES (?, ?)
+    `INSERT INTO emails (user_id, pending, required) VALUES (?, ?, ?)
      ON CONFLICT DO UPDATE SET pending = excluded.pending`,
     userId,
     address,
+    Number(isRequired),
   );
   const token = makeLink(korva, userId, 'verify', address, DAY);
   korva.outbox!.push({ to: address, kind: 'verify', path: `/api/auth/verify/${token}` });
@@ -190,6 +195,19 @@ export const findLink = (
 export const dropLink = ({ db }: Korva, token: string): boolean =>
   db.run('DELETE FROM email_links WHERE token_hash = ?', hashToken(token)) > 0;
 
+const dropLinks = ({ db }: Korva, userId: Id): number =>
+  db.run('DELETE FROM email_links WHERE user_id = ?', userId);
+
+/** With another password ends what was asked for with the old one, or whoever knew that could still get in by mail. */
+export function dropRequests(korva: Korva, userId: Id): void {
+  dropLinks(korva, userId);
+  const waited = korva.db.run(
+    'UPDATE emails SET pending = NULL WHERE user_id = ? AND pending IS NOT NULL',
+    userId,
+  );
+  if (waited && korva.outbox) tell(korva, userId);
+}
+
 function verify(korva: Korva, token: string): boolean {
   const link = findLink(korva, token, 'verify');
   if (!link) return false;
@@ -198,7 +216,13 @@ function verify(korva: Korva, token: string): boolean {
   if (korva.db.get('SELECT 1 FROM emails WHERE email = ? AND user_id <> ?', link.email, link.user_id))
     return false;
   const { email: old } = statusOf(korva, link.user_id);
-  korva.db.run('UPDATE emails SET email = ?, pending = NULL WHERE user_id = ?', link.email, link.user_id);
+  korva.db.run(
+    'UPDATE emails SET email = ?, pending = NULL, required = 0 WHERE user_id = ?',
+    link.email,
+    link.user_id,
+  );
+  // Whoever has the earlier address must not reset the password with a link that went there.
+  dropLinks(korva, link.user_id);
   if (old) korva.outbox?.push({ to: old, kind: 'address_changed' });
   tell(korva, link.user_id);
   return true;

@@ -6,6 +6,7 @@ import { conflict, invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashPassword } from '../core/secrets.ts';
+import { dropRequests } from './email.ts';
 import { PASSWORD_RULES, requirePassword } from './passwords.ts';
 import {
   BIO_RULES,
@@ -25,10 +26,13 @@ export const ownAccount: Area = {
     route('PATCH /api/me', (call) => updateAccount(call.korva, call.user, readChanges(call))),
     slowRoute('POST /api/me/password', async ({ korva, user, sessionId, body }) => {
       const current = body.text('current', { max: 256 });
-      const hash = await hashPassword(body.text('new', PASSWORD_RULES));
-      await requirePassword(korva, user.id, current);
+      const next = body.text('new', PASSWORD_RULES);
+      const hash = await hashPassword(next);
+      // Sent again because the answer was lost, the new one is theirs already.
+      await requirePassword(korva, user.id, current, next);
       return korva.change(() => {
         korva.db.update('users', user.id, { password: hash });
+        dropRequests(korva, user.id);
         return { token: renewToken(korva, sessionId) };
       });
     }),

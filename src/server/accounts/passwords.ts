@@ -6,11 +6,13 @@ import { passwordMatches } from '../core/secrets.ts';
 
 export const PASSWORD_RULES = { min: 8, max: 256, message: 'Şifre 8–256 karakter olmalı.' };
 
-/** Refuses a wrong password with 403: a 401 would read as an ended session. */
-export async function requirePassword(korva: Korva, userId: Id, password: string): Promise<void> {
+/** Refuses wrong passwords with 403: a 401 would read as an ended session. Of several, one has to be right. */
+export async function requirePassword(korva: Korva, userId: Id, ...passwords: string[]): Promise<void> {
   korva.limits.take(`password ${userId}`, 10, 600);
-  if (!(await isPasswordOf(korva, userId, password))) throw forbidden('Şifre yanlış.');
-  korva.limits.forget(`password ${userId}`);
+  for (const password of passwords) {
+    if (await isPasswordOf(korva, userId, password)) return korva.limits.forget(`password ${userId}`);
+  }
+  throw forbidden('Şifre yanlış.');
 }
 
 /**

@@ -4,11 +4,12 @@ import { openRoute, type Area, type OpenCall } from '../area.ts';
 import { invalid, unauthorized } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashPassword } from '../core/secrets.ts';
-import { dropLink, findLink, makeLink, requireFeature } from './email.ts';
+import { dropLink, dropRequests, findLink, makeLink, requireFeature } from './email.ts';
 import { PASSWORD_RULES } from './passwords.ts';
 import { getUser } from './people.ts';
+import { spendRecoveryCode } from './recovery-codes.ts';
 import { deviceOf, endSessions } from './sessions.ts';
-import { admit, hasTwoStep, requireCode, spendRecoveryCode } from './two-step.ts';
+import { admit, hasTwoStep, requireCode } from './two-step.ts';
 
 export const resets: Area = {
   name: 'resets',
@@ -84,5 +85,6 @@ function linkedUser(korva: Korva, token: string): User | undefined {
 /** Whoever knew the old password is out. */
 function setPassword(korva: Korva, userId: Id, hash: string): void {
   korva.db.update('users', userId, { password: hash });
+  dropRequests(korva, userId);
   endSessions(korva, userId);
 }

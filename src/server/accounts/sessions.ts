@@ -5,6 +5,7 @@ import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashToken, newToken } from '../core/secrets.ts';
 import { findUser } from './people.ts';
+import { endOldRecoveryCodes } from './recovery-codes.ts';
 
 const BOT_TOKEN_PREFIX = 'krv_';
 
@@ -38,12 +39,17 @@ export function startSession(korva: Korva, user: User, device: string | null): S
   return { token, user };
 }
 
-/** Gives a session another token. The old one is good for another minute, for requests under way. */
+/**
+ * Gives a session another token. The old one is good until the new one has arrived, which its first use shows, and for
+ * another minute, for requests under way: otherwise a lost answer would sign its page out.
+ */
 export function renewToken(korva: Korva, sessionId: Id): string {
   const token = newToken();
   korva.db.run(
-    `UPDATE sessions SET old_token_hash = token_hash, old_token_until = ?, token_hash = ? WHERE id = ?`,
-    inSeconds(60),
+    // One that never arrived is no old token: the page still has the one before.
+    `UPDATE sessions SET token_hash = ?, old_token_until = NULL, old_token_hash =
+       CASE WHEN old_token_until IS NULL THEN ifnull(old_token_hash, token_hash) ELSE token_hash END
+     WHERE id = ?`,
     hashToken(token),
     sessionId,
   );
@@ -59,15 +65,25 @@ export function endSessions(korva: Korva, userId: Id, keep?: Id): void {
 /** The session behind "Bearer TOKEN", or "Bot TOKEN" for bots. */
 export function findSession(korva: Korva, authorization = ''): { id: Id; user: User } | undefined {
   const [, scheme, token = ''] = /^(Bearer|Bot) (.+)$/.exec(authorization) ?? [];
-  const row = korva.db.get<{ id: Id; user_id: Id }>(
-    `SELECT id, user_id FROM sessions WHERE token_hash = ?1
-       OR (old_token_hash = ?1 AND old_token_until > ?2)`,
+  const row = korva.db.get<{ id: Id; user_id: Id; has_arrived: number }>(
+    `SELECT id, user_id,
+       token_hash = ?1 AND old_token_hash IS NOT NULL AND old_token_until IS NULL AS has_arrived
+     FROM sessions WHERE token_hash = ?1
+       OR (old_token_hash = ?1 AND (old_token_until IS NULL OR old_token_until > ?2))`,
     hashToken(token),
     now(),
   );
+  if (row?.has_arrived) endOldSecrets(korva, row.id);
   const user = row && findUser(korva.db, row.user_id);
   return user && user.bot === (scheme === 'Bot') ? { id: row!.id, user } : undefined;
 }
+
+/** The answer with the new token has arrived, and so has what else was in it. */
+const endOldSecrets = (korva: Korva, sessionId: Id): void =>
+  korva.change(() => {
+    korva.db.run('UPDATE sessions SET old_token_until = ? WHERE id = ?', inSeconds(60), sessionId);
+    endOldRecoveryCodes(korva, sessionId);
+  });
 
 /** The installation that signs in, when it names itself properly. */
 export const deviceOf = (value: unknown): string | null =>

@@ -129,9 +129,62 @@ test('a changed password brings a new token and leaves other sessions alone', as
   );
 
   // Of two changes at once the second one no longer knows the password.
-  const again = { current: change.new, new: PASSWORD };
-  const both = [again, again].map((body) => ece.status('POST /api/me/password', body));
+  const both = [PASSWORD, 'bambaşka bir şifre'].map((next) =>
+    ece.status('POST /api/me/password', { current: change.new, new: next }),
+  );
   expect((await Promise.all(both)).toSorted()).toEqual([200, 403]);
+});
+
+test('a lost answer signs nobody out; the one that arrives ends every older token', async () => {
+  const fatma = await korva.person('fatma');
+  const change = { current: PASSWORD, new: 'yepyeni bir şifre' };
+  const lost = await fatma.ask<Session>('POST /api/me/password', change);
+  korva.later(3600);
+  expect(await fatma.status('GET /api/me')).toBe(200);
+
+  await expect(fatma.ask('POST /api/me/password', { ...change, new: 'başka bir şifre' })).rejects.toThrow(
+    '403 forbidden: Şifre',
+  );
+  const { token } = await fatma.ask<Session>('POST /api/me/password', change);
+  const renewed = korva.as(`Bearer ${token}`);
+  await renewed('GET /api/me');
+  expect(await fatma.status('GET /api/me')).toBe(200);
+  korva.later(61);
+  expect(await fatma.status('GET /api/me')).toBe(401);
+  await expect(korva.as(`Bearer ${lost.token}`)('GET /api/me')).rejects.toThrow('401');
+  await renewed('GET /api/me');
+});
+
+test('recovery codes end when the next ones have arrived; O is as good as 0', async () => {
+  const gizem = await korva.person('gizem');
+  const make = () =>
+    gizem.ask<{ codes: string[]; token: string }>('POST /api/me/recovery-codes', { password: PASSWORD });
+  const reset = (code: string | undefined) =>
+    korva.ask<Session>('POST /api/auth/reset', { username: 'gizem', code, password: PASSWORD });
+  const first = await make();
+  const second = await make();
+  await expect(reset(first.codes[0])).rejects.toThrow('401');
+  expect(await reset(second.codes[0]!.replaceAll('0', 'o').replaceAll('1', 'ı'))).toHaveProperty('token');
+});
+
+test('two-step sign-in can be switched again when the answer was lost, and its codes are told', async () => {
+  const hakan = await korva.person('hakan');
+  const { secret } = await hakan.ask<{ secret: string }>('POST /api/me/mfa/setup', { password: PASSWORD });
+  const proof = { code: codeAt(secret, stepAt(Date.now())) };
+  await hakan.ask('POST /api/me/mfa/enable', proof);
+  expect(await hakan.ask('GET /api/me/security')).toMatchObject({
+    mfa_enabled: true,
+    recovery_codes_remaining: 0,
+  });
+  await expect(hakan.ask('POST /api/me/mfa/enable', proof)).rejects.toThrow('403 forbidden: Şifre');
+  const { codes } = await hakan.ask<{ codes: string[] }>('POST /api/me/mfa/enable', {
+    ...proof,
+    password: PASSWORD,
+  });
+  const disable = { password: PASSWORD, code: codes[0] };
+  await hakan.ask('POST /api/me/mfa/disable', disable);
+  await hakan.ask('POST /api/me/mfa/disable', disable);
+  expect(await hakan.ask('GET /api/me/security')).toMatchObject({ mfa_enabled: false });
 });
 
 test('without e-mail its operations are missing, not refused', async () => {
@@ -189,7 +242,15 @@ test('an address changes only once the new one is proved', async () => {
   const prefs = { digest: false, digest_previews: false, reminders: false, events: false };
   const status = { email: 'hale@ornek.com', pending: 'yeni@ornek.com', verified: true, prompt: false, prefs };
   expect(await hale('PUT /api/me/email', change)).toEqual(status);
+  // Whoever is let in proves more than the password before an address takes another's place.
+  const hers = { username: 'hale', password: PASSWORD };
+  await expect(mailing.ask('POST /api/auth/verify-resend', { ...hers, email: 'x@x.com' })).rejects.toThrow(
+    '409',
+  );
+  await mailing.ask('POST /api/auth/forgot', { login: 'hale' });
+  const token = outbox.at(-1)!.path!.slice('/sifre/'.length);
   await verify();
+  expect(await mailing.ask('POST /api/auth/reset-email/check', { token })).toEqual({ valid: false });
   const changed = { ...status, email: 'yeni@ornek.com', pending: null };
   expect(await hale('GET /api/me/email')).toEqual(changed);
   expect(outbox.at(-1)).toEqual({ to: 'hale@ornek.com', kind: 'address_changed' });
@@ -200,4 +261,11 @@ test('an address changes only once the new one is proved', async () => {
   expect(removed).toEqual({ ...status, email: null, pending: null, verified: false, prompt: true });
   await expect(hale('PATCH /api/me/email/prefs', { digest: true })).rejects.toThrow('403');
   expect(await hale('POST /api/me/email/prompt/snooze')).toMatchObject({ prompt: false });
+
+  // One that was added later, and mistyped, keeps nobody out; with the password ends what was asked for with it.
+  await hale('PUT /api/me/email', change);
+  expect(await mailing.ask('POST /api/auth/login', hers)).toHaveProperty('token');
+  await hale('POST /api/me/password', { current: PASSWORD, new: 'yepyeni bir şifre' });
+  expect((await verify()).status).toBe(404);
+  expect(await hale('GET /api/me/email')).toMatchObject({ email: null, pending: null });
 });

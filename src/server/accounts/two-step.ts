@@ -2,12 +2,17 @@
 import type { Id, SecurityState, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
 import { conflict, forbidden, unauthorized } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
-import { hashRecoveryCode, newCode, newToken, seal, unseal } from '../core/secrets.ts';
+import { newToken, seal, unseal } from '../core/secrets.ts';
 import { requirePassword, storedPassword } from './passwords.ts';
 import { getUser } from './people.ts';
+import {
+  countRecoveryCodes,
+  endOldRecoveryCodes,
+  makeRecoveryCodes,
+  spendRecoveryCode,
+} from './recovery-codes.ts';
 import { deviceOf, endSessions, renewToken, startSession } from './sessions.ts';
 import { newSecret, secretAddress, stepOf } from './totp.ts';
 
@@ -31,13 +36,16 @@ export const twoStep: Area = {
        created_at TEXT NOT NULL,
        PRIMARY KEY (user_id, hash)
      );`,
+    `ALTER TABLE recovery_codes ADD COLUMN awaited_by TEXT;`,
   ],
   routes: [
     openRoute('POST /api/auth/mfa', answerChallenge),
     route('GET /api/me/security', ({ korva, user }) => securityOf(korva, user.id)),
-    slowRoute('POST /api/me/recovery-codes', async ({ korva, user, body }) => {
+    slowRoute('POST /api/me/recovery-codes', async ({ korva, user, sessionId, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: 256 }));
-      return { codes: await makeRecoveryCodes(korva, user.id) };
+      const codes = await makeRecoveryCodes(korva, user.id, sessionId);
+      endOldRecoveryCodes(korva, sessionId);
+      return { codes };
     }),
     slowRoute('POST /api/me/mfa/setup', async ({ korva, user, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: 256 }));
@@ -53,7 +61,7 @@ export const twoStep: Area = {
     slowRoute('POST /api/me/mfa/enable', enable),
     slowRoute('POST /api/me/mfa/disable', async ({ korva, user, sessionId, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: 256 }));
-      if (!hasTwoStep(korva, user.id)) throw conflict('İki adımlı doğrulama zaten kapalı.');
+      // Sent again because the answer was lost, it is off already, and no code is asked for.
       await requireCode(korva, user.id, body.text('code', { max: 64 }));
       return korva.change(() => {
         korva.db.run('DELETE FROM two_step WHERE user_id = ?', user.id);
@@ -103,40 +111,25 @@ async function answerChallenge({ korva, body }: OpenCall): Promise<SignInAnswer>
 
 async function enable({ korva, user, sessionId, body }: Call): Promise<{ token: string; codes?: string[] }> {
   const code = body.text('code', { max: 64 });
+  const isOn = hasTwoStep(korva, user.id);
+  // Sent again because the answer was lost. As always, recovery codes cost the password then.
+  if (isOn) await requirePassword(korva, user.id, body.optionalText('password', { max: 256 }) ?? '');
   limitCodes(korva, user.id);
-  if (stepOf(secretOf(korva, user.id, false), code) === undefined) throw forbidden(WRONG_CODE);
+  if (stepOf(secretOf(korva, user.id, isOn), code) === undefined) throw forbidden(WRONG_CODE);
   korva.limits.forget(`code ${user.id}`);
   const token = korva.change(() => {
     korva.db.run('UPDATE two_step SET enabled = 1 WHERE user_id = ?', user.id);
     endSessions(korva, user.id, sessionId);
     return renewToken(korva, sessionId);
   });
-  const { recovery_codes_remaining: codes } = securityOf(korva, user.id);
-  return codes ? { token } : { token, codes: await makeRecoveryCodes(korva, user.id) };
+  const { recovery_codes_remaining: codes } = countRecoveryCodes(korva, user.id);
+  return codes ? { token } : { token, codes: await makeRecoveryCodes(korva, user.id, sessionId) };
 }
 
-function securityOf(korva: Korva, userId: Id): SecurityState {
-  const codes = korva.db.get<Omit<SecurityState, 'mfa_enabled'>>(
-    `SELECT count(*) AS recovery_codes_remaining, max(created_at) AS recovery_codes_created_at
-     FROM recovery_codes WHERE user_id = ?`,
-    userId,
-  );
-  return { mfa_enabled: hasTwoStep(korva, userId), ...codes! };
-}
-
-/** Ten new codes; the earlier ones end. */
-async function makeRecoveryCodes(korva: Korva, userId: Id): Promise<string[]> {
-  // "R4T8W-2HCN6"
-  const codes = Array.from({ length: 10 }, () => `${newCode(5)}-${newCode(5)}`);
-  const hashes = await Promise.all(codes.map((code) => hashRecoveryCode(code, userId)));
-  korva.change(() => {
-    korva.db.run('DELETE FROM recovery_codes WHERE user_id = ?', userId);
-    for (const hash of hashes) {
-      korva.db.insert('recovery_codes', { user_id: userId, hash, created_at: now() });
-    }
-  });
-  return codes;
-}
+const securityOf = (korva: Korva, userId: Id): SecurityState => ({
+  mfa_enabled: hasTwoStep(korva, userId),
+  ...countRecoveryCodes(korva, userId),
+});
 
 /** Asks for a code of the person's second factor, when they have one. */
 export async function requireCode(
@@ -158,11 +151,6 @@ async function spendCode(korva: Korva, userId: Id, code: string): Promise<boolea
     : await spendRecoveryCode(korva, userId, code);
   if (isRight) korva.limits.forget(`code ${userId}`);
   return isRight;
-}
-
-export async function spendRecoveryCode(korva: Korva, userId: Id, code: string): Promise<boolean> {
-  const hash = await hashRecoveryCode(code, userId);
-  return korva.db.run('DELETE FROM recovery_codes WHERE user_id = ? AND hash = ?', userId, hash) > 0;
 }
 
 const limitCodes = (korva: Korva, userId: Id): void =>

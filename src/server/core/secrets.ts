@@ -41,9 +41,9 @@ export async function passwordMatches(password: string, stored: string | null | 
   return expected.length === actual.length && timingSafeEqual(expected, actual);
 }
 
-const CODE_LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789';
+const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ0123456789';
 
-/** A code that people type. */
+/** A code that people type: without O and I, which look like 0 and 1. */
 export const newCode = (length: number): string =>
   Array.from({ length }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('');
 
