@@ -1,7 +1,11 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { Feed, Outgoing } from './forwarding.ts';
 import type { RtpHeader } from './packets.ts';
 import type { Link } from './transport.ts';
+
+vi.useFakeTimers({ toFake: ['performance'] });
+vi.advanceTimersByTime(1000);
+afterAll(() => void vi.useRealTimers());
 
 interface Sent {
   index: number;
@@ -35,7 +39,28 @@ function watch(hasTwoSizes = true) {
     const payload = Buffer.from([...descriptor, isKeyFrame ? 0 : 1, ...new Uint8Array(bytes + 1), size]);
     feed.receive(sizes[size]!, header, payload, index);
   };
-  return { sent, outgoing, show };
+  let number = 0;
+  let received = 0;
+  /** 250 packets a second, of which these get lost; the viewer tells of every 25, as browsers do. */
+  const play = (
+    seconds: number,
+    isLost: Partial<Record<'before' | 'behind', (packet: number) => boolean>>,
+  ) => {
+    const start = sent.length;
+    for (const end = number + seconds * 250; number++ < end;) {
+      vi.advanceTimersByTime(4);
+      const sentBefore = sent.length;
+      if (!isLost.before?.(number))
+        sizes.forEach((_, size) => show(size as 0 | 1, number, number % 50 === 0, 1000));
+      if (number % 25 === 0) outgoing.pulse(performance.now());
+      if (!isLost.behind?.(number)) received += sent.length - sentBefore;
+      const highest = sent.at(-1)?.index ?? 0;
+      const lostInAll = highest - (sent[0]?.index ?? 1) + 1 - received;
+      if (number % 25 === 0 && sent.length) outgoing.hear({ ssrc: outgoing.ssrc, lostInAll, highest });
+    }
+    return sent.slice(start);
+  };
+  return { sent, outgoing, show, play };
 }
 
 const steps = (sent: Sent[], field: 'index' | 'picture') =>
@@ -59,39 +84,22 @@ test('a change of size waits for a whole picture, and looks unbroken to the rece
   expect(sent.every(({ timestamp }, at) => !at || timestamp > sent[at - 1]!.timestamp)).toBe(true);
 });
 
-test('who goes on losing packets gets the smaller picture', () => {
-  const { sent, outgoing, show } = watch();
-  show(0, 1, true);
-  show(1, 1, true);
-  outgoing.hear(60);
-  show(1, 2);
-  outgoing.hear(60);
-  show(1, 3);
-  show(0, 2, true);
-  show(1, 4, true);
-  expect(sent.map(({ from }) => from)).toEqual([0, 1, 1, 1, 0]);
+test.each([
+  ['a twentieth, some at a time', { behind: (packet: number) => packet % 160 < 8 }, 1],
+  ['much, but before the server', { before: (packet: number) => packet % 5 === 1 }, 1],
+  ['a fifth', { behind: (packet: number) => packet % 5 === 1 }, 0],
+])('only who goes on losing much gets the smaller picture: %s', (_, isLost, size) => {
+  const { play } = watch();
+  expect(play(4, isLost).at(-1)!.from).toBe(size);
 });
 
 test('a way that can’t take the only size gets whole pictures now and then, and the stream when it is wider', () => {
-  vi.useFakeTimers({ toFake: ['performance'] });
-  onTestFinished(() => void vi.useRealTimers());
-  vi.advanceTimersByTime(1000);
-  const { sent, outgoing, show } = watch(false);
-  let number = 0;
-  /** Ten pictures a second, each tenth of which needs none before it. */
-  const watchFor = (seconds: number, lost: number) => {
-    sent.length = 0;
-    for (let picture = 0; picture < seconds * 10; picture++) {
-      vi.advanceTimersByTime(100);
-      show(0, ++number, number % 10 === 1, 10_000);
-      outgoing.pulse(performance.now());
-      if (number % 10 === 0) outgoing.hear(lost);
-    }
-    return sent.length;
-  };
-  expect(watchFor(2, 200)).toBe(20);
-  expect(watchFor(20, 10)).toBeLessThan(10);
-  expect(steps(sent, 'index').every((step) => step === 1)).toBe(true);
-  watchFor(40, 0);
-  expect(watchFor(2, 0)).toBe(20);
+  const { play } = watch(false);
+  play(1, {});
+  play(2, { behind: (packet) => packet % 5 > 1 });
+  const slides = play(8, {});
+  expect(slides.length).toBeLessThan(6);
+  expect(steps(slides, 'index').every((step) => step === 1)).toBe(true);
+  play(40, {});
+  expect(play(2, {})).toHaveLength(500);
 });

@@ -8,6 +8,7 @@ import {
   writeMissing,
   writeSenderReport,
   type ReceptionBlock,
+  type ReceptionReport,
   type RtpHeader,
 } from './packets.ts';
 import { Slides, type Piece } from './slides.ts';
@@ -163,15 +164,18 @@ export class Feed {
 }
 
 export const LARGEST = 2;
-/** In 256ths: a tenth of the packets. */
-const HEAVY_LOSS = 26;
-const LIGHT_LOSS = 5;
+/** Of the packets. What is less, sending again repairs. */
+const HEAVY_LOSS = 0.1;
+const LIGHT_LOSS = 0.02;
 /** No time for one size after the other. */
-const FLOOD = 128;
+const FLOOD = 0.5;
+/** Pages report on a few packets at a time: only more of them tell anything about the way. */
+const JUDGED_MS = 500;
+const JUDGED_PACKETS = 100;
 /** Bytes a millisecond: half a megabit a second. What is less does no harm. */
 const HEAVY_STREAM = 64;
 const TRY_LARGER_MS = 10_000;
-const LONGEST_WAIT_MS = 160_000;
+const LONGEST_WAIT_MS = 40_000;
 /** More than this is asked for again only by a page that wants to keep the server busy. */
 const MOST_REPEATS = 500;
 
@@ -187,8 +191,9 @@ export class Outgoing {
   #wanted = LARGEST;
   /** What the way to the receiver can take. */
   #limit = LARGEST;
-  #lossyReports = 0;
-  #heard = { bytes: 0, at: 0 };
+  #lossyStretches = 0;
+  /** How everything stood when the present stretch of reports began. */
+  #heard: { lost: number; highest: number; bytes: number; at: number } | undefined;
   /** In place of a stream that the way can't take. */
   #slides: Slides | undefined;
   #triedAt = 0;
@@ -200,7 +205,8 @@ export class Outgoing {
   #begin = 0;
   #indexShift = 0;
   #timeShift = 0;
-  #last = { index: randomInt(1, 0x8000), timestamp: 0, at: 0 };
+  readonly #origin = randomInt(1, 0x8000);
+  #last = { index: this.#origin, timestamp: 0, at: 0 };
   #picture = { id: 0, base: 0, idShift: 0, baseShift: 0 };
   #packets = 0;
   #bytes = 0;
@@ -332,27 +338,37 @@ export class Outgoing {
    * A receiver that goes on losing much gets a smaller picture, or where there is none single ones; and later, less
    * and less often, the larger again.
    */
-  hear(lost: number): void {
+  hear({ lostInAll, highest }: ReceptionReport): void {
     const now = performance.now();
-    const sent = (this.#bytes - this.#heard.bytes) / Math.max(1, now - this.#heard.at);
-    this.#heard = { bytes: this.#bytes, at: now };
-    this.lost = lost;
-    if (this.#feed.codec === 'opus' || !this.#source) return;
+    // What never came to the server can't have got lost behind it.
+    const missed = this.#last.index - this.#origin - this.#packets;
+    const heard = { lost: lostInAll - missed, highest, bytes: this.#bytes, at: now };
+    const before = (this.#heard ??= heard);
+    const packets = highest - before.highest;
+    if (now - before.at < JUDGED_MS || packets < (this.#slides ? 1 : JUDGED_PACKETS)) return;
+    this.#heard = heard;
+    this.lost = Math.max(0, heard.lost - before.lost) / packets;
+    if (this.#feed.codec !== 'opus' && this.#source) {
+      this.#judge(this.#source, this.lost, (heard.bytes - before.bytes) / (now - before.at), now);
+    }
+  }
+
+  #judge(source: Incoming, lost: number, sent: number, now: number): void {
     this.#slides?.hear(lost > LIGHT_LOSS);
-    this.#lossyReports = lost >= HEAVY_LOSS ? this.#lossyReports + 1 : 0;
-    const isLossy = this.#lossyReports >= 2 && !this.#slides;
+    this.#lossyStretches = lost >= HEAVY_LOSS ? this.#lossyStretches + 1 : 0;
+    const isLossy = this.#lossyStretches >= 2 && !this.#slides;
     const mayTryLarger = lost <= LIGHT_LOSS && now - this.#triedAt > this.#wait;
-    if (isLossy && this.#feed.hasSmaller(this.#source)) {
-      this.#limit = lost >= FLOOD ? 0 : this.#source.size - 1;
+    if (isLossy && this.#feed.hasSmaller(source)) {
+      this.#limit = lost >= FLOOD ? 0 : source.size - 1;
     } else if (isLossy && sent > HEAVY_STREAM) {
-      this.#slides = new Slides(sent * (1 - lost / 256));
+      this.#slides = new Slides(sent * (1 - lost));
     } else if (mayTryLarger && this.#slides?.takesAll(now)) {
       this.#slides = this.#source = undefined;
     } else if (mayTryLarger && !this.#slides && this.#limit < LARGEST) {
       this.#limit++;
     } else return;
     if (isLossy && now - this.#triedAt < this.#wait) this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT_MS);
-    this.#lossyReports = 0;
+    this.#lossyStretches = 0;
     this.#triedAt = now;
     this.choose(now);
   }

@@ -76,10 +76,12 @@ export function writeRtpHeader(
 }
 
 /** What a receiver tells about one stream. */
-interface ReceptionReport {
+export interface ReceptionReport {
   ssrc: number;
-  /** Of the packets since the last report, in 256ths. */
-  lost: number;
+  /** Since the beginning; what was sent again and then came isn't among them. */
+  lostInAll: number;
+  /** The index of the newest packet. */
+  highest: number;
 }
 
 /** What a page may say beside its media. */
@@ -112,7 +114,11 @@ export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
     if (type === SENDER_REPORT || type === RECEIVER_REPORT) {
       const first = at + (type === SENDER_REPORT ? 28 : 8);
       for (let block = first; block + 24 <= end; block += 24) {
-        handlers.received({ ssrc: packet.readUInt32BE(block), lost: packet[block + 4]! });
+        handlers.received({
+          ssrc: packet.readUInt32BE(block),
+          lostInAll: packet.readIntBE(block + 5, 3),
+          highest: packet.readUInt32BE(block + 8),
+        });
       }
     }
     if (type === ABOUT_PACKETS && kind === 1) readMissing(packet, at, end, handlers.missing);

@@ -272,7 +272,7 @@ export class Participant {
       const incoming = this.#publisher.incoming(ssrc);
       if (incoming) incoming.report = { ntp, timestamp, at: performance.now() };
     },
-    received: ({ ssrc, lost }) => this.#subscriber.outgoing(ssrc)?.hear(lost),
+    received: (report) => this.#subscriber.outgoing(report.ssrc)?.hear(report),
     missing: (ssrc, sequence) => this.#subscriber.outgoing(ssrc)?.repeat(sequence),
     needsKeyFrame: (ssrc) => this.#subscriber.outgoing(ssrc)?.askForKeyFrame(),
   };
@@ -306,7 +306,7 @@ export class Participant {
   quality(): ConnectionQuality {
     const { isConnected, lastHeard } = this.#link;
     if (isConnected && Date.now() - lastHeard > SILENT_MS) return ConnectionQuality.LOST;
-    const lost = Math.max(this.#lost, this.#subscriber.lost) / 256;
+    const lost = Math.max(this.#lost / 256, this.#subscriber.lost);
     if (lost > 0.1) return ConnectionQuality.POOR;
     return lost > 0.03 ? ConnectionQuality.GOOD : ConnectionQuality.EXCELLENT;
   }

@@ -141,7 +141,7 @@ export class Subscriber {
     return [...this.#given.values()].flatMap(({ outgoing }) => outgoing?.report(now) ?? []);
   }
 
-  /** The largest share of packets that got lost on their way to the page, in 256ths. */
+  /** The largest share of packets that got lost on their way to the page. */
   get lost(): number {
     return Math.max(0, ...[...this.#given.values()].map(({ outgoing }) => outgoing?.lost ?? 0));
   }
