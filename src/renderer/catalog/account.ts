@@ -22,6 +22,8 @@ export const account = {
     'Enter your current password and a new one. The new one needs at least 8 characters.',
   'Mevcut şifre': 'Current password',
   'Şifre değiştirilemedi.': 'Couldn’t change the password.',
+  'Sunucunun yanıtı gelmedi. Değişiklik yapılmış olabilir: emin olmak için tekrar dene.':
+    'The server didn’t answer. The change may have been made: try again to be sure.',
 
   // Email address
   Doğrulandı: 'Verified',

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import type { SignInAnswer } from '../../../domain/records.ts';
 import {
   apiConfig,
   DEFAULT_SERVER_URL,
@@ -13,6 +14,7 @@ import { translate } from '../../core/translate.ts';
 import { useSubmit } from '../../shell/kit/index.ts';
 import { EmailResetForm } from './EmailResetForm.tsx';
 import { EmailResetRequestForm } from './EmailResetRequestForm.tsx';
+import { useLostSignIn } from './lost-sign-in.ts';
 import { MainForm, type MainFormValues } from './MainForm.tsx';
 import { RecoveryResetForm } from './RecoveryResetForm.tsx';
 import { fieldOfError, type FormError } from './sign-in-rules.ts';
@@ -53,6 +55,12 @@ function AuthForms() {
     setError(undefined);
   };
 
+  const enter = async (answer: SignInAnswer) => {
+    if (isMfaChallenge(answer)) setMfaTicket(answer.ticket);
+    else if (isVerificationPending(answer)) setPendingVerification(answer.email);
+    else await ClientStore.getState().signIn(answer.token, answer.user);
+  };
+  const orSignIn = useLostSignIn();
   const signIn = async () => {
     const email = values.email.trim();
     if (mode === 'register' && emailEnabled && !email) {
@@ -61,12 +69,13 @@ function AuthForms() {
     }
     apiConfig.baseUrl = DEFAULT_SERVER_URL;
     const { password, displayName } = values;
-    const answer = await (mode === 'register'
-      ? restApi.register(username, password, displayName.trim() || undefined, email || undefined)
-      : restApi.login(username, password));
-    if (isMfaChallenge(answer)) setMfaTicket(answer.ticket);
-    else if (isVerificationPending(answer)) setPendingVerification(answer.email);
-    else await ClientStore.getState().signIn(answer.token, answer.user);
+    const register = () =>
+      restApi.register(username, password, displayName.trim() || undefined, email || undefined);
+    await enter(
+      await (mode === 'register'
+        ? orSignIn(username, password, register)
+        : restApi.login(username, password)),
+    );
   };
   const { isBusy, submit } = useSubmit(signIn, translate('Bir şeyler ters gitti.'), (message, failure) =>
     setError(message ? { field: fieldOfError(failure, message), message } : undefined),
@@ -109,10 +118,7 @@ function AuthForms() {
         initialUsername={username}
         onBack={goBack}
         onUseEmail={emailEnabled ? () => setMode('reset') : undefined}
-        onChallenge={(ticket) => {
-          setMode('login');
-          setMfaTicket(ticket);
-        }}
+        onAnswer={enter}
       />
     );
   }

@@ -1,23 +1,24 @@
 import { KeyRound } from 'lucide-react';
 import { useState } from 'react';
-import { isMfaChallenge, restApi } from '../../core/api/index.ts';
+import type { SignInAnswer } from '../../../domain/records.ts';
+import { restApi } from '../../core/api/index.ts';
 import { isPasswordSizeValid } from '../../core/password.ts';
-import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { useLostSignIn } from './lost-sign-in.ts';
 import { AuthHeader, BackToLoginButton, ErrorBox, NewPasswordFields, RecoveryCodeInput } from './parts.tsx';
 import { isRecoveryCode, normalizeUsername } from './sign-in-rules.ts';
 
 interface Props {
   initialUsername: string;
   onBack: () => void;
-  onChallenge: (ticket: string) => void;
+  onAnswer: (answer: SignInAnswer) => Promise<void>;
   /** Missing where the server has no e-mail. */
   onUseEmail?: () => void;
 }
 
 /** A new password for who kept their recovery codes. */
-export function RecoveryResetForm({ initialUsername, onBack, onChallenge, onUseEmail }: Props) {
+export function RecoveryResetForm({ initialUsername, onBack, onAnswer, onUseEmail }: Props) {
   const [username, setUsername] = useState(initialUsername);
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
@@ -25,11 +26,11 @@ export function RecoveryResetForm({ initialUsername, onBack, onChallenge, onUseE
   const [error, setError] = useState<string>();
   const isReady = username.trim() !== '' && isRecoveryCode(code) && isPasswordSizeValid(password);
 
+  const orSignIn = useLostSignIn();
   const reset = async () => {
     if (password !== repeat) return setError(translate('Yeni şifreler aynı değil.'));
-    const answer = await restApi.resetPassword(username.trim(), code.trim(), password);
-    if (isMfaChallenge(answer)) onChallenge(answer.ticket);
-    else await ClientStore.getState().signIn(answer.token, answer.user);
+    const name = username.trim();
+    await onAnswer(await orSignIn(name, password, () => restApi.resetPassword(name, code.trim(), password)));
   };
   const { isBusy, submit } = useSubmit(reset, translate('Şifre sıfırlanamadı.'), setError);
 

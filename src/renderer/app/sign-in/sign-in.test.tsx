@@ -38,6 +38,31 @@ test('who forgot the password comes in with a recovery code', async () => {
   await expect.poll(() => ClientStore.getState().me?.id).toBe(user.id);
 });
 
+test('who has registered without hearing of it comes in by trying again; a name of others stays taken', async () => {
+  const register = restApi.register;
+  let isLost = true;
+  vi.spyOn(restApi, 'register').mockImplementation(async (...account) => {
+    apiConfig.baseUrl = serverUrl;
+    const answer = await register(...account);
+    if (isLost) throw new ApiError('network', 'Sunucuya ulaşılamadı.', 0);
+    return answer;
+  });
+  const taken = await signUp('alinmis');
+  const username = `yeni.${crypto.randomUUID().slice(-12)}`;
+  render(<AuthScreen />);
+  await click('Kaydol');
+  await type('Kullanıcı adı', username);
+  await type('Şifre', 'uzun bir şifre');
+  await click('Devam et');
+  await screen.findByText('Sunucuya ulaşılamadı.');
+  isLost = false;
+  await type('Kullanıcı adı', taken.user.username);
+  await click('Devam et');
+  await type(/^Kullanıcı adı — Bu kullanıcı adı alınmış/, username);
+  await click('Devam et');
+  await expect.poll(() => ClientStore.getState().me?.username).toBe(username);
+});
+
 test('the address is proved first, then the second step asked for; the way back keeps only the name', async () => {
   const waiting = { verification_required: true, email: 'ay•••@ornek.com' } as const;
   vi.spyOn(restApi, 'login')

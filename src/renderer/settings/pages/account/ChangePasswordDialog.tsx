@@ -4,6 +4,7 @@ import { isPasswordSizeValid, PASSWORD_MAX } from '../../../core/password.ts';
 import { translate } from '../../../core/translate.ts';
 import { FormDialog, toast } from '../../../shell/kit/index.ts';
 import { PasswordField } from './fields.tsx';
+import { showFailure } from './lost-change.ts';
 
 /** The session goes on here and elsewhere. */
 export function ChangePasswordDialog(dialog: { open: boolean; onClose(): void }) {
@@ -24,7 +25,7 @@ export function ChangePasswordDialog(dialog: { open: boolean; onClose(): void })
         toast.success(translate('Şifren değişti'));
       }}
       errorText={translate('Şifre değiştirilemedi.')}
-      onError={setError}
+      onError={showFailure(setError)}
     >
       <PasswordField
         label={translate('Mevcut şifre')}

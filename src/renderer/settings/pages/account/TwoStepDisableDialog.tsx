@@ -3,6 +3,7 @@ import { restApi } from '../../../core/api/index.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../../shell/kit/index.ts';
 import { CODE_MAX, PasswordField } from './fields.tsx';
+import { showFailure } from './lost-change.ts';
 import type { SecurityDialogProps } from './recovery-codes.tsx';
 
 export function TwoStepDisableDialog({ onChanged, ...dialog }: SecurityDialogProps) {
@@ -25,7 +26,7 @@ export function TwoStepDisableDialog({ onChanged, ...dialog }: SecurityDialogPro
         toast(translate('İki adımlı doğrulama kapatıldı'));
       }}
       errorText={translate('Kapatılamadı.')}
-      onError={setError}
+      onError={showFailure(setError, onChanged)}
     >
       {error && (
         <p role="alert" className="rounded-md bg-danger-soft px-3 py-2 text-small text-danger-text">

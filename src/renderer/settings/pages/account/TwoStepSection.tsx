@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { SecurityState } from '../../../../domain/records.ts';
 import { ApiError, restApi } from '../../../core/api/index.ts';
 import { answerCache } from '../../../core/caches/index.ts';
 import { emailStore } from '../../../core/email/index.ts';
+import { gateway } from '../../../core/gateway/index.ts';
 import { FULL_DATE_FORMAT } from '../../../core/tokens/index.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, Requested } from '../../../shell/kit/index.ts';
@@ -19,6 +20,8 @@ export function TwoStepSection() {
   const { answer: state, error } = securityState.useAnswer('');
   const [dialog, setDialog] = useState<'enable' | 'disable' | 'codes' | null>(null);
   const reload = () => securityState.refresh();
+  // The answer to a change may have been lost with the connection.
+  useEffect(() => gateway.onFrame('ready', reload), []);
   if (!state) {
     const isMissing = error instanceof ApiError && [404, 405].includes(error.status);
     return error === undefined || isMissing ? null : <Failure onRetry={reload} />;

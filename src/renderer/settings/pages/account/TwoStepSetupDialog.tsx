@@ -4,6 +4,7 @@ import { restApi } from '../../../core/api/index.ts';
 import { translate } from '../../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../../shell/kit/index.ts';
 import { PasswordField } from './fields.tsx';
+import { showFailure } from './lost-change.ts';
 import { RecoveryCodesView, type SecurityDialogProps, useCodesGuard } from './recovery-codes.tsx';
 
 /** Password, then the code of an authenticator application, then the recovery codes. */
@@ -14,7 +15,7 @@ export function TwoStepSetupDialog({ open, onClose, onChanged }: SecurityDialogP
   const [codes, setCodes] = useState<string[]>();
   const [error, setError] = useState<string>();
   const guard = useCodesGuard(codes !== undefined, onClose);
-  const dialog = { open, ...guard, title: translate('İki adımlı doğrulamayı aç'), onError: setError };
+  const dialog = { open, ...guard, title: translate('İki adımlı doğrulamayı aç') };
 
   const begin = async () => {
     const { secret, uri } = await restApi.mfaSetup(password);
@@ -39,6 +40,7 @@ export function TwoStepSetupDialog({ open, onClose, onChanged }: SecurityDialogP
         disabled={!password}
         run={begin}
         errorText={translate('Kurulum başlatılamadı.')}
+        onError={setError}
       >
         <PasswordField value={password} onChange={setPassword} error={error} autoFocus />
       </FormDialog>
@@ -53,6 +55,7 @@ export function TwoStepSetupDialog({ open, onClose, onChanged }: SecurityDialogP
       disabled={code.length < 6}
       run={enable}
       errorText={translate('Kod doğrulanamadı.')}
+      onError={showFailure(setError, onChanged)}
     >
       {codes ? (
         <RecoveryCodesView codes={codes} />

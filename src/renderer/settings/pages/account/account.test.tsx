@@ -76,6 +76,21 @@ test('a server without two-step sign-in shows none of it; after a failure one ca
   await screen.findByRole('button', { name: 'Etkinleştir' });
 });
 
+test('a password whose change was lost may be the new one; sent again, it is for sure', async () => {
+  show();
+  await makeTrouble(me, { on: 'POST /api/me/password', drop: true, times: 1 });
+  await press('Şifreyi değiştir');
+  await userEvent.fill(await screen.findByLabelText('Mevcut şifre'), 'uzun bir şifre');
+  await userEvent.fill(screen.getByLabelText('Yeni şifre'), 'yepyeni bir şifre');
+  await userEvent.fill(screen.getByLabelText('Yeni şifre (tekrar)'), 'yepyeni bir şifre');
+  await userEvent.keyboard('{Enter}');
+  await screen.findByText(/Değişiklik yapılmış olabilir/);
+  expect(apiConfig.token).toBe(me.token);
+  await userEvent.keyboard('{Enter}');
+  await screen.findByText('Şifren değişti');
+  expect(apiConfig.token).not.toBe(me.token);
+});
+
 test('strangers can write to me until I say otherwise; a refused choice goes back', async () => {
   const stranger = await signUp('yabanci');
   const write = () => as(stranger.token, 'POST /api/dms', { user_ids: [me.user.id] });
