@@ -9,8 +9,10 @@ import {
   SignalResponse,
   type ParticipantPermission,
   type SessionDescription,
+  type TrackInfo,
+  TrackSource,
+  TrackType,
   type SyncState,
-  type TrackSource,
 } from '@livekit/protocol';
 import type { WebSocket } from 'ws';
 import { OWN_SSRC } from './forwarding.ts';
@@ -28,6 +30,9 @@ export interface Entry {
   subscribesByItself: boolean;
 }
 
+/** How somebody is in the channel of the room: `unseen` by the others, or `deaf` because a moderator wants it. */
+export type Standing = 'unseen' | 'deaf' | 'free';
+
 /** What a page may send, in bits a second: enough for the sharpest share and a camera. Loss slows pages by itself. */
 const BANDWIDTH = 40_000_000;
 /** Unread bytes of a page that has stopped listening. */
@@ -36,6 +41,8 @@ const MOST_WAITING = 8 * 1024 * 1024;
 const SILENT_MS = 8000;
 /** Of its own tracks, when a page comes back. */
 const MOST_NAMED = 100;
+const SOUNDS = [TrackSource.MICROPHONE, TrackSource.SCREEN_SHARE_AUDIO];
+const PICTURES = [TrackSource.CAMERA, TrackSource.SCREEN_SHARE];
 
 export class Participant {
   readonly sid = newSid('PA');
@@ -52,6 +59,7 @@ export class Participant {
   readonly #subscriber: Subscriber;
   readonly #joinedAt = Date.now();
   #permission: ParticipantPermission;
+  #standing: Standing = 'free';
   #version = 0;
   #socket: WebSocket | undefined;
   /** The largest share of packets that got lost on their way from the page, in 256ths. */
@@ -65,12 +73,14 @@ export class Participant {
     this.#port = port;
     this.#link = port.link({
       highest: (ssrc) => this.#publisher.incoming(ssrc)?.highest,
-      media: (packet, header, payload, index) => this.#publisher.hear(packet, header, payload, index),
+      media: (packet, header, payload, index) => {
+        if (this.#standing !== 'unseen') this.#publisher.hear(packet, header, payload, index);
+      },
       report: (packet) => readRtcp(packet, this.#reports),
     });
     const tell = (message: Message) => this.tell(message);
     this.#publisher = new Publisher(this.sid, this.#link, tell);
-    this.#subscriber = new Subscriber(this.#link, tell);
+    this.#subscriber = new Subscriber(this.#link, tell, (track) => this.#mayHave(track));
   }
 
   get tracks(): ReadonlyMap<string, Track> {
@@ -141,7 +151,7 @@ export class Participant {
       case 'offer':
         return this.negotiate(message.value);
       case 'addTrack':
-        if (this.#mayPublish(message.value.source)) this.#publisher.announce(message.value);
+        if (this.#mayPublish(message.value)) this.#publisher.announce(message.value);
         return;
       case 'mute':
         return this.#mute(message.value.sid, message.value.muted);
@@ -217,16 +227,28 @@ export class Participant {
 
   // Tracks, its own and those of others
 
-  #mayPublish(source: TrackSource): boolean {
+  /** Rights go by the source: were a voice a camera, nobody's mute or deafness would reach it. */
+  #mayPublish({ source, type }: Pick<TrackInfo, 'source' | 'type'>): boolean {
     const { canPublish, canPublishSources } = this.#permission;
-    return canPublish && (!canPublishSources.length || canPublishSources.includes(source));
+    const isTrue = (type === TrackType.AUDIO ? SOUNDS : PICTURES).includes(source);
+    return canPublish && isTrue && (!canPublishSources.length || canPublishSources.includes(source));
+  }
+
+  #mayHave({ info }: Track): boolean {
+    return this.#standing === 'free' || (this.#standing === 'deaf' && info.type !== TrackType.AUDIO);
+  }
+
+  stand(standing: Standing): void {
+    if (this.#standing === standing) return;
+    this.#standing = standing;
+    this.#subscriber.tuneAll();
   }
 
   /** New rights hold at once, also for what is being sent. */
   permit(permission: ParticipantPermission): void {
     this.#permission = permission;
     for (const track of this.tracks.values()) {
-      if (this.#mayPublish(track.info.source)) continue;
+      if (this.#mayPublish(track.info)) continue;
       this.tell({ case: 'trackUnpublished', value: { trackSid: track.info.sid } });
       this.#end(track);
     }

@@ -22,7 +22,7 @@ import type { WebSocket } from 'ws';
 import { forbidden, unauthorized } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import { takingTurns } from '../core/turns.ts';
-import { Participant, type Entry } from './participant.ts';
+import { Participant, type Entry, type Standing } from './participant.ts';
 import { Room } from './room.ts';
 import { MediaPort } from './transport.ts';
 
@@ -32,6 +32,9 @@ export interface Keys {
 }
 
 type Log = (line: string, error?: unknown) => void;
+
+/** By room and identity; who isn't there is unseen. */
+export type Standings = ReadonlyMap<string, Standing>;
 
 interface Decision {
   at: number;
@@ -58,6 +61,7 @@ export class RoomServer {
   readonly #keys: Keys;
   readonly #port: MediaPort;
   readonly #log: Log;
+  readonly #standings: (() => Standings) | undefined;
   readonly #rooms = new Map<string, Room>();
   /**
    * What was decided about people lately: tokens from before that still go round give back nothing that was taken.
@@ -68,15 +72,16 @@ export class RoomServer {
   #timer: NodeJS.Timeout | undefined;
   #pulses = 0;
 
-  private constructor(keys: Keys, port: MediaPort, log: Log) {
+  private constructor(keys: Keys, port: MediaPort, log: Log, standings?: () => Standings) {
     this.#keys = keys;
     this.#port = port;
     this.#log = log;
+    this.#standings = standings;
   }
 
-  /** The UDP port has the number of the server's own port, if that is free. */
-  static async start(keys: Keys, port: number, log: Log): Promise<RoomServer> {
-    return new RoomServer(keys, await MediaPort.open(port), log);
+  /** The UDP port has the number of the server's own port, if that is free. Without `standings` everybody is free. */
+  static async start(keys: Keys, port: number, log: Log, standings?: () => Standings): Promise<RoomServer> {
+    return new RoomServer(keys, await MediaPort.open(port), log, standings);
   }
 
   close(): void {
@@ -87,6 +92,15 @@ export class RoomServer {
   cut(identity: string | undefined): void {
     for (const room of this.#rooms.values()) {
       for (const one of room.people.values()) if (!identity || one.identity === identity) one.cut();
+    }
+  }
+
+  /** To be called when the standings have changed. */
+  review(): void {
+    const standings = this.#standings?.();
+    if (!standings) return;
+    for (const { name, people } of this.#rooms.values()) {
+      for (const one of people.values()) one.stand(standings.get(`${name} ${one.identity}`) ?? 'unseen');
     }
   }
 
@@ -131,6 +145,7 @@ export class RoomServer {
     };
     const newcomer = new Participant(room, entry, this.#port);
     room.enter(newcomer);
+    this.review();
     this.#listen(socket, newcomer, address);
     newcomer.tell({
       case: 'join',

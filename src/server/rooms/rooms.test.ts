@@ -68,6 +68,13 @@ async function meet(names: string[], server = korva, address = server.url) {
   return { ...community, pages: await Promise.all(people.map((one) => enter(one, channel, address))) };
 }
 
+/** Shows somebody in the channel. */
+async function announce(person: Person, channel_id: string): Promise<void> {
+  const line = await person.connect();
+  line.send('voice_join', { channel_id });
+  await line.events();
+}
+
 /** Joins as the program does: the channel's token, the room, the microphone, and the announcement. */
 async function enter(person: Person, channel_id: string, address = korva.url): Promise<Page> {
   const context = await browser.newContext({ ignoreHTTPSErrors: true });
@@ -75,9 +82,7 @@ async function enter(person: Person, channel_id: string, address = korva.url): P
   const page = await context.newPage();
   await page.goto(`${address}/api/health`);
   await page.addScriptTag({ path: library });
-  const line = await person.connect();
-  line.send('voice_join', { channel_id });
-  await line.events();
+  await announce(person, channel_id);
   await page.evaluate(
     async ({ authorization, body }) => {
       const answer = await fetch('/api/voice/token', { method: 'POST', headers: { authorization }, body });
@@ -170,7 +175,7 @@ test.each([
 });
 
 test('a lost connection comes back without anybody noticing, a new server with everybody in it', async () => {
-  const { people, pages } = await meet(['derya', 'fatma']);
+  const { people, pages, channel } = await meet(['derya', 'fatma']);
   const [derya, fatma] = pages as [Page, Page];
   await hears(fatma, 'Derya');
   korva.trouble.cutRooms(people[0]!.id);
@@ -180,6 +185,7 @@ test('a lost connection comes back without anybody noticing, a new server with e
 
   for (const page of pages) await page.evaluate(() => void (told = []));
   await korva.restart();
+  await Promise.all(people.map((person) => announce(person, channel)));
   await Promise.all([tells(derya, 'reconnected'), tells(fatma, 'reconnected')]);
   await Promise.all([hears(fatma, 'Derya'), hears(derya, 'Fatma')]);
 });
@@ -253,6 +259,31 @@ test('the room itself lets nobody in, or publish, without the right', async () =
   expect(await caller.hears('leave')).toMatchObject({ reason: DisconnectReason.PARTICIPANT_REMOVED });
 });
 
+test('whom nobody sees in the channel neither hears nor is heard, and whom a moderator deafens hears nobody', async () => {
+  const { id, channel, people } = await gather(['rana', 'sinan', 'tuna']);
+  const [rana, , tuna] = people as [Person, Person, Person];
+  await Promise.all(people.slice(0, 2).map((person) => announce(person, channel)));
+  const callers = await Promise.all(people.map((person) => call(person, channel, 5)));
+  const [first, second, hidden] = callers as [Caller, Caller, Caller];
+  // Her voice as a camera would pass by every mute.
+  second.publish(TrackSource.CAMERA);
+  for (const caller of callers) await caller.talk();
+  expect([await first.listens(50), await second.listens(50), hidden.received]).toEqual([1, 1, 0]);
+  expect(second.heard.filter((message) => message.case === 'trackPublished')).toEqual([]);
+
+  await announce(tuna, channel);
+  await hidden.listens(20);
+  while ((await first.listens()) < 2);
+  await rana.ask(`PATCH /api/servers/${id}/members/${tuna.id}/voice`, { deafen: true });
+  await first.listens(20);
+  const before = hidden.received;
+  await first.listens(100);
+  expect(hidden.received).toBe(before);
+  await rana.ask(`PATCH /api/servers/${id}/members/${tuna.id}/voice`, { deafen: false });
+  await hidden.listens(20);
+  for (const caller of callers) caller.leave();
+});
+
 test('whoever is sent away stays away, with a token that they got a moment before', async () => {
   const { id, channel, people } = await gather(['orhan', 'pelin']);
   const [orhan, pelin] = people as [Person, Person];
@@ -261,12 +292,15 @@ test('whoever is sent away stays away, with a token that they got a moment befor
   await orhan.ask(`POST /api/servers/${id}/members/${pelin.id}/kick`);
   await caller.hears('leave');
   await expect(Caller.enter(url, token)).rejects.toThrow('401');
+  await korva.restart();
+  await expect(Caller.enter(url, token)).rejects.toThrow('401');
 });
 
 const quiet = await startServer({ log() {} });
 
 test('what no page would send harms nobody else', async () => {
   const { channel, people } = await gather(['kemal', 'leyla', 'mert', 'necla'], quiet);
+  await Promise.all(people.map((person) => announce(person, channel)));
   const callers = await Promise.all(people.map((person) => call(person, channel, 5)));
   const [kemal, leyla, mert, necla] = callers as [Caller, Caller, Caller, Caller];
   await necla.talk('AA:BB');

@@ -2,11 +2,13 @@
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
+import { PERMISSIONS } from '../../domain/permissions.ts';
 import { openRoute, type Area } from '../area.ts';
 import { notFound, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
-import type { RoomServer } from './room-server.ts';
+import { everybodyInVoice } from '../voice/voice-states.ts';
+import type { RoomServer, Standings } from './room-server.ts';
 
 const MOST_BYTES = 2 * 1024 * 1024;
 /** Within a minute; a page on a very bad network comes back every few seconds. */
@@ -47,16 +49,33 @@ export const areRoomsOpen = (korva: Korva): boolean =>
 export const cutRooms = (korva: Korva, userId?: string): void =>
   void states(korva).server?.then((server) => server.cut(userId));
 
+/** To be called when people have come, gone or been deafened: the rooms hold what everybody sees in the channels. */
+export const reviewRooms = (korva: Korva): void =>
+  void states(korva).server?.then((server) => server.review());
+
 function running(korva: Korva): Promise<RoomServer> {
   const state = states(korva);
-  state.server ??= import('./room-server.ts').then(({ RoomServer }) =>
-    RoomServer.start(korva.rooms, Number(new URL(korva.rooms.address).port), korva.log),
-  );
+  state.server ??= import('./room-server.ts').then(({ RoomServer }) => {
+    const port = Number(new URL(korva.rooms.address).port);
+    return RoomServer.start(korva.rooms, port, korva.log, () => standings(korva));
+  });
   return state.server;
 }
 
-const checkToken = async (korva: Korva, token: string) =>
-  korva.rooms.isOwn ? (await running(korva)).check(token) : undefined;
+const standings = (korva: Korva): Standings =>
+  new Map(
+    everybodyInVoice(korva).map((one) => [
+      `${one.channel_id} ${one.user_id}`,
+      one.server_deafened ? 'deaf' : 'free',
+    ]),
+  );
+
+async function checkToken(korva: Korva, token: string) {
+  const claims = korva.rooms.isOwn ? await (await running(korva)).check(token) : undefined;
+  // What was decided before a restart of this server is known only here.
+  const rights = claims && korva.rights.inChannel(claims.video!.room!, claims.sub!);
+  return (rights ?? 0) & PERMISSIONS.CONNECT ? claims : undefined;
+}
 
 async function connect(korva: Korva, request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
   stream.on('error', () => stream.destroy());

@@ -21,6 +21,7 @@ export class Subscriber {
   readonly #given = new Map<string, Given>();
   readonly #link: Link;
   readonly #tell: (message: Message) => void;
+  readonly #mayHave: (track: Track) => boolean;
   /** Sections whose track has gone: they must rest once before they carry another. */
   readonly #busy = new Set<string>();
   /** Free sections, and those that the page was asked for. */
@@ -28,9 +29,10 @@ export class Subscriber {
   #awaited = { audio: 0, video: 0 };
   #hasAsked = false;
 
-  constructor(link: Link, tell: (message: Message) => void) {
+  constructor(link: Link, tell: (message: Message) => void, mayHave: (track: Track) => boolean) {
     this.#link = link;
     this.#tell = tell;
+    this.#mayHave = mayHave;
   }
 
   take(track: Track): void {
@@ -68,7 +70,16 @@ export class Subscriber {
     const given = this.#given.get(sid);
     if (!given) return;
     Object.assign(given, wish);
-    given.outgoing?.want(given.size, given.isPaused);
+    this.#tune(given);
+  }
+
+  /** After a change of what the page may have. */
+  tuneAll(): void {
+    for (const given of this.#given.values()) this.#tune(given);
+  }
+
+  #tune({ outgoing, track, size, isPaused }: Given): void {
+    outgoing?.want(size, isPaused || !this.#mayHave(track));
   }
 
   // Sections
@@ -96,7 +107,7 @@ export class Subscriber {
     given.mid = section.mid;
     given.outgoing ??= new Outgoing(track.feed!, this.#link);
     given.outgoing.payloadType = payloadOf(section, codec);
-    given.outgoing.want(given.size, given.isPaused);
+    this.#tune(given);
     const stream = `${track.owner}|${track.info.stream}`;
     return { use: 'give', codec, ssrc: given.outgoing.ssrc, stream, track: track.info.sid };
   }

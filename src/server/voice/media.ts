@@ -9,7 +9,7 @@ import { every } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { isChannel } from '../communities/channels.ts';
 import type { Korva } from '../core/korva.ts';
-import { areRoomsOpen } from '../rooms/rooms.ts';
+import { areRoomsOpen, reviewRooms } from '../rooms/rooms.ts';
 import { voiceRights, voiceStateOf } from './voice-states.ts';
 
 /** Rooms renew the tokens of those who are inside. */
@@ -85,8 +85,12 @@ export async function roomToken(korva: Korva, channelId: Id, user: User): Promis
 function addGuest(korva: Korva, channelId: Id, userId: Id, sources: readonly Source[]): void {
   // Pages that change the channel announce it before they ask for the new room.
   const isAnnounced = voiceStateOf(korva, userId)?.channel_id === channelId;
-  const guest = { channelId, userId, since: Date.now(), isAnnounced, sources };
-  state(korva).guests.set(`${channelId} ${userId}`, guest);
+  const { guests } = state(korva);
+  const key = `${channelId} ${userId}`;
+  const known = guests.get(key);
+  // Another token gives no more time.
+  const since = known && !known.isAnnounced ? known.since : Date.now();
+  guests.set(key, { channelId, userId, since, isAnnounced, sources });
 }
 
 /** Loaded with the first call: until then the server starts the faster for it. */
@@ -105,11 +109,12 @@ async function permission(sources: readonly Source[]) {
 /** After a change of whatever decides about rights, once it is stored. */
 function plan(korva: Korva): void {
   const own = state(korva);
-  if (own.isPlanned || !own.guests.size) return;
+  if (own.isPlanned || !(own.guests.size || areRoomsOpen(korva))) return;
   own.isPlanned = true;
   setImmediate(() => {
     own.isPlanned = false;
     if (own.isOver) return;
+    reviewRooms(korva);
     for (const [key, guest] of own.guests) align(korva, key, guest);
   });
 }

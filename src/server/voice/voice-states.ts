@@ -108,6 +108,8 @@ const toVoiceState = ({ server_id, channel_id, user_id, watching, ...row }: Voic
 export const voiceStateOf = ({ db }: Korva, userId: Id): VoiceRow | undefined =>
   db.get<VoiceRow>(`${selectVoice} WHERE voice_states.user_id = ?`, userId);
 
+export const everybodyInVoice = ({ db }: Korva): VoiceRow[] => db.all(selectVoice);
+
 export const peopleInVoice = ({ db }: Korva, channelId: Id): Id[] =>
   db
     .all<{ user_id: Id }>('SELECT user_id FROM voice_states WHERE channel_id = ?', channelId)
