@@ -184,11 +184,29 @@ test.each(story)('%s', async (words, { not: [refused, status], by = 'ayse', body
   const filled = body && (JSON.parse(fill(JSON.stringify(body))) as object);
   expect(await people[refused]!.status(address, filled)).toBe(status);
   if (!by) return;
-  const answer = await people[by]!.ask<{ id: string } | null>(address, filled);
-  if (makes) made[makes] = answer!.id;
+  const ask = () =>
+    people[by]!.ask<{ id: string } | null>(address, makes ? { ...filled, nonce: makes } : filled);
+  const answer = await ask();
+  if (!makes) return;
+  made[makes] = answer!.id;
+  // Sent again because the answer was lost, it is made once.
+  expect(await ask()).toEqual(answer);
 });
 
 const fill = (text: string): string => text.replace(/\{(\w+)\}/g, (_, name: string) => made[name]!);
+
+test('a nonce is its maker’s own; told again, a new bot has the token that was lost, but not for ever', async () => {
+  const make = (name: string, nonce: string) =>
+    people[name]!.ask<{ bot: BotListing; token: string }>('POST /api/bots', { name: 'Taş', nonce });
+  const first = await make('ayse', 'taş');
+  const again = await make('ayse', 'taş');
+  expect(again).toEqual(first);
+  expect(await korva.as(`Bot ${again.token}`)('GET /api/me')).toBeTruthy();
+  const others = [await make('can', 'taş'), await make('ayse', 'taş 2')];
+  korva.later(601);
+  others.push(await make('ayse', 'taş'));
+  expect(new Set([first, ...others].map(({ bot }) => bot.bot.id)).size).toBe(4);
+});
 
 test.each([
   'GET /api/channels/{dm}/messages',

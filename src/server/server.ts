@@ -22,6 +22,7 @@ import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
 import { momentOf } from './core/moment.ts';
+import { once } from './core/once.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, newToken, readKey } from './core/secrets.ts';
@@ -204,7 +205,10 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         ...(route.raw && { stream: stream ?? Readable.from([]) }),
       };
       if (session) reply.header(MOMENT_HEADER, momentOf(korva));
-      const answer = await (route.waits ? handle(call) : korva.change(() => handle(call)));
+      const change = () => korva.change(() => handle(call));
+      const answer = await (route.waits || !session
+        ? handle(call)
+        : once(korva, session.user.id, `${route.method} ${request.url}`, call.body, change));
       return reply.sent ? reply : sendAnswer(request, reply, answer);
     },
   });

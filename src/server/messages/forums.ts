@@ -10,7 +10,7 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
 import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
-import { postMessage, readContent, readNonce } from './messages.ts';
+import { postMessage, readContent } from './messages.ts';
 import { requireNotTimedOut, requirePause } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
@@ -77,15 +77,6 @@ function createPost({ korva, user, params, body }: Call): ForumPost {
   const { db } = korva;
   const forumId = params.forum!;
   const serverId = requireForum(korva, forumId, user.id);
-  const nonce = readNonce(body);
-  const made = db.get<{ id: Id }>(
-    `SELECT channel_id AS id FROM messages
-     WHERE author_id = ? AND nonce = ? AND channel_id IN (SELECT id FROM channels WHERE parent_id = ?)`,
-    user.id,
-    nonce,
-    forumId,
-  );
-  if (made) return getForumPost(korva, made.id, user.id);
   requireNotTimedOut(korva, serverId, user.id);
   requireForum(korva, forumId, user.id, SEND_MESSAGES);
   if (!user.bot && !rulesAllowWriting(korva, serverId, user.id)) {
@@ -113,7 +104,6 @@ function createPost({ korva, user, params, body }: Call): ForumPost {
     channelId: id,
     author: user,
     content,
-    nonce,
     // Pages store the post first, with the right count, and can then name it in their notice of the message.
     beforeSent(message) {
       db.update('forum_posts', id, { opening_id: message.id });

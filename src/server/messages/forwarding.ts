@@ -3,7 +3,7 @@ import type { ForwardInfo, Message } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { requireMessage } from './message-places.ts';
-import { findSent, getMessage, postMessage, readNonce } from './messages.ts';
+import { getMessage, postMessage } from './messages.ts';
 import { requireWriting } from './writing.ts';
 
 const MOST_TARGETS = 5;
@@ -21,9 +21,6 @@ function forward({ korva, user, params, body }: Call): { messages: Message[] } {
   if (original.kind !== 'default' || original.poll || isEmpty) throw invalid('Bu mesaj iletilemez.');
   const targets = body.ids('channel_ids', MOST_TARGETS);
   if (!targets.length) throw invalid('İletilecek yeri seç.');
-  const nonce = readNonce(body);
-  const sent = targets.flatMap((target) => findSent(korva, user.id, target, nonce) ?? []);
-  if (sent.length) return { messages: sent.map((copy) => getMessage(korva, copy.id, user.id)) };
   const note = body.has('note') ? body.textOrNull('note', { max: 2000 }) : null;
   for (const target of targets) requireWriting(korva, target, user);
 
@@ -42,7 +39,6 @@ function forward({ korva, user, params, body }: Call): { messages: Message[] } {
       content: original.content,
       filesOf: id,
       forwarded,
-      nonce,
     });
     if (note) postMessage(korva, { channelId, author: user, content: note });
     return copy;

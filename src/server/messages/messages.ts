@@ -18,6 +18,7 @@ import { invalid, notFound } from '../core/errors.ts';
 import { newId, nextTime } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { readNonce } from '../core/once.ts';
 import { attachmentsOf, copyAttachments, takeUploads } from '../files/attachments.ts';
 import { sendForumActivity } from './forum-posts.ts';
 import { MENTIONS_BY_TARGET, MENTIONS_TABLE, storeMentions } from './mentions.ts';
@@ -64,7 +65,13 @@ export const messages: Area = {
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
       const channelId = params.channel!;
       const nonce = readNonce(body);
-      const sent = findSent(korva, user.id, channelId, nonce);
+      // Pages try failed messages again long after other answers are forgotten, also when the server has started anew.
+      const sent = korva.db.get<{ id: Id }>(
+        'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
+        user.id,
+        channelId,
+        nonce,
+      );
       if (sent) return getMessage(korva, sent.id, user.id);
       requireWriting(korva, channelId, user);
       const content = readContent(korva, body);
@@ -84,18 +91,6 @@ export const messages: Area = {
     }),
   ],
 };
-
-/** The sender's own mark of what is sent. Browsers repeat a request by themselves when its answer is lost. */
-export const readNonce = (body: Fields): string | null =>
-  body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
-
-export const findSent = ({ db }: Korva, authorId: Id, channelId: Id, nonce: string | null) =>
-  db.get<{ id: Id }>(
-    'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
-    authorId,
-    channelId,
-    nonce,
-  );
 
 /** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
 export function readContent({ db }: Korva, body: Fields): string {
