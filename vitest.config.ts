@@ -16,6 +16,8 @@ const patience = {
 
 export default defineConfig({
   test: {
+    // The media library alone says thousands of lines.
+    silent: 'passed-only',
     projects: [
       {
         test: {
