@@ -42,6 +42,13 @@ async function pop(page: Page, name: string, where: RegExp): Promise<void> {
   await page.getByRole('menuitem', { name: where }).click();
 }
 
+/** With the mouse, which brings the controls first and then keeps them. */
+async function click(page: Page, name: string, label: string): Promise<void> {
+  const button = stream(page, name).getByRole('button', { name: label });
+  await button.hover({ force: true });
+  await button.click();
+}
+
 /** A minimised window, as its page sees it. */
 const setVisible = (page: Page, isVisible: boolean) =>
   page.evaluate(
@@ -61,6 +68,11 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await page.getByRole('button', { name: 'Yan yana izle' }).click();
   await moves(page, 'section[aria-label="Ayse"] video');
   await moves(page, 'section[aria-label="Can"] video');
+
+  await click(page, 'Can', 'Yayın sesini kapat');
+  await expect(stream(page, 'Can').getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
+  await click(page, 'Ayse', 'Tam ekran (F)');
+  await click(page, 'Ayse', 'Tam ekrandan çık (F)');
 
   const opened = context.waitForEvent('page');
   await pop(page, 'Ayse', /Ayrı pencere/);
@@ -87,6 +99,10 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await expect(stream(page, 'Ayse')).toBeHidden();
   await page.evaluate(() => document.exitPictureInPicture());
   await expect(stream(page, 'Ayse')).toBeVisible();
+  // It is the second one now.
+  await click(page, 'Ayse', 'Bu yayını kapat');
+  await expect(stream(page, 'Ayse')).toBeHidden();
+  await expect(stream(page, 'Can')).toBeVisible();
 });
 
 test('what opens over a full-screen stream is seen', async ({ person }) => {

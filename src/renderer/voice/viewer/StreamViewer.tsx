@@ -19,7 +19,7 @@ interface StreamViewerProps {
   /** Who streams. */
   identity: Id;
   occupants: readonly VoiceOccupant[];
-  /** The one that keys and the large place belong to. */
+  /** The one that the keys belong to. */
   primary: boolean;
   /** Others are shown beside it. */
   multi: boolean;
