@@ -1,5 +1,6 @@
 /** What views follow of other people: presence, names, who is in voice. */
 import { useMemo } from 'react';
+import { useShallow } from 'zustand/react/shallow';
 import type {
   Activity,
   Channel,
@@ -14,6 +15,11 @@ import { useKeyed } from '../keyed-listeners.ts';
 import { sorter } from '../sorted.ts';
 import { findMember, voiceStatesIn } from '../stores/lookups.ts';
 import { isMemberOnline, type OnlineIds, onlineMemberIds } from '../stores/who-is-online.ts';
+import {
+  isEffectivelyDeafened,
+  isEffectivelyMuted,
+  voiceSessionStore,
+} from '../voice/voice-session-store.ts';
 import { ClientStore, peek, peopleListeners, valuesOf } from './client-store.ts';
 import { compareByDisplayName } from './lookups.ts';
 import { OFFLINE } from './events/presence.ts';
@@ -91,8 +97,44 @@ export function useVoiceChannelMembers({
   id,
   server_id,
 }: Pick<Channel, 'id' | 'server_id'>): readonly VoiceOccupant[] {
-  return ClientStore(useMemo(() => occupantsOf(server_id, id), [server_id, id]));
+  const present = ClientStore(useMemo(() => occupantsOf(server_id, id), [server_id, id]));
+  const me = useMeOnTheWay(server_id, id, present);
+  return useMemo(() => (me ? [...present, me].sort(compareByDisplayName) : present), [present, me]);
 }
+
+/** I count as there from the click on: the server learns of it only once the connection stands. */
+export function useMeOnTheWay(
+  server_id: Id | null,
+  channel_id: Id,
+  present: readonly VoiceOccupant[],
+): VoiceOccupant | null {
+  const own = voiceSessionStore(
+    useShallow((session) =>
+      session.status !== 'idle' && session.channelId === channel_id
+        ? { muted: isEffectivelyMuted(session), deafened: isEffectivelyDeafened(session) }
+        : null,
+    ),
+  );
+  const user = ClientStore(({ me }) => own && me);
+  return useMemo(
+    () =>
+      own && user && !present.some((occupant) => occupant.user.id === user.id)
+        ? { user, state: { ...NEW_IN_VOICE, ...own, server_id, channel_id, user_id: user.id } }
+        : null,
+    [own, user, present, server_id, channel_id],
+  );
+}
+
+const NEW_IN_VOICE = {
+  streaming: false,
+  video: false,
+  watching: null,
+  watching_also: [],
+  server_muted: false,
+  server_deafened: false,
+  can_speak: true,
+  afk: false,
+} satisfies Partial<VoiceState>;
 
 function occupantsOf(serverId: Id, channelId: Id): (state: ClientState) => readonly VoiceOccupant[] {
   const sort = sorter<VoiceOccupant>(compareByDisplayName);

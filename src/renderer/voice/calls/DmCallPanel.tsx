@@ -3,7 +3,13 @@ import { useShallow } from 'zustand/react/shallow';
 import type { DmChannel, Id } from '../../../domain/records.ts';
 import { acceptCall } from '../../core/calls/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { ClientStore, findUser, valuesOf, type VoiceOccupant } from '../../core/store/index.ts';
+import {
+  ClientStore,
+  findUser,
+  useMeOnTheWay,
+  valuesOf,
+  type VoiceOccupant,
+} from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { useIsInVoice, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
@@ -48,10 +54,12 @@ function useCallMembers(dmId: Id): VoiceOccupant[] {
       valuesOf(voiceStates).filter(({ server_id, channel_id }) => server_id === null && channel_id === dmId),
     ),
   );
-  return states.flatMap((state) => {
+  const present = states.flatMap((state) => {
     const user = findUser(state.user_id);
     return user ? [{ user, state }] : [];
   });
+  const me = useMeOnTheWay(null, dmId, present);
+  return me ? [...present, me] : present;
 }
 
 /** Those that aren't shown in a window of their own. */

@@ -86,6 +86,9 @@ test('joining from the preview: the button waits, and the stage takes its place'
   await vi.waitFor(() => expect(engine.join).toHaveBeenCalledExactlyOnceWith('masa', 'oda'));
   act(() => set({ status: 'connecting', channelId: 'başka' }));
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Bağlanıyor…' }).disabled).toBe(true);
+  // The server hasn't heard of it yet.
+  act(() => set({ serverId: 'masa', channelId: 'oda' }));
+  expect(tiles()).toEqual(['ali', 'can']);
   act(() => seat({ can: {} }));
   expect(tiles()).toEqual(['ali', 'can']);
 });
