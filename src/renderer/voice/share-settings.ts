@@ -53,7 +53,5 @@ export function loadSharePrefs(): SharePrefs {
     : { ...SHARE_DEFAULTS };
 }
 
-export const saveSharePrefs = (prefs: SharePrefs): void => writeLocal(KEY, prefs);
-
-/** The only one that isn't about a single share: the engine looks it up whenever the source changes. */
-export const saveFollow = (follow: boolean): void => saveSharePrefs({ ...loadSharePrefs(), follow });
+export const saveSharePrefs = (change: Partial<SharePrefs>): void =>
+  writeLocal(KEY, { ...loadSharePrefs(), ...change });

@@ -9,6 +9,8 @@ export interface ShareDialogProps {
   open: boolean;
   onClose(): void;
   prefs: SharePrefs;
+  /** The part of them that was changed here: it counts for the next share too. */
+  chosen: Partial<SharePrefs>;
   onChange(change: Partial<SharePrefs>): void;
 }
 
@@ -17,6 +19,7 @@ interface Opening {
   request: 'switch' | 'any' | null;
   view: 'start' | 'switch' | 'live';
   prefs: SharePrefs;
+  chosen: Partial<SharePrefs>;
   count: number;
 }
 
@@ -30,11 +33,13 @@ export function SharePicker() {
     request: null,
     view: 'start',
     prefs: loadSharePrefs(),
+    chosen: {},
     count: 0,
   }));
-  if (request !== opening.request) setOpening(request ? openFor(request, opening) : { ...opening, request });
+  if (request !== opening.request)
+    setOpening(request ? openFor(request, opening.count + 1) : { ...opening, request });
 
-  const { view, prefs, count } = opening;
+  const { view, prefs, chosen, count } = opening;
   // Without the share, or without anybody to share with, nothing in it would do anything.
   const isPointless = voiceSessionStore(({ sharing, status }) =>
     view === 'start' ? status === 'idle' : sharing === null,
@@ -44,14 +49,14 @@ export function SharePicker() {
   }, [request, isPointless, closeSharePicker]);
 
   const change = (part: Partial<SharePrefs>) => {
-    const next = { ...prefs, ...part };
-    setOpening({ ...opening, prefs: next });
-    if (view === 'start') saveSharePrefs(next);
+    setOpening({ ...opening, prefs: { ...prefs, ...part }, chosen: { ...chosen, ...part } });
+    if (view === 'start') saveSharePrefs(part);
   };
   const props = {
     open: request !== null && !isPointless,
     onClose: closeSharePicker,
     prefs,
+    chosen,
     onChange: change,
   };
   return view === 'live' ? (
@@ -61,14 +66,16 @@ export function SharePicker() {
   );
 }
 
-function openFor(request: 'switch' | 'any', { prefs, count }: Opening): Opening {
+function openFor(request: 'switch' | 'any', count: number): Opening {
   const { sharing } = voiceSessionStore.getState();
-  if (!sharing) return { request, view: 'start', prefs, count: count + 1 };
+  const prefs = loadSharePrefs();
+  if (!sharing) return { request, view: 'start', prefs, chosen: {}, count };
   const { preset, mode, audio, layers } = sharing;
   return {
     request,
     view: request === 'switch' ? 'switch' : 'live',
     prefs: { ...prefs, preset, mode, audio, layers },
-    count: count + 1,
+    chosen: {},
+    count,
   };
 }

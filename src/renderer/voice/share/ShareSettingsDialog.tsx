@@ -4,18 +4,18 @@ import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
 import { messageOf } from '../engine/message-of.ts';
-import { saveFollow, STREAM_PRESETS } from '../share-settings.ts';
+import { saveSharePrefs, STREAM_PRESETS } from '../share-settings.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
 import { ShareQualityPanel } from './ShareQualityPanel.tsx';
 import { useWhileOpen } from './use-while-open.ts';
 
 /** Changes the quality and sound of the share that runs. */
-export function ShareSettingsDialog({ open, onClose, prefs, onChange }: ShareDialogProps) {
+export function ShareSettingsDialog({ open, onClose, prefs, chosen, onChange }: ShareDialogProps) {
   const hasAudio = voiceSessionStore(({ sharing }) => sharing?.hasAudio ?? false);
   const close = useWhileOpen(onClose);
   const { isBusy, submit } = useSubmit(
     async () => {
-      saveFollow(prefs.follow);
+      saveSharePrefs(chosen);
       await voiceFacade.updateShare(prefs);
       toast(translate('Yayın ayarları uygulandı'), { description: STREAM_PRESETS[prefs.preset].label });
       close();

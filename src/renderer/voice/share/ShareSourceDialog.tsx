@@ -5,7 +5,7 @@ import { translate } from '../../core/translate.ts';
 import { type ShareInfo, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, IconButton, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
 import { messageOf } from '../engine/message-of.ts';
-import { saveFollow, type SharePrefs } from '../share-settings.ts';
+import { saveSharePrefs, type SharePrefs } from '../share-settings.ts';
 import { shareSummary } from './share-texts.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
 import { ShareQualityPanel } from './ShareQualityPanel.tsx';
@@ -20,7 +20,8 @@ interface ShareSourceDialogProps extends ShareDialogProps {
 }
 
 /** Chooses a window or screen. In a browser tab the browser asks for it, when the share starts. */
-export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: ShareSourceDialogProps) {
+export function ShareSourceDialog(props: ShareSourceDialogProps) {
+  const { open, onClose, prefs, chosen, onChange, isSwitch } = props;
   const isDesktop = window.korva !== undefined;
   const sharing = voiceSessionStore((session) => session.sharing);
   // Before that there is nowhere to send it to.
@@ -37,6 +38,7 @@ export function ShareSourceDialog({ open, onClose, prefs, onChange, isSwitch }: 
       if (isWaiting || (isDesktop && !selected)) return;
       // After a quick double click the answer may be on its way.
       const request = { ...prefs, sourceId: selected, audio: prefs.audio && (await whenAudioSupported) };
+      saveSharePrefs(chosen);
       const isDone = isSwitch ? await switchShareSource(request) : await startShare(request);
       if (isDone) close();
     },
@@ -118,8 +120,7 @@ async function startShare(request: Chosen): Promise<boolean> {
 
 /** False when the old source goes on; why, the engine has said. */
 async function switchShareSource(chosen: Chosen): Promise<boolean> {
-  const { sourceId, audio, preset, mode, layers, follow } = chosen;
-  saveFollow(follow);
+  const { sourceId, audio, preset, mode, layers } = chosen;
   if (!(await voiceFacade.switchShare({ sourceId, audio }))) return false;
   const { sharing } = voiceSessionStore.getState();
   if (sharing && hasNewQuality({ preset, mode, layers }, sharing)) {

@@ -98,7 +98,7 @@ test('a share begins only once there is somebody to send it to', async () => {
   expect((await button('Yayına başla')).disabled).toBe(false);
 });
 
-test('another source takes new settings with it, and only for this share', async () => {
+test('another source takes new settings with it, and so does the next share', async () => {
   withHost([source('window:1:0', 'Oyun'), source('window:2:0', 'Harita')]);
   set({ sharing: SHARE });
   openSharePicker('switch');
@@ -116,18 +116,21 @@ test('another source takes new settings with it, and only for this share', async
     layers: true,
     audio: false,
   });
-  expect(loadSharePrefs().preset).toBe('1080p60');
+  expect(loadSharePrefs()).toMatchObject({ preset: '1440p60', mode: 'motion', audio: true });
 });
 
-test('a share without sound can’t get any, and its dialog goes with it', async () => {
+test('a share without sound can’t get any, and its dialog goes with it; the next one has sound again', async () => {
+  const sound = () => screen.findByRole<HTMLButtonElement>('switch', { name: 'Sistem sesini de paylaş' });
   set({ sharing: SHARE });
   openSharePicker();
   render(<SharePicker />);
-  const sound = await screen.findByRole<HTMLButtonElement>('switch', { name: 'Sistem sesini de paylaş' });
-  expect([sound.disabled, sound.ariaChecked]).toEqual([true, 'false']);
+  const { disabled, ariaChecked } = await sound();
+  expect([disabled, ariaChecked]).toEqual([true, 'false']);
   set({ sharing: null });
   await waitFor(() => expect(dialog()).toBeNull());
   expect(uiStore.getState().sharePicker).toBe(false);
+  openSharePicker();
+  expect((await sound()).ariaChecked).toBe('true');
 });
 
 test('whether games are followed is kept beyond the share that it was changed for', async () => {
