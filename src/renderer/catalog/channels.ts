@@ -133,9 +133,4 @@ export const channels = {
 
   'İzliyor: {names}': 'Watching: {names}',
   '{list} ve {n} kişi daha': '{list} and {n} more',
-
-  'AFK kanalındasın': 'You’re in the AFK channel',
-  'Oyun sırasında mikrofon kapalı': 'Your microphone is off during the game',
-  Konuşuyorsun: 'You’re speaking',
-  'Konuşmak için {key}': '{key} to talk',
 } as const;

@@ -1,6 +1,6 @@
 import { Settings } from 'lucide-react';
 import { ClientStore } from '../../core/store/index.ts';
-import { audioStore, uiStore } from '../../core/stores/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { Avatar, IconButton, useAnchor } from '../kit/index.ts';
@@ -13,7 +13,6 @@ export function UserPanel() {
   const me = ClientStore((state) => state.me);
   const custom = ClientStore((state) => state.myPresence.custom_status);
   const speaking = voiceSessionStore((session) => session.selfSpeaking);
-  const inVoice = useVoiceLine();
   const { anchor, toggle, close } = useAnchor();
   if (!me) return null;
 
@@ -32,12 +31,8 @@ export function UserPanel() {
           <span className="min-w-0">
             <strong className="block truncate leading-[18px] font-semibold">{me.display_name}</strong>
             <span className="block truncate text-meta text-muted">
-              {inVoice ?? (
-                <>
-                  {custom?.emoji && <EmojiGlyph value={custom.emoji} size={14} />} {custom?.text}
-                  {!custom?.emoji && !custom?.text && `@${me.username}`}
-                </>
-              )}
+              {custom?.emoji && <EmojiGlyph value={custom.emoji} size={14} />} {custom?.text}
+              {!custom?.emoji && !custom?.text && `@${me.username}`}
             </span>
           </span>
         </button>
@@ -49,16 +44,4 @@ export function UserPanel() {
       </div>
     </div>
   );
-}
-
-/** What to know about my microphone before I speak; it goes before my status. */
-function useVoiceLine(): string | undefined {
-  const key = audioStore(({ inputMode, pttLabel }) => (inputMode === 'ptt' ? pttLabel : null));
-  return voiceSessionStore(({ status, afk, gameMuted, pttActive }) => {
-    const isIn = status !== 'idle';
-    if (isIn && afk) return translate('AFK kanalındasın');
-    if (gameMuted) return translate('Oyun sırasında mikrofon kapalı');
-    if (!isIn || key === null) return undefined;
-    return pttActive ? translate('Konuşuyorsun') : translate('Konuşmak için {key}', { key });
-  });
 }

@@ -2,7 +2,7 @@ import { PhoneOff } from 'lucide-react';
 import { useShallow } from 'zustand/react/shallow';
 import { notesStore, showConversation } from '../../core/people/index.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
-import { channelIndex } from '../../core/stores/index.ts';
+import { audioStore, channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { SignalIcon } from '../../shell/channels/index.ts';
@@ -34,6 +34,7 @@ export function VoiceConnectionPanel() {
         </IconButton>
       </div>
       <MicLevelMeter height={4} className="my-2.5" />
+      <MicLine />
       <div className="toggles">
         <ShareToggle />
         <NoiseToggle />
@@ -73,6 +74,18 @@ function ConnectionState() {
       </span>
     </div>
   );
+}
+
+/** What to know about my microphone before I speak. */
+function MicLine() {
+  const key = audioStore(({ inputMode, pttLabel }) => (inputMode === 'ptt' ? pttLabel : null));
+  const text = voiceSessionStore(({ afk, gameMuted, pttActive }) => {
+    if (afk) return translate('AFK kanalındasın');
+    if (gameMuted) return translate('Oyun sırasında mikrofon kapalı');
+    if (key === null) return null;
+    return pttActive ? translate('Konuşuyorsun') : translate('Konuşmak için {key}', { key });
+  });
+  return text && <p className="mic-line">{text}</p>;
 }
 
 /** Where I am connected, and the way there. */
