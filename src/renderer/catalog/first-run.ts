@@ -47,6 +47,8 @@ export const firstRun = {
   'Kendimi duy': 'Hear myself',
   'Mikrofon izni verilmedi.': 'Microphone access was denied.',
   'Mikrofon açılamadı.': 'Couldn’t open the microphone.',
+  'Konuşurken bas-konuş tuşunu ({key}) basılı tut: çubuk yeşilse sesin iletiliyor.':
+    'Hold the push-to-talk key ({key}) while you speak: when the bar is green, you are heard.',
   'Kulaklık tak: hoparlörden dinlersen yankı olur.': 'Wear headphones: speakers would echo.',
   'Konuş: çubuk yeşilse sesin iletiliyor, sarıysa eşiğin altındasın.':
     'Speak: while the bar is green your voice is sent, while it is yellow you’re below the threshold.',

@@ -1,6 +1,7 @@
 /** Trying out the microphone with the settings of now. */
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type AudioSettings, audioStore } from '../core/stores/index.ts';
+import { translate } from '../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 
 /** What a running test can't take over: with another signature it begins anew. */
@@ -43,6 +44,15 @@ function startAbortable<Arg>(
 
 /** In a call the meters show its own microphone, and there is nothing to test. */
 export const useIsInCall = (): boolean => voiceSessionStore(({ status }) => status !== 'idle');
+
+/** With push to talk nothing goes through until the key is held. */
+export function usePushToTalkHint(): string | null {
+  const key = audioStore(({ inputMode, pttLabel }) => (inputMode === 'ptt' ? pttLabel : null));
+  return (
+    key &&
+    translate('Konuşurken bas-konuş tuşunu ({key}) basılı tut: çubuk yeşilse sesin iletiliyor.', { key })
+  );
+}
 
 interface MicTest {
   isWanted: boolean;

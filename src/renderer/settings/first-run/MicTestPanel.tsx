@@ -3,7 +3,7 @@ import { translate } from '../../core/translate.ts';
 import { Switch } from '../../shell/kit/index.ts';
 import { followDevices } from '../../voice/devices.ts';
 import { MicLevelMeter } from '../../voice/MicLevelMeter.tsx';
-import { useIsInCall, useMicTest } from '../mic-test.ts';
+import { useIsInCall, useMicTest, usePushToTalkHint } from '../mic-test.ts';
 
 interface Props {
   monitor: boolean;
@@ -15,6 +15,7 @@ interface Props {
 /** What the microphone hears, below the step that sets it up. */
 export function MicTestPanel({ monitor, setMonitor, error }: Props) {
   const isInCall = useIsInCall();
+  const pushToTalkHint = usePushToTalkHint();
   const title = useId();
   return (
     <section aria-labelledby={title} className="mic-panel">
@@ -38,9 +39,11 @@ export function MicTestPanel({ monitor, setMonitor, error }: Props) {
         </p>
       ) : (
         <p className="kit-hint">
+          {pushToTalkHint}{' '}
           {monitor && !isInCall
             ? translate('Kulaklık tak: hoparlörden dinlersen yankı olur.')
-            : translate('Konuş: çubuk yeşilse sesin iletiliyor, sarıysa eşiğin altındasın.')}
+            : !pushToTalkHint &&
+              translate('Konuş: çubuk yeşilse sesin iletiliyor, sarıysa eşiğin altındasın.')}
         </p>
       )}
     </section>

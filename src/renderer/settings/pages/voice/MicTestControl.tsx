@@ -3,11 +3,12 @@ import { translate } from '../../../core/translate.ts';
 import { Button, Switch, toast } from '../../../shell/kit/index.ts';
 import { SettingRow } from '../../../shell/settings-frame/index.ts';
 import { MicLevelMeter } from '../../../voice/MicLevelMeter.tsx';
-import { useIsInCall, useMicTest } from '../../mic-test.ts';
+import { useIsInCall, useMicTest, usePushToTalkHint } from '../../mic-test.ts';
 
 /** Lets the user see and hear what the others would. */
 export function MicTestControl() {
   const isInCall = useIsInCall();
+  const pushToTalkHint = usePushToTalkHint();
   const [isWanted, setWanted] = useState(false);
   const [monitor, setMonitor] = useState(true);
   const isRunning = useMicTest({
@@ -41,7 +42,7 @@ export function MicTestControl() {
       <p role="status" className="kit-hint">
         {isInCall
           ? translate('Seslisin: çubuk şu an kanaldaki gerçek mikrofon seviyeni gösteriyor.')
-          : isWanted && !isRunning && translate('Başlatılıyor…')}
+          : isWanted && (isRunning ? pushToTalkHint : translate('Başlatılıyor…'))}
       </p>
       <SettingRow
         title={translate('Kendi sesimi duy')}
