@@ -78,6 +78,13 @@ export const channels = {
   'Bu kategoriye bırak': 'Drop into this category',
   'Kategorisiz bırak': 'Drop without a category',
   'Sıralama kaydedilemedi.': 'Couldn’t save the order.',
+  '{name} artık özel': '{name} is private now',
+  'Kategorinin izinlerini aldı: onu artık yalnızca kategoriye erişimi olanlar görür.':
+    'It took the category’s permissions: only those with access to the category see it now.',
+  '{name} kendi izinlerini korudu': '{name} kept its own permissions',
+  'Şu an görebilenler: {list}': 'Who can see it now: {list}',
+  herkes: 'everyone',
+  'yalnızca sunucu sahibi ve yöneticiler': 'only the server’s owner and administrators',
   Taşınamadı: 'Couldn’t move them',
   '{name} taşınamadı': 'Couldn’t move {name}',
   'Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.':

@@ -86,6 +86,8 @@ export const serverPeople = {
   '{who}, {target} kanalını oluşturdu': '{who} created the channel {target}',
   '{who}, {target} kanalını düzenledi': '{who} edited the channel {target}',
   '{who}, {target} kanalını sildi': '{who} deleted the channel {target}',
+  '{who}, {target} kategorisinde {subject} izinlerini değiştirdi':
+    '{who} changed the permissions of {subject} in the category {target}',
   '{who}, {target} kanalında {subject} izinlerini değiştirdi':
     '{who} changed the permissions of {subject} in {target}',
   '{who}, {target} adlı üyenin #{channel} kanalındaki mesajını sildi':

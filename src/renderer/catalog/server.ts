@@ -198,6 +198,8 @@ export const server = {
   // Channels
   'Kanal bulunamadı.': 'Channel not found.',
   'Kategori bulunamadı.': 'Category not found.',
+  'Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.':
+    'Only those with access to this category can change its permissions.',
   'Bu kanal artık yok.': 'This channel no longer exists.',
   'Kanal adı 1–32 karakter olmalı.': 'A channel name has 1–32 characters.',
   'Kategori adı 1–32 karakter olmalı.': 'A category name has 1–32 characters.',

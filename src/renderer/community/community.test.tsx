@@ -2,7 +2,7 @@ import { cleanup, render } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { cdp, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
-import { isPrivateChannel } from '../../domain/permissions.ts';
+import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
 import type {
   Channel,
   Invite,
@@ -93,6 +93,21 @@ test('a category that could not be made private says so, and is not made twice',
   await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
   const made = (await payload()).categories!.filter(({ name }) => name === 'Gizli');
   expect(made.map(isPrivateChannel)).toEqual([true]);
+});
+
+test('whoever makes a private category without being an administrator goes on seeing it', async () => {
+  const { MANAGE_CHANNELS, MANAGE_ROLES } = PERMISSIONS;
+  const role = { permissions: MANAGE_CHANNELS | MANAGE_ROLES };
+  const { id } = (await as(deniz.token, `POST /api/servers/${server.id}/roles`, role)) as Role;
+  await as(deniz.token, `PUT /api/servers/${server.id}/members/${ece.user.id}/roles`, { roles: [id] });
+  const { findByLabelText, getByRole } = await enter(ece);
+  openDialog({ kind: 'category', serverId: server.id });
+  await userEvent.fill(await findByLabelText('Kategori adı'), 'Ekip');
+  await userEvent.click(getByRole('switch', { name: 'Özel kategori' }));
+  await userEvent.click(getByRole('button', { name: 'Kategori oluştur' }));
+  await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+  const seen = (await as(ece.token, `GET /api/servers/${server.id}`)) as ServerPayload;
+  expect(seen.categories!.filter(({ name }) => name === 'Ekip').map(isPrivateChannel)).toEqual([true]);
 });
 
 test('a preset makes a room with its name and sound; only its own kind keeps it chosen', async () => {

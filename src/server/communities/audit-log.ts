@@ -1,12 +1,12 @@
 /** Who changed what in a server. What people wrote is never recorded. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { AuditAction, AuditEntry, Channel, Id } from '../../domain/records.ts';
+import type { AuditAction, AuditEntry, Category, Channel, Id } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-import { listChannelIds } from './channels.ts';
+import { listCategoryIds, listChannelIds } from './channels.ts';
 
 const KEPT_SECONDS = 90 * 86_400;
 
@@ -32,7 +32,12 @@ export const auditLog: Area = {
     route('GET /api/servers/:server/audit-log', ({ korva, user, params, query }) => {
       const serverId = params.server!;
       const { perms } = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.VIEW_AUDIT_LOG);
-      const seen = listChannelIds(korva, serverId).filter((id) => korva.rights.canView(id, user.id));
+      const seen = [
+        ...listChannelIds(korva, serverId).filter((id) => korva.rights.canView(id, user.id)),
+        ...listCategoryIds(korva, serverId).filter((id) =>
+          korva.rights.canViewCategory(serverId, id, user.id),
+        ),
+      ];
       const rows = korva.db.all<EntryRow>(
         `SELECT audit_entries.id AS entry_id, action, target_name, reason, details,
            audit_entries.created_at AS entry_time, ${userColumns()}
@@ -64,7 +69,7 @@ export const auditLog: Area = {
 interface Facts {
   /** The name of what was acted on. */
   target?: string;
-  /** The channel that is named: only who sees it reads the entry. */
+  /** The channel or category that is named: only who sees it reads the entry. */
   channelId?: Id;
   reason?: string | null;
   details?: Record<string, unknown>;
@@ -90,8 +95,8 @@ export function audit(
   });
 }
 
-/** Once a channel that everybody saw is gone, no right tells any more who may read its name: then everybody may. */
-export const showEntriesOf = ({ db }: Korva, { id, server_id }: Channel): void =>
+/** Once a place that everybody saw is gone, no right tells any more who may read its name: then everybody may. */
+export const showEntriesOf = ({ db }: Korva, { id, server_id }: Channel | Category): void =>
   void db.run(
     'UPDATE audit_entries SET channel_id = NULL WHERE server_id = ? AND channel_id = ?',
     server_id,

@@ -1,17 +1,27 @@
 /** Categories, and the order of everything in the channel list. */
 import type { LayoutChange } from '../../domain/frames.ts';
-import { PERMISSIONS } from '../../domain/permissions.ts';
+import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { someAtOnce } from '../core/clock.ts';
-import { invalid } from '../core/errors.ts';
+import { invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import { createCategory, getCategory } from './channels.ts';
-import { holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
+import { audit, showEntriesOf } from './audit-log.ts';
+import { sendChannel } from './channel-settings.ts';
+import {
+  createCategory,
+  getCategory,
+  getChannel,
+  isChannel,
+  listCategoryIds,
+  takeCategorysOverwrites,
+} from './channels.ts';
+import { isLetIn, seesCategory } from './finishing.ts';
+import { beforeRightsChange, holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
-/** Each private channel's place goes to other people. */
-const SENT_AT_ONCE = 10;
+/** What is private goes to other people each time. */
+const SENT_AT_ONCE = 3;
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 
 export const categories: Area = {
@@ -31,10 +41,12 @@ export const categories: Area = {
       return sendCategory(korva, category.id);
     }),
     route('DELETE /api/categories/:category', ({ korva, user, params }) => {
-      const { id, server_id } = requireCategory(korva, params.category!, user.id);
+      const category = requireCategory(korva, params.category!, user.id);
+      const { id, server_id } = category;
+      korva.hub.send(korva.rights.categoryViewers(server_id, id), 'category_delete', { server_id, id });
       korva.db.run('DELETE FROM overwrites WHERE holder_id = ?', id);
       korva.db.run('DELETE FROM categories WHERE id = ?', id);
-      korva.hub.send(korva.rights.members(server_id), 'category_delete', { server_id, id });
+      if (!isPrivateChannel(category)) showEntriesOf(korva, category);
     }),
     route('PATCH /api/servers/:server/layout', changeLayout),
   ],
@@ -43,6 +55,7 @@ export const categories: Area = {
 function requireCategory(korva: Korva, categoryId: Id, userId: Id): Category {
   const category = getCategory(korva, categoryId);
   korva.rights.requireInServer(category.server_id, userId, PERMISSIONS.MANAGE_CHANNELS);
+  if (!seesCategory(korva, category, userId)) throw notFound('Kategori bulunamadı.');
   return category;
 }
 
@@ -51,6 +64,15 @@ export function sendCategory(korva: Korva, categoryId: Id): Category {
   const category = getCategory(korva, categoryId);
   korva.hub.send(knowingCategoryViewers(korva, category), 'category_update', category);
   return category;
+}
+
+/** Shows channels and categories whose overwrites have changed: the first ones now, the others in a moment. */
+export function sendPlaces(korva: Korva, serverId: Id, placeIds: readonly Id[]): void {
+  const send = (id: Id) => {
+    if (isChannel(korva, id)) sendChannel(korva, id);
+    else if (listCategoryIds(korva, serverId).includes(id)) sendCategory(korva, id);
+  };
+  someAtOnce('changed places', korva, placeIds, send, SENT_AT_ONCE);
 }
 
 function changeLayout({ korva, user, params, body }: Call): void {
@@ -69,12 +91,17 @@ function changeLayout({ korva, user, params, body }: Call): void {
       position: item.integer('position', position),
     })),
   };
-  const categories = db.all<{ id: Id }>('SELECT id FROM categories WHERE server_id = ?', serverId);
-  const ownCategories = new Set<Id | null>([null, ...categories.map(({ id }) => id)]);
-  const channels = db.all<LayoutChange['channels'][number]>(
-    'SELECT id, category_id, position FROM channels WHERE server_id = ? AND +parent_id IS NULL',
-    serverId,
+  // What somebody doesn't see isn't there for them.
+  const categories = listCategoryIds(korva, serverId).filter((id) =>
+    seesCategory(korva, { id, server_id: serverId }, user.id),
   );
+  const ownCategories = new Set<Id | null>([null, ...categories]);
+  const channels = db
+    .all<LayoutChange['channels'][number]>(
+      'SELECT id, category_id, position FROM channels WHERE server_id = ? AND +parent_id IS NULL',
+      serverId,
+    )
+    .filter(({ id }) => isLetIn(korva, { id, server_id: serverId }, user.id));
   const stored = new Map(channels.map((channel) => [channel.id, channel]));
   const isCurrent =
     new Set(layout.channels.map(({ id }) => id)).size === layout.channels.length &&
@@ -82,6 +109,14 @@ function changeLayout({ korva, user, params, body }: Call): void {
     layout.channels.every(({ id, category_id }) => stored.has(id) && ownCategories.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
   const moved = layout.channels.filter(({ id, category_id }) => stored.get(id)!.category_id !== category_id);
+  const overwritesOf = (id: Id) => rights.overwritesOf(serverId, id);
+  const isPrivate = (id: Id) => isPrivateChannel({ server_id: serverId, overwrites: overwritesOf(id) });
+  // A private category promises that all in it is private.
+  const closing = moved.filter(
+    ({ id, category_id }) => category_id && isPrivate(category_id) && !overwritesOf(id).length,
+  );
+  const closingIds = closing.map(({ id }) => id);
+  if (closing.length) beforeRightsChange(korva, serverId, closingIds);
   const changed = new Set(moved.flatMap(({ id, category_id }) => [stored.get(id)!.category_id, category_id]));
   const seen = [...changed].flatMap((id) =>
     id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
@@ -97,6 +132,7 @@ function changeLayout({ korva, user, params, body }: Call): void {
   store('channels', 'position', layout.channels);
   // Only this concerns who sees what.
   store('channels', 'category_id', moved);
+  closeChannels(korva, serverId, user.id, closingIds);
   for (const { id, before } of seen) {
     // Who sees a channel sees the category that it now stands in.
     const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));
@@ -108,27 +144,46 @@ function changeLayout({ korva, user, params, body }: Call): void {
   sendLayout(korva, serverId, layout);
 }
 
+/** Gives channels without any overwrites those of the private category that they have come into. */
+function closeChannels(korva: Korva, serverId: Id, userId: Id, channelIds: readonly Id[]): void {
+  takeCategorysOverwrites(korva, channelIds);
+  for (const id of channelIds) {
+    const { name, overwrites } = getChannel(korva, id);
+    const deny = overwrites.find(({ target_id }) => target_id === serverId)?.deny;
+    const details = { target_name: '@everyone', deny: [0, deny] };
+    audit(korva, serverId, userId, 'channel_permissions', { target: name, channelId: id, details });
+  }
+  sendPlaces(korva, serverId, channelIds);
+}
+
 /** Shows everybody what has moved among what they see. */
 function sendLayout(korva: Korva, serverId: Id, { categories, channels }: LayoutChange): void {
-  const { hub, rights } = korva;
-  const send = (userIds: readonly Id[], layout: LayoutChange) =>
-    hub.send(userIds, 'layout_update', { server_id: serverId, ...layout });
+  const { db, hub, rights } = korva;
+  const send = (userIds: readonly Id[], layout: Partial<LayoutChange>) =>
+    hub.send(userIds, 'layout_update', { server_id: serverId, categories: [], channels: [], ...layout });
   const isOpen = ({ id }: { id: Id }) => !rights.overwritesOf(serverId, id).length;
-  // Without any overwrites, channels are seen by the same people.
-  const open = channels.filter(isOpen);
+  // Without any overwrites, places let the same people in.
+  const open = { categories: categories.filter(isOpen), channels: channels.filter(isOpen) };
+  const first = open.categories[0] ?? open.channels[0];
   const members = rights.members(serverId);
-  const seesOpen = (userId: Id) => open.length > 0 && rights.canView(open[0]!.id, userId);
-  send(members.filter(seesOpen), { categories, channels: open });
-  send(
-    members.filter((userId) => !seesOpen(userId)),
-    { categories, channels: [] },
-  );
-  const closed = channels.filter((channel) => !isOpen(channel));
-  const sendOne = ({ id }: { id: Id }) => {
-    // Of those that are told later, it may have changed again.
-    const sql = 'SELECT id, category_id, position FROM channels WHERE id = ? AND server_id = ?';
-    const channel = korva.db.get<LayoutChange['channels'][number]>(sql, id, serverId);
-    if (channel) send(rights.viewers(id), { categories: [], channels: [channel] });
-  };
-  someAtOnce('layout', korva, closed, sendOne, SENT_AT_ONCE);
+  const told = first ? members.filter((userId) => rights.letsIn(serverId, first.id, userId)) : [];
+  if (told.length) send(told, open);
+
+  // A channel may show an open category to those whom it doesn't let in.
+  const otherCategories = categories.filter((one) => !isOpen(one) || told.length < members.length);
+  const otherChannels = channels.filter((one) => !isOpen(one));
+  // Of those that are told later, it may have changed again.
+  const news = [
+    ...otherCategories.map(({ id }) => () => {
+      const sql = 'SELECT id, position FROM categories WHERE id = ? AND server_id = ?';
+      const category = db.get<LayoutChange['categories'][number]>(sql, id, serverId);
+      if (category) send(rights.categoryViewers(serverId, id), { categories: [category] });
+    }),
+    ...otherChannels.map(({ id }) => () => {
+      const sql = 'SELECT id, category_id, position FROM channels WHERE id = ? AND server_id = ?';
+      const channel = db.get<LayoutChange['channels'][number]>(sql, id, serverId);
+      if (channel) send(rights.viewers(id), { channels: [channel] });
+    }),
+  ];
+  someAtOnce('layout', korva, news, (tell) => tell(), SENT_AT_ONCE);
 }

@@ -16,8 +16,9 @@ import {
 } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
-import { createChannel, getChannel } from './channels.ts';
+import { createChannel, getCategory, getChannel } from './channels.ts';
 import { deleteChannels } from './deleted-channels.ts';
+import { seesCategory } from './finishing.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
@@ -41,16 +42,14 @@ export const channelSettings: Area = {
 };
 
 function makeChannel({ korva, user, params, body }: Call): Channel {
-  const { db, hub, rights } = korva;
+  const { hub, rights } = korva;
   const serverId = params.server!;
   rights.requireInServer(serverId, user.id, MANAGE_CHANNELS);
   const name = readName(body, 'name', 32, NAME_MESSAGE);
   const kind = body.oneOf('kind', KINDS);
   const categoryId = body.has('category_id') ? body.idOrNull('category_id') : null;
-  if (
-    categoryId &&
-    !db.get('SELECT 1 FROM categories WHERE id = ? AND server_id = ?', categoryId, serverId)
-  ) {
+  const category = categoryId && getCategory(korva, categoryId);
+  if (category && !(category.server_id === serverId && seesCategory(korva, category, user.id))) {
     throw notFound('Kategori bulunamadı.');
   }
   const channel = createChannel(korva, serverId, name, kind, categoryId);

@@ -78,6 +78,9 @@ export const listChannelIds = ({ db }: Korva, serverId: Id): Id[] =>
     .all<{ id: Id }>('SELECT id FROM channels WHERE server_id = ? AND +parent_id IS NULL', serverId)
     .map((row) => row.id);
 
+export const listCategoryIds = ({ db }: Korva, serverId: Id): Id[] =>
+  db.all<{ id: Id }>('SELECT id FROM categories WHERE server_id = ?', serverId).map((row) => row.id);
+
 /**
  * The channels among these that the person sees. Each comes with the `place` whose rights hold there: forums have
  * thousands of posts.
@@ -150,10 +153,14 @@ export function createChannel(
     category_id: categoryId,
     bitrate: kind === 'voice' ? 64 : null,
   });
-  db.run(
-    `INSERT INTO overwrites SELECT ?, kind, target_id, allow, deny FROM overwrites WHERE holder_id = ?`,
-    id,
-    categoryId,
-  );
+  takeCategorysOverwrites(korva, [id]);
   return getChannel(korva, id);
 }
+
+/** To be called for channels without any of their own. */
+export const takeCategorysOverwrites = ({ db }: Korva, channelIds: readonly Id[]): void =>
+  void db.run(
+    `INSERT INTO overwrites SELECT channels.id, overwrites.kind, target_id, allow, deny
+     FROM channels JOIN overwrites ON holder_id = category_id WHERE channels.id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(channelIds),
+  );

@@ -8,6 +8,8 @@ import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { stopReading } from '../messages/read-states.ts';
 import { leaveVoice, peopleInServersVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';
+import { sendPlaces } from './categories.ts';
+import { listCategoryIds, listChannelIds } from './channels.ts';
 import { deleteServer } from './deleted-servers.ts';
 import { changeInterest } from './events.ts';
 import { getMember } from './members.ts';
@@ -81,8 +83,22 @@ export function removeMember(
   const loseInterest = ({ id }: { id: Id }) => void changeInterest(korva, id, userId, false);
   someAtOnce('lost interests', korva, interests, loseInterest, MOST_INTERESTS);
   db.run('DELETE FROM members WHERE server_id = ? AND user_id = ?', serverId, userId);
+  takeAllowedBack(korva, serverId, userId);
   stopReading(korva, userId, serverId);
   hub.send([userId], 'server_remove', { server_id: serverId, reason });
   refreshFriendsIn(korva, serverId, [userId]);
   hub.send(rights.members(serverId), 'member_leave', { server_id: serverId, user_id: userId });
+}
+
+/** What somebody alone was allowed goes with their membership; what they were denied stays, should they come back. */
+function takeAllowedBack(korva: Korva, serverId: Id, userId: Id): void {
+  const { db, rights } = korva;
+  const places = [...listChannelIds(korva, serverId), ...listCategoryIds(korva, serverId)].filter((id) =>
+    rights.overwritesOf(serverId, id).some(({ target_id, allow }) => target_id === userId && allow),
+  );
+  if (!places.length) return;
+  const own = 'target_id = ? AND holder_id IN (SELECT value FROM json_each(?))';
+  db.run(`UPDATE overwrites SET allow = 0 WHERE ${own}`, userId, JSON.stringify(places));
+  db.run(`DELETE FROM overwrites WHERE deny = 0 AND ${own}`, userId, JSON.stringify(places));
+  sendPlaces(korva, serverId, places);
 }

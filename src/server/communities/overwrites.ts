@@ -1,23 +1,28 @@
 /** What single roles and members may do in a channel, or in all channels of a category. */
 import { OVERWRITE_BITS, PERMISSIONS, outranks, type ServerPermissions } from '../../domain/permissions.ts';
-import type { Bits, Id, PermissionOverwrite } from '../../domain/records.ts';
+import type { Bits, Category, Channel, Id, PermissionOverwrite } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { forbidden, notFound } from '../core/errors.ts';
-import { inMemory } from '../core/in-memory.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { audit, changedPairs } from './audit-log.ts';
-import { sendCategory } from './categories.ts';
+import { sendCategory, sendPlaces } from './categories.ts';
 import { sendChannel } from './channel-settings.ts';
 import { getCategory, getChannel } from './channels.ts';
+import { changeAccess, isLetIn, seesCategory } from './finishing.ts';
 import { grantedBits } from './roles.ts';
 import { beforeCategoryChange, beforeRightsChange } from './sight.ts';
 
-/** How long somebody may go on with a channel that their own change has hidden from them. */
-const FINISHING_MS = 60_000;
-
 export const overwrites: Area = {
   name: 'overwrites',
+  migrations: [
+    // Who left once kept what they alone were allowed, and had it again when they came back.
+    `UPDATE overwrites SET allow = 0 WHERE kind = 'member' AND NOT EXISTS (
+       SELECT 1 FROM members WHERE user_id = target_id AND server_id = coalesce(
+         (SELECT server_id FROM channels WHERE id = holder_id),
+         (SELECT server_id FROM categories WHERE id = holder_id)));
+     DELETE FROM overwrites WHERE allow = 0 AND deny = 0;`,
+  ],
   routes: [
     route('PUT /api/channels/:channel/overwrites/:target', (call) =>
       changeInChannel(call, readOverwrite(call.body, call.params.target!)),
@@ -28,73 +33,58 @@ export const overwrites: Area = {
       if (!stored) throw notFound();
       changeInChannel(call, { ...stored, allow: 0, deny: 0 });
     }),
-    route('PUT /api/categories/:category/overwrites/:target', ({ korva, user, params, body }) => {
-      const { id, server_id: serverId, overwrites: own } = getCategory(korva, params.category!);
-      const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
-      const wanted = readOverwrite(body, params.target!);
-      requireTarget(korva, serverId, held, wanted);
-      requireBits(own, held, wanted);
-      // Who doesn't see a channel can't let themselves into it by way of its category.
-      const channels = korva.db
-        .all<{ id: Id }>('SELECT id FROM channels WHERE category_id = ?', id)
-        .map((row) => row.id)
-        .filter((channelId) => seesOrFinishes(korva, channelId, user.id));
-      beforeRightsChange(korva, serverId, channels);
-      beforeCategoryChange(korva, serverId, [id]);
-      const inChannels = channels.map((channelId): [Id, PermissionOverwrite] => {
-        // A channel may differ from its category in what only somebody higher can change.
-        const { allow, deny } = storedIn(korva.rights.overwritesOf(serverId, channelId), wanted);
-        const allowed = grantedBits(wanted.allow, allow, held);
-        return [channelId, { ...wanted, allow: allowed, deny: grantedBits(wanted.deny, deny, held) }];
-      });
-      store(korva, id, wanted);
-      storeInChannels(korva, user.id, inChannels);
-      for (const channelId of channels) sendChannel(korva, channelId);
-      return sendCategory(korva, id);
-    }),
+    route('PUT /api/categories/:category/overwrites/:target', changeInCategory),
   ],
 };
 
-function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwrite) {
-  const { id, server_id: serverId, kind, name, overwrites: own } = getChannel(korva, params.channel!);
+function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwrite): Channel {
+  const channel = getChannel(korva, params.channel!);
+  const { id, server_id: serverId, kind, name, overwrites: own } = channel;
   if (kind === 'forum_post') throw notFound('Kanal bulunamadı.');
   const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
-  if (!seesOrFinishes(korva, id, user.id)) throw notFound('Kanal bulunamadı.');
+  if (!isLetIn(korva, channel, user.id)) throw notFound('Kanal bulunamadı.');
   const target = requireTarget(korva, serverId, held, wanted);
   const before = requireBits(own, held, wanted);
   beforeRightsChange(korva, serverId, [id]);
-  storeInChannels(korva, user.id, [[id, wanted]]);
+  changeAccess(korva, user.id, wanted.target_id, [channel], () => store(korva, id, wanted));
   const details = { target_name: target, ...changedPairs(before, wanted, ['allow', 'deny']) };
   audit(korva, serverId, user.id, 'channel_permissions', { target: name, channelId: id, details });
   return sendChannel(korva, id);
 }
 
-/** Whose own change has hidden a channel from them, and until when they may go on with it. */
-const finishing = inMemory(() => new Map<string, number>());
-
-/**
- * Making a channel private takes several requests, and the first of them may hide it from the very person who is
- * about to let themselves in.
- */
-function seesOrFinishes(korva: Korva, channelId: Id, userId: Id): boolean {
-  const unfinished = finishing(korva);
-  for (const [key, until] of unfinished) if (until < Date.now()) unfinished.delete(key);
-  return korva.rights.canView(channelId, userId) || unfinished.has(`${channelId} ${userId}`);
-}
-
-function storeInChannels(
-  korva: Korva,
-  userId: Id,
-  changes: readonly (readonly [channelId: Id, PermissionOverwrite])[],
-): void {
-  const sees = (channelId: Id) => korva.rights.canView(channelId, userId);
-  const saw = new Set(changes.map(([id]) => id).filter(sees));
-  for (const [id, wanted] of changes) store(korva, id, wanted);
-  for (const [id] of changes) {
-    const key = `${id} ${userId}`;
-    if (sees(id)) finishing(korva).delete(key);
-    else if (saw.has(id)) finishing(korva).set(key, Date.now() + FINISHING_MS);
+function changeInCategory({ korva, user, params, body }: Call): Category {
+  const category = getCategory(korva, params.category!);
+  const { id, server_id: serverId, name, overwrites: own } = category;
+  const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
+  if (!seesCategory(korva, category, user.id)) throw notFound('Kategori bulunamadı.');
+  if (!isLetIn(korva, category, user.id)) {
+    throw forbidden('Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.');
   }
+  const wanted = readOverwrite(body, params.target!);
+  const target = requireTarget(korva, serverId, held, wanted);
+  const before = requireBits(own, held, wanted);
+  // Who doesn't see a channel can't let themselves into it by way of its category.
+  const channels = korva.db
+    .all<Pick<Channel, 'id' | 'server_id'>>('SELECT id, server_id FROM channels WHERE category_id = ?', id)
+    .filter((channel) => isLetIn(korva, channel, user.id));
+  const channelIds = channels.map((channel) => channel.id);
+  beforeRightsChange(korva, serverId, channelIds);
+  beforeCategoryChange(korva, serverId, [id]);
+  const inChannels = channelIds.map((channelId): [Id, PermissionOverwrite] => {
+    // A channel may differ from its category in what only somebody higher can change.
+    const { allow, deny } = storedIn(korva.rights.overwritesOf(serverId, channelId), wanted);
+    const allowed = grantedBits(wanted.allow, allow, held);
+    return [channelId, { ...wanted, allow: allowed, deny: grantedBits(wanted.deny, deny, held) }];
+  });
+  changeAccess(korva, user.id, wanted.target_id, [category, ...channels], () => {
+    for (const [holderId, overwrite] of [[id, wanted] as const, ...inChannels])
+      store(korva, holderId, overwrite);
+  });
+  const changed = changedPairs(before, wanted, ['allow', 'deny']);
+  const details = { kind: 'category', target_name: target, ...changed };
+  audit(korva, serverId, user.id, 'channel_permissions', { target: name, channelId: id, details });
+  sendPlaces(korva, serverId, channelIds);
+  return sendCategory(korva, id);
 }
 
 function readOverwrite(body: Fields, targetId: Id): PermissionOverwrite {

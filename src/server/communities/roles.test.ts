@@ -95,9 +95,10 @@ test('a channel of a category keeps what only somebody higher can change in it',
   await fatma.ask(`PUT /api/categories/${text.category_id}/overwrites/${fatma.id}`, letIn);
   expect(await fatma.status(`GET /api/channels/${secret.id}/messages`)).toBe(404);
 
-  // What was set for somebody who has left can still be taken away, and nothing else.
-  await fatma.ask(`POST /api/servers/${id}/leave`);
+  // What was denied to somebody who has left can still be taken away, and nothing else.
   const left = `/api/channels/${text.id}/overwrites/${fatma.id}`;
+  await efe.ask(`PUT ${left}`, { kind: 'member', allow: 0, deny: P.SEND_MESSAGES });
+  await fatma.ask(`POST /api/servers/${id}/leave`);
   expect(await efe.status(`PUT ${left}`, letIn)).toBe(404);
   expect(await efe.status(`DELETE ${left}`)).toBe(204);
 });

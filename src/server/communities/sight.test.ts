@@ -129,8 +129,10 @@ test('the name of a private category is for those whom it lets in', async () => 
   korva.later(1);
   expect([await heard(), await listed()]).toEqual([['category_delete', 'channel_delete'], false]);
 
-  // Moving a channel that she sees into it shows her its name too.
+  // Moving a channel into it that lets her in herself shows her its name too.
   const { channels } = await fatma.ask<ServerPayload>(`GET /api/servers/${id}`);
+  await change(`channels/${channels[0]!.id}`, fatma.id, 'member', VIEW_CHANNEL, 0);
+  await heard();
   const places = [{ id: channels[0]!.id, category_id: category.id, position: 0 }];
   await change(`categories/${category.id}`, efe.id, 'member', VIEW_CHANNEL, 0);
   await efe.ask(`PATCH /api/servers/${id}/layout`, { categories: [], channels: places });

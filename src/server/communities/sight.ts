@@ -11,7 +11,7 @@ import type { Korva } from '../core/korva.ts';
 import type { Membership, ServerRights } from '../core/server-rights.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
 import { refreshFriendsIn, refreshVoiceRights, sendVoiceStatesOf } from '../voice/voice-states.ts';
-import { getCategory, getChannel, listChannelIds } from './channels.ts';
+import { getCategory, getChannel, listCategoryIds, listChannelIds } from './channels.ts';
 import { listMemberIds } from './members.ts';
 
 const HELD_MS = 1000;
@@ -110,8 +110,7 @@ export function beforeRightsChange(
 /** The same for a change that may concern the whole server, also categories without channels. */
 export function beforeServerRightsChange(korva: Korva, serverId: Id, userIds?: readonly Id[]): void {
   beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), userIds);
-  const categories = korva.db.all<{ id: Id }>('SELECT id FROM categories WHERE server_id = ?', serverId);
-  const categoryIds = categories.map(({ id }) => id);
+  const categoryIds = listCategoryIds(korva, serverId);
   notePlaces(korva, serverId, seriesOf(korva).get(serverId)!, 'categories', categoryIds);
 }
 

@@ -100,6 +100,12 @@ export class Rights {
     return view;
   }
 
+  /** Whether a channel or category lets a member in by its own overwrites. */
+  letsIn(serverId: Id, placeId: Id, userId: Id): boolean {
+    const member = this.membership(serverId, userId);
+    return member !== undefined && this.of(serverId)?.canView(placeId, userId, member) === true;
+  }
+
   canViewCategory(serverId: Id, categoryId: Id, userId: Id): boolean {
     const member = this.membership(serverId, userId);
     return member !== undefined && this.of(serverId)?.canViewCategory(categoryId, userId, member) === true;

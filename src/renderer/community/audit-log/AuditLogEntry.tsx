@@ -44,7 +44,9 @@ function sentence(entry: AuditEntry, look: AuditLook): ReactNode {
   if (label) {
     return translateRich('{who}, {target} adlı üyeye {label} zaman aşımı uyguladı', { ...facts, label });
   }
-  return translateRich(look.sentence, {
+  const isCategory = action === 'channel_permissions' && details?.kind === 'category';
+  const text = isCategory ? '{who}, {target} kategorisinde {subject} izinlerini değiştirdi' : look.sentence;
+  return translateRich(text, {
     ...facts,
     subject: <b>{textOf(details?.target_name)}</b>,
     channel: textOf(details?.channel_name),

@@ -33,6 +33,11 @@ test.each<[string, Partial<AuditEntry>, string[]]>([
     ],
   ],
   [
+    'rights of a category',
+    { action: 'channel_permissions', details: { kind: 'category', target_name: 'Ekip' } },
+    [`${WHO}, Asya kategorisinde Ekip izinlerini değiştirdi`],
+  ],
+  [
     'a time that can be chosen',
     { action: 'member_timeout', details: { seconds: 3600 }, reason: 'Reklam' },
     [`${WHO}, Asya adlı üyeye 1 saat zaman aşımı uyguladı`, 'Neden: Reklam'],

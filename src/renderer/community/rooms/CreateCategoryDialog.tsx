@@ -1,6 +1,6 @@
 import { Lock } from 'lucide-react';
 import { useState } from 'react';
-import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
+import { hasPermission, PERMISSIONS, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Category, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
@@ -20,7 +20,8 @@ interface CreateCategoryDialogProps {
 const presetName = ({ emoji, label }: Preset): string => `${emoji} ${label}`;
 
 export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategoryDialogProps) {
-  const canHide = hasPermission(useServerPermissions(serverId), PERMISSIONS.MANAGE_ROLES);
+  const rights = useServerPermissions(serverId);
+  const canHide = hasPermission(rights, PERMISSIONS.MANAGE_ROLES);
   const [name, setName] = useState('');
   const [isPrivate, setPrivate] = useState(false);
   /** Made, but still open to everybody: what is left to do is to hide it. */
@@ -30,7 +31,7 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
 
   const hide = async (category: Category) => {
     try {
-      return await hideFromEveryone(category);
+      return await hideFromEveryone(category, rights);
     } catch (failure) {
       setMade(category);
       throw failure;
@@ -113,6 +114,12 @@ export function CreateCategoryDialog({ serverId, open, onClose }: CreateCategory
   );
 }
 
-/** The role of everybody has the server's own id. */
-const hideFromEveryone = ({ id, server_id }: Category): Promise<Category> =>
-  restApi.setCategoryOverwrite(id, server_id, { kind: 'role', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL });
+async function hideFromEveryone({ id, server_id }: Category, rights: ServerPermissions): Promise<Category> {
+  const { me } = ClientStore.getState();
+  const view = PERMISSIONS.VIEW_CHANNEL;
+  // Who isn't an administrator would lose it with the others, before they can let anybody in.
+  if (me && !hasPermission(rights, PERMISSIONS.ADMINISTRATOR))
+    await restApi.setCategoryOverwrite(id, me.id, { kind: 'member', allow: view, deny: 0 });
+  // The role of everybody has the server's own id.
+  return restApi.setCategoryOverwrite(id, server_id, { kind: 'role', allow: 0, deny: view });
+}

@@ -138,6 +138,23 @@ test('dragging a channel onto a category moves it there for everybody, and a ref
   expect(selected()).toBe(channels.genel!.id);
 });
 
+test('a channel that is moved into a private category says who sees it from then on', async () => {
+  const hide = { kind: 'role', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL };
+  const mute = { kind: 'role', allow: 0, deny: PERMISSIONS.SEND_MESSAGES };
+  const overwrites = (place: string) => `PUT /api/${place}/overwrites/${server.id}`;
+  await as(me.token, overwrites(`categories/${channels.medya!.category_id}`), hide);
+  await as(me.token, overwrites(`channels/${channels.Müzik!.id}`), mute);
+  const header = within(screen.getByRole('region', { name: 'Sohbet' })).getByText('Sohbet');
+  await screen.findAllByRole('img', { name: 'Özel kategori' });
+
+  await userEvent.dragAndDrop(screen.getByText('Müzik'), header);
+  await expect.element(page.getByText('Müzik kendi izinlerini korudu')).toBeVisible();
+  await expect.element(page.getByText('Şu an görebilenler: herkes')).toBeVisible();
+  await userEvent.dragAndDrop(screen.getByText('Oyun'), header);
+  await expect.element(page.getByText('Oyun artık özel')).toBeVisible();
+  await expect.poll(() => screen.queryAllByRole('img', { name: 'Özel kanal' })).toHaveLength(3);
+});
+
 test.each([
   ['from a text channel: joins, and the text stays', 'genel', 1024, 'genel'],
   ['from a voice channel: joins, and the view follows', 'Müzik', 1024, 'Oyun'],

@@ -34,6 +34,11 @@ test.each([
   expect(sent(moveChannel(order, id, categoryId, index))).toBe(expected);
 });
 
+test('channels in the same place stand as the server lists them', () => {
+  const { lists } = channelOrder([channel('b', 1, null), channel('a', 1, null), channel('c', 0, null)], []);
+  expect(lists.get(null)!.map(({ id }) => id)).toEqual(['c', 'a', 'b']);
+});
+
 test('categories move past each other', () => {
   expect(sent(moveCategory(order, 'C', 0))).toBe('C0 A1 B2');
 });

@@ -19,7 +19,10 @@ export function channelOrder(channels: readonly Channel[], categories: readonly 
   return { categories: sorted, lists };
 }
 
-const byPosition = (a: { position: number }, b: { position: number }) => a.position - b.position;
+/** Whoever moves a channel doesn't see all of them, so two may get the same place. The server lists them like this. */
+const byPosition = (a: Placed, b: Placed) => a.position - b.position || (a.id < b.id ? -1 : 1);
+
+type Placed = Pick<Channel, 'id' | 'position'>;
 
 /** The category whose list holds the channel: null for none, undefined for a channel that isn't there. */
 export function listOf({ lists }: ChannelOrder, channelId: Id): Id | null | undefined {

@@ -9,6 +9,7 @@ import { toast } from '../kit/index.ts';
 import { currentFacts, isChannelShown } from './channel-filter.ts';
 import { channelListStore } from './channel-list-store.ts';
 import { type ChannelOrder, channelOrder, listOf, moveCategory, moveChannel } from './channel-order.ts';
+import { tellWhoSees } from './tell-who-sees.ts';
 
 export function currentOrder(serverId: Id): ChannelOrder {
   const details = ClientStore.getState().details[serverId];
@@ -31,6 +32,15 @@ export async function saveChannelLayout(serverId: Id, change: LayoutChange): Pro
       show: (layout) => handle({ t: 'layout_update', d: { server_id: serverId, ...layout } }),
       send: (layout) => restApi.updateLayout(serverId, layout),
     });
+    for (const { id, category_id } of change.channels) {
+      const moved = channels.find((channel) => channel.id === id && channel.category_id !== category_id);
+      if (moved) {
+        tellWhoSees(
+          moved,
+          categories.find((category) => category.id === category_id),
+        );
+      }
+    }
   } catch (error) {
     toast.error(apiErrorText(error, translate('Sıralama kaydedilemedi.')));
     // Something must have changed that this page doesn't know of.

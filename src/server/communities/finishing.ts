@@ -1,0 +1,49 @@
+/**
+ * Making a channel or a category private takes several requests, and the first of them may hide it from the very person
+ * who is about to let themselves in. For a moment they may go on with it.
+ */
+import type { Category, Channel, Id } from '../../domain/records.ts';
+import { inMemory } from '../core/in-memory.ts';
+import type { Korva } from '../core/korva.ts';
+
+type Place = Pick<Channel | Category, 'id' | 'server_id'>;
+
+const FINISHING_MS = 60_000;
+
+/** By place and person: until when. */
+const finishing = inMemory(() => new Map<string, number>());
+
+/** Whether somebody may change whom a place lets in: they are in themselves, or about to be. */
+export const isLetIn = (korva: Korva, place: Place, userId: Id): boolean =>
+  korva.rights.letsIn(place.server_id, place.id, userId) || isFinishing(korva, place, userId);
+
+/** More people see a category than it lets in: one of its channels may do so too. */
+export const seesCategory = (korva: Korva, category: Place, userId: Id): boolean =>
+  korva.rights.canViewCategory(category.server_id, category.id, userId) ||
+  isFinishing(korva, category, userId);
+
+function isFinishing(korva: Korva, { id }: Place, userId: Id): boolean {
+  const unfinished = finishing(korva);
+  for (const [key, until] of unfinished) if (until < Date.now()) unfinished.delete(key);
+  return unfinished.has(`${id} ${userId}`);
+}
+
+/** Changes what a person or a role may do in these places. */
+export function changeAccess(
+  korva: Korva,
+  userId: Id,
+  targetId: Id,
+  places: readonly Place[],
+  change: () => void,
+): void {
+  const isIn = ({ id, server_id }: Place) => korva.rights.letsIn(server_id, id, userId);
+  const wasIn = new Set(places.filter(isIn));
+  change();
+  for (const place of places) {
+    const key = `${place.id} ${userId}`;
+    if (isIn(place)) finishing(korva).delete(key);
+    else if (wasIn.has(place)) finishing(korva).set(key, Date.now() + FINISHING_MS);
+    // Whom somebody else lets in or shuts out has nothing left to finish.
+    if (targetId !== userId) finishing(korva).delete(`${place.id} ${targetId}`);
+  }
+}
