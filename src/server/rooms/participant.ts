@@ -40,7 +40,9 @@ const MOST_WAITING = 8 * 1024 * 1024;
 /** Pages ask every few seconds whether they can still be heard. */
 const SILENT_MS = 8000;
 /** Of its own tracks, when a page comes back. */
-const MOST_NAMED = 100;
+const MOST_OWN = 100;
+/** Of the others' tracks, in one message. */
+const MOST_NAMED = 2000;
 const SOUNDS = [TrackSource.MICROPHONE, TrackSource.SCREEN_SHARE_AUDIO];
 const PICTURES = [TrackSource.CAMERA, TrackSource.SCREEN_SHARE];
 
@@ -158,9 +160,10 @@ export class Participant {
       case 'subscription': {
         const { trackSids, participantTracks, subscribe } = message.value;
         const sids = [...trackSids, ...participantTracks.flatMap((one) => one.trackSids)];
-        return this.#subscribe(sids, subscribe);
+        return this.#subscribe(few(sids), subscribe);
       }
       case 'trackSetting':
+        few(message.value.trackSids);
         return this.#subscriber.set(message.value);
       case 'syncState':
         return this.#compare(message.value);
@@ -203,7 +206,7 @@ export class Participant {
 
   /** A page that comes back tells what it has: what it doesn't know yet, or doesn't know to be over, it hears now. */
   #compare({ subscription, publishTracks, trackSidsDisabled }: SyncState): void {
-    if (publishTracks.length > MOST_NAMED) throw new Error('A page names too many tracks.');
+    if (publishTracks.length > MOST_OWN) throw new Error('A page names too many tracks.');
     const published = new Set(publishTracks.map((one) => one.track?.sid ?? ''));
     for (const trackSid of published) {
       if (!this.tracks.has(trackSid)) this.tell({ case: 'trackUnpublished', value: { trackSid } });
@@ -222,7 +225,7 @@ export class Participant {
         false,
       );
     }
-    for (const sid of trackSidsDisabled) this.#subscriber.pause(sid);
+    for (const sid of few(trackSidsDisabled)) this.#subscriber.pause(sid);
   }
 
   // Tracks, its own and those of others
@@ -332,4 +335,9 @@ export class Participant {
     if (lost > 0.1) return ConnectionQuality.POOR;
     return lost > 0.03 ? ConnectionQuality.GOOD : ConnectionQuality.EXCELLENT;
   }
+}
+
+function few(sids: string[]): string[] {
+  if (sids.length > MOST_NAMED) throw new Error('A page names too many tracks.');
+  return sids;
 }

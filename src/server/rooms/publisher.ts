@@ -54,7 +54,9 @@ export class Publisher {
     const { cid, type, muted, width, height, source, stereo, disableDtx } = request;
     // Everybody in the room gets these with each change of the track.
     const name = request.name.slice(0, LONGEST_NAME);
-    const layers = request.layers.slice(0, LAYERS.length);
+    const layers = request.layers
+      .slice(0, LAYERS.length)
+      .map(({ quality, width, height, bitrate }) => ({ quality, width, height, bitrate }));
     const codec = request.simulcastCodecs[0]?.codec.toLowerCase() === 'h264' ? 'H264' : 'VP8';
     const isScreen = source === TrackSource.SCREEN_SHARE || source === TrackSource.SCREEN_SHARE_AUDIO;
     const info = new TrackInfo({

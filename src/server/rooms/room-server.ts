@@ -49,12 +49,12 @@ interface Claims extends ClaimGrants {
 
 const PULSE_MS = 100;
 const TOKEN_SECONDS = 600;
-const MOST_BYTES = 2 * 1024 * 1024;
+const MOST_UNPACKED = 512 * 1024;
 /**
  * What a page may say within ten seconds. Joining a full room takes some dozens of messages, of which the offers are
  * long, and reading those is work.
  */
-const MOST_SAID = { messages: 1000, bytes: 20 * 1024 * 1024 };
+const MOST_SAID = { messages: 1000, bytes: 10 * 1024 * 1024 };
 const SERVER_INFO = new ServerInfo({ version: '1.0.0', protocol: 19 });
 
 export class RoomServer {
@@ -280,7 +280,7 @@ export function readJoinRequest(packed: string): JoinRequest {
   const { compression, joinRequest } = WrappedJoinRequest.fromBinary(Buffer.from(packed, 'base64url'));
   const isPacked = compression === WrappedJoinRequest_Compression.GZIP;
   return JoinRequest.fromBinary(
-    isPacked ? gunzipSync(joinRequest, { maxOutputLength: MOST_BYTES }) : joinRequest,
+    isPacked ? gunzipSync(joinRequest, { maxOutputLength: MOST_UNPACKED }) : joinRequest,
   );
 }
 

@@ -308,7 +308,7 @@ test('what no page would send harms nobody else', async () => {
   // She talks all the time, but not as who made the offer.
   expect(await kemal.listens(20)).toBe(1);
   // Everybody gets a track's name, each time that somebody mutes it.
-  const named = { cid: 'x', type: TrackType.AUDIO, source: TrackSource.MICROPHONE, name: 'n'.repeat(1e6) };
+  const named = { cid: 'x', type: TrackType.AUDIO, source: TrackSource.MICROPHONE, name: 'n'.repeat(4e5) };
   mert.say({ case: 'addTrack', value: new AddTrackRequest(named) });
   expect((await mert.hears('trackPublished')).track!.name.length).toBeLessThan(1000);
   await mert.talk();
@@ -316,6 +316,13 @@ test('what no page would send harms nobody else', async () => {
   mert.say({ case: 'offer', value: { type: 'offer', sdp: 'm=audio 9 x\r\nm=video 1 y 5\r\n' } });
   mert.say('{');
   await mert.ended;
+  // Each is short, and all are looked up among all.
+  const codecs = Array.from(
+    { length: 8000 },
+    (_, index) => `a=rtpmap:${index} h264/9\r\na=fmtp:${index} x\r\n`,
+  );
+  necla.say({ case: 'offer', value: { type: 'offer', sdp: `m=audio 9 x 1\r\n${codecs.join('')}` } });
+  await necla.ended;
   await Promise.all([kemal.listens(), leyla.listens()]);
   for (const caller of callers) caller.leave();
 });

@@ -10,7 +10,8 @@ import type { Korva } from '../core/korva.ts';
 import { everybodyInVoice } from '../voice/voice-states.ts';
 import type { RoomServer, Standings } from './room-server.ts';
 
-const MOST_BYTES = 2 * 1024 * 1024;
+/** A hundred voices and twenty cameras take half of it; reading more would hold up everybody else. */
+const MOST_BYTES = 512 * 1024;
 /** Within a minute; a page on a very bad network comes back every few seconds. */
 const MOST_ENTRIES = 60;
 

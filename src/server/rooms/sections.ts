@@ -24,6 +24,8 @@ export interface Section {
   layers: string[];
   /** The single stream's number, where the page tells it beforehand. */
   ssrc: number | undefined;
+  /** The numbers by which the page knows its codecs. */
+  payloads: ReadonlyMap<string, number>;
   media: MediaDescription;
 }
 
@@ -39,12 +41,16 @@ const KNOWN_EXTENSIONS: string[] = Object.values(EXTENSIONS);
 /** What larger layers are called, from the smallest to the largest. */
 export const LAYERS = ['q', 'h', 'f'];
 
-/** More than anybody can send and receive, with room for those that are free. */
-const MOST_SECTIONS = 1000;
+/** Lines that say something here; browsers write a third more. */
+const READ_LINE =
+  /^(?:m=|a=(?:ice-ufrag|fingerprint|mid|msid|ssrc|rid|rtpmap|fmtp|extmap|bundle-only|sendrecv|sendonly|recvonly|inactive)(?::|$))/;
+/** As many as 120 voices and as many cameras take. */
+const MOST_LINES = 12_000;
 
 export function readOffer(sdp: string): Offer {
-  if (sdp.split('\nm=').length > MOST_SECTIONS) throw new Error('An offer has too many sections.');
-  const offer = parse(sdp);
+  const lines = sdp.split(/\r?\n/).filter((line) => READ_LINE.test(line));
+  if (lines.length > MOST_LINES) throw new Error('An offer is too long.');
+  const offer = parse(lines.join('\r\n'));
   const first = offer.media.find((media) => media.iceUfrag);
   const fingerprint = first?.fingerprint ?? offer.fingerprint;
   return {
@@ -73,16 +79,25 @@ function readSection(media: MediaDescription): Section {
       .at(-1)!,
     layers: layers.toSorted((a, b) => LAYERS.indexOf(a) - LAYERS.indexOf(b)),
     ssrc: layers.length ? undefined : media.ssrcs?.[0]?.id,
+    payloads: readPayloads(media),
     media,
   };
 }
 
-/** The number by which the page knows this codec; pages list the forms that they like best first. */
-export function payloadOf({ media }: Section, codec: Codec): number | undefined {
-  const forms = media.rtp.filter((form) => form.codec.toLowerCase() === codec.toLowerCase());
-  const whole = forms.find((form) => formatOf(media, form.payload).includes('packetization-mode=1'));
-  return (codec === 'H264' ? whole : forms[0])?.payload;
+/** Pages list the forms of a codec that they like best first. */
+function readPayloads({ rtp, fmtp }: MediaDescription): Map<string, number> {
+  const formats = new Map(fmtp.map(({ payload, config }) => [payload, config]));
+  const payloads = new Map<string, number>();
+  for (const { codec, payload } of rtp) {
+    const name = String(codec).toLowerCase();
+    const isWhole = name !== 'h264' || formats.get(payload)?.includes('packetization-mode=1');
+    if (isWhole && !payloads.has(name)) payloads.set(name, payload);
+  }
+  return payloads;
 }
+
+export const payloadOf = ({ payloads }: Section, codec: Codec): number | undefined =>
+  payloads.get(codec.toLowerCase());
 
 const formatOf = (media: MediaDescription, payload: number): string =>
   media.fmtp.find((format) => format.payload === payload)?.config ?? '';
