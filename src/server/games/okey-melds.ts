@@ -66,6 +66,16 @@ function candidates(counters: TileCounters, wilds: number, c: number, n: number)
   return found;
 }
 
+/** The groups that this tile of a hand can lie in; an okey has no place of its own, but with any other tile. */
+function groupsWith(tile: Tile, { counters, wilds }: ReturnType<typeof countTiles>): Candidate[] {
+  if (!tile.j) return candidates(counters, wilds, tile.c, tile.n);
+  return counters
+    .flatMap((count, at) =>
+      count ? candidates(counters, wilds, Math.floor(at / HIGHEST), (at % HIGHEST) + 1) : [],
+    )
+    .filter(({ pattern }) => pattern.includes('wild'));
+}
+
 interface Best {
   value: number;
   patterns: GroupPattern[];
@@ -119,10 +129,11 @@ export function bestMelds(hand: readonly Tile[], must?: Tile): Tile[][] {
 }
 
 function mostValuable(hand: readonly Tile[], must: Tile | undefined, memo: Memo): Tile[][] {
-  const { counters, wilds } = countTiles(hand);
+  const counts = countTiles(hand);
+  const { counters, wilds } = counts;
   if (!must) return takeTiles(hand, search(counters, wilds, memo).patterns).groups;
   let best = NOTHING;
-  for (const group of candidates(counters, wilds, must.c, must.n)) {
+  for (const group of groupsWith(must, counts)) {
     const found = withGroup(counters, wilds, group, memo);
     if (found.value > best.value) best = found;
   }
@@ -210,10 +221,7 @@ function findTwin(others: readonly Tile[], tile: Tile): Tile[] | null {
 }
 
 function findGroup(hand: readonly Tile[], tile: Tile): Tile[] | null {
-  const { counters, wilds } = countTiles(hand);
-  const fitting = candidates(counters, wilds, tile.c, tile.n).filter(
-    ({ pattern }) => pattern.length < hand.length,
-  );
+  const fitting = groupsWith(tile, countTiles(hand)).filter(({ pattern }) => pattern.length < hand.length);
   const [best] = fitting.toSorted((a, b) => wildsIn(a.pattern) - wildsIn(b.pattern) || b.value - a.value);
   return best ? takeTiles([tile, ...without(hand, tile)], [best.pattern]).groups[0]! : null;
 }
@@ -221,7 +229,7 @@ function findGroup(hand: readonly Tile[], tile: Tile): Tile[] | null {
 /** The first of the tiles that lead from the end of a run to this tile. */
 function findBridge({ kind, tiles }: Meld, others: readonly Tile[], tile: Tile): Tile | null {
   const run = kind === 'run' ? runEitherWay(tiles) : null;
-  if (!run || tile.c !== run.color) return null;
+  if (!run || tile.j || tile.c !== run.color) return null;
   const high = run.start + tiles.length - 1;
   const isAbove = tile.n > high;
   if (!isAbove && tile.n >= run.start) return null;

@@ -94,6 +94,7 @@ test.each([
 });
 
 const SIX_TO_EIGHT: [MeldKind, string][] = [['run', 'r6 r7 r8']];
+const A_PAIR: [MeldKind, string][] = [['pair', 'y9 y9']];
 test.each([
   ['without an opening', { hand: 'k10 k12 y1 y3' }, false],
   ['for an opening', { hand: 'r13 y13 b13 k10 k12 k13 r5 r6 r7 r8 y1' }, true],
@@ -116,8 +117,11 @@ test.each([
     true,
   ],
   ['with nothing that leads there', { hand: 'y1 y3', opened: true, melds: SIX_TO_EIGHT }, false],
+  ['as an okey, for a run', { thrown: 'w', hand: 'k10 k12 y1 y3', opened: true, melds: A_PAIR }, true],
+  ['as an okey without a group', { thrown: 'w', hand: 'k9 y1 b6', opened: true, melds: A_PAIR }, false],
+  ['as an okey, for an opening', { thrown: 'w', hand: 'r13 y13 b13 k10 k12 k13 r5 r6 r7 r8 y1' }, true],
 ] as [string, Position, boolean][])('black 11 is taken from the side %s: %#', (_, position, isUseful) => {
-  const { act, see, playUntil } = deal({ ...position, thrown: 'k11' });
+  const { act, see, playUntil } = deal({ thrown: 'k11', ...position });
   if (!isUseful) return expect(() => act('ayse', 'take')).toThrow('Bu taşı bu turda kullanamazsın.');
   act('ayse', 'take');
   expect(see('ayse').me.taken).toBe(400);

@@ -194,7 +194,9 @@ export const okey: Engine<Okey101, Okey101State> = {
         const player = game.players[seat]!;
         const tile = tileOf(player, id);
         if (tile.j && player.hand.some((own) => !own.j)) throw invalid('Okey ancak son taş olarak atılır');
-        if (game.taken) throw invalid('Yandan aldığın taşı bu turda kullan');
+        // Whatever went wrong: a tile that has become useless doesn't hold up the turn.
+        if (game.taken && canUse(game, seat, game.taken))
+          throw invalid('Yandan aldığın taşı bu turda kullan');
         throwTile(table, seat, tile);
       },
     }),
