@@ -78,7 +78,8 @@ export const games: Area = {
       if (!place) return;
       run(korva, place.channelId, (table) => {
         const message = 'Oyuncular varken yalnızca açan kapatabilir';
-        if (table.createdBy === connection.userId || !table.taken) end(korva, place.channelId);
+        if (table.createdBy === connection.userId || !table.taken)
+          end(korva, place.channelId, connection.userId);
         else korva.hub.answer(connection, 'game_error', { message });
       });
     },
@@ -150,11 +151,11 @@ function setTimer(korva: Korva, channelId: Id): void {
   held.timer = setTimeout(() => run(korva, channelId, (table) => table.wake()), delay);
 }
 
-/** Ends a table. What is staked there is played out first. */
-function end(korva: Korva, channelId: Id): void {
+/** Ends a table. What is staked there is played out first, and a running game is lost for whoever closes it. */
+function end(korva: Korva, channelId: Id, closer?: Id): void {
   const { tables, bank } = state(korva);
   const table = tables.get(channelId)!.table;
-  table.close();
+  table.close(closer);
   bank.release(table);
   drop(korva, channelId);
 }
@@ -195,6 +196,7 @@ const makeHouse = (korva: Korva, serverId: Id, channelId: Id): House => ({
     );
     return row && JSON.parse(row.value);
   },
+  log: korva.log,
 });
 
 /** After a change of who is where, once it is stored. */

@@ -121,8 +121,15 @@ test('a time limit begins after the pause, and a computer moves for who lets it 
   pass(21.6);
   const seat = table.seatOf(second!);
   expect(see().seats[seat]).toMatchObject({ user: second, away: true });
-  playUntil(() => table.isOver);
+  // Whatever they do, even if it comes too late for their turn, gives them all of the next one.
+  table.game.number = 0;
+  playUntil(() => table.turn === seat && !table.isPaused);
+  pass(5.2);
+  expect(told(() => act(second!, 'next'))).toBe('Bir saniye…');
   expect(see().seats[seat]).toEqual({ user: second });
+  pass(1);
+  act(first!, 'next');
+  expect(see().deadline_ms).toBe(21_000);
 });
 
 test('a computer plays for who isn’t there, takes over for good, and gives the seat back', () => {
@@ -172,6 +179,15 @@ test('a game counts for who sits at its end, and as lost for who has left', () =
   expect(see().phase).toBe('game_end');
   pass(2);
   expect(see().phase).toBe('lobby');
+});
+
+test('whoever closes a running game has lost it; for the others it doesn’t count', () => {
+  const { table, act, counted } = open('ayse', 'can');
+  table.close('ayse');
+  expect(counted).toEqual([]);
+  act('ayse', 'start');
+  table.close('ayse');
+  expect(counted).toEqual([{ kind: 'pisti', played: ['ayse'], won: [] }]);
 });
 
 test('a long search gives way to others, and begins anew when they change something', () => {

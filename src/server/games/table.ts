@@ -9,6 +9,7 @@ import { Fields, INVALID } from '../core/input.ts';
 import { newId } from '../core/ids.ts';
 import type { Bank } from './bank.ts';
 import type { Engine, Move, Random, Search } from './engine.ts';
+import { plainMoves } from './plain-moves.ts';
 import { seatMoves } from './seat-moves.ts';
 
 /** The world around a table. */
@@ -24,6 +25,8 @@ export interface House {
   /** What a channel remembers beyond its tables and beyond the server's end, such as a jackpot. */
   keep(name: string, value: unknown): void;
   kept(name: string): unknown;
+  /** Something went wrong that the table gets over. */
+  log(line: string, error: unknown): void;
 }
 
 export interface Seat {
@@ -232,12 +235,12 @@ export class Table<Game extends object = object> {
     this.after(RESULT_STANDS, backToLobby);
   }
 
-  /** Ends the running game without a result; who sits stays seated. */
-  toLobby(): void {
+  /** Ends the running game without a result; who sits stays seated. It counts as lost for whoever has ended it. */
+  toLobby(ender?: Id): void {
     if (this.isPlaying) {
       this.engine.settle?.(this);
       // Games without a lobby count their own.
-      if (!this.engine.firstPhase) this.#count(this.kind, [], [], this.#leavers());
+      if (!this.engine.firstPhase) this.#count(this.kind, [], [], this.#leavers(ender));
     }
     this.phase = this.engine.firstPhase ?? 'lobby';
     this.turnTo(null);
@@ -254,8 +257,8 @@ export class Table<Game extends object = object> {
   }
 
   /** What is still staked is played out; afterwards nobody uses this table any more. */
-  close(): void {
-    if (this.isPlaying) this.toLobby();
+  close(closer?: Id): void {
+    if (this.isPlaying) this.toLobby(closer);
     else if (this.engine.firstPhase) this.engine.settle?.(this);
   }
 
@@ -335,17 +338,14 @@ export class Table<Game extends object = object> {
     this.#lastMoves.set(userId, { text, at: now });
     const isAgain = last?.text === text && now - last.at < DOUBLE_CLICK;
     if (isAgain && !this.#moveOf(op)?.repeats) return undefined;
-    try {
-      this.#make(userId, op, { isOwn: true });
-      return undefined;
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      const refusal = error.message === INVALID ? 'Bilinmeyen hamle.' : error.message;
-      const told = this.#refusals.get(userId);
-      if (told?.text === refusal && now - told.at < REFUSED_AGAIN) return undefined;
-      this.#refusals.set(userId, { text: refusal, at: now });
-      return refusal;
-    }
+    this.#welcomeBack(userId, op);
+    const error = this.#refusalOf(userId, op);
+    if (!error) return undefined;
+    const refusal = error.message === INVALID ? 'Bilinmeyen hamle.' : error.message;
+    const told = this.#refusals.get(userId);
+    if (told?.text === refusal && now - told.at < REFUSED_AGAIN) return undefined;
+    this.#refusals.set(userId, { text: refusal, at: now });
+    return refusal;
   }
 
   /** Whether somebody is in the channel, has lost the connection there, or isn't in it. */
@@ -422,7 +422,7 @@ export class Table<Game extends object = object> {
   }
 
   /** The order of the checks decides which refusal is told. */
-  #make(userId: Id, op: GameOp, { seat = this.seatOf(userId), isOwn = false } = {}): void {
+  #make(userId: Id, op: GameOp, seat = this.seatOf(userId)): void {
     const move = this.#moveOf(op);
     if (!move) throw invalid('Bilinmeyen hamle.');
     const args = move.read?.(new Fields(op));
@@ -430,14 +430,24 @@ export class Table<Game extends object = object> {
     if (move.onTurn && this.isPaused) throw invalid('Bir saniye…');
     const isNow = !move.phases || move.phases.includes(this.phase);
     if (!isNow || (move.onTurn && this.turn !== seat)) throw invalid('Sıra sende değil.');
-    const isSeen = move.make(this, seat, args, userId) !== false;
-    const person = this.seats[seat];
-    if (isOwn && person?.user === userId) {
-      person.missed = 0;
-      const isBack = person.away === 'left' && op.op !== 'leave';
-      if (person.away === 'idle' || isBack) delete person.away;
-    }
-    if (isSeen) this.#settle();
+    if (move.make(this, seat, args, userId) !== false) this.#settle();
+  }
+
+  /** Whoever does anything is there again, even if it comes too late for the turn that a computer has played for them. */
+  #welcomeBack(userId: Id, { op }: GameOp): void {
+    const place = this.seatOf(userId);
+    const seat = this.seats[place];
+    if (!seat) return;
+    seat.missed = 0;
+    if (seat.away !== 'idle' && (seat.away !== 'left' || op === 'leave')) return;
+    this.#endAbsence(place);
+    this.#settle();
+  }
+
+  /** Whoever comes back in their turn has all of it. */
+  #endAbsence(place: number): void {
+    delete this.seats[place]!.away;
+    if (place === this.turn && this.#limit) this.#limit = { seconds: this.#limit.seconds };
   }
 
   /** After every change: everybody sees it, and who plays by the clock gets their time. */
@@ -480,7 +490,29 @@ export class Table<Game extends object = object> {
     if (found && 'next' in found) {
       this.#search = { seat: place, steps: found as Search };
       this.#goOnSearching();
-    } else if (found) this.#make(seat.user, found as GameOp, { seat: place });
+    } else if (found) this.#makeForComputer(place, found as GameOp);
+  }
+
+  /** A choice that the rules refuse is a fault, but people want to go on playing. */
+  #makeForComputer(place: number, op: GameOp): void {
+    const { user } = this.seats[place]!;
+    const refusal = this.#refusalOf(user, op, place);
+    if (!refusal) return;
+    this.house.log(`game table ${this.kind}: refused ${JSON.stringify(op)} to a computer`, refusal);
+    for (const plain of plainMoves(this.stateFor(user))) if (!this.#refusalOf(user, plain, place)) return;
+    if (this.#nextDue()) return;
+    this.toLobby();
+    this.#settle();
+  }
+
+  #refusalOf(userId: Id, op: GameOp, seat?: number): Refusal | undefined {
+    try {
+      this.#make(userId, op, seat);
+      return undefined;
+    } catch (error) {
+      if (error instanceof Refusal) return error;
+      throw error;
+    }
   }
 
   #goOnSearching(): void {
@@ -490,7 +522,7 @@ export class Table<Game extends object = object> {
       const { done, value } = steps.next();
       if (!done) continue;
       this.#search = null;
-      if (value) this.#make(this.seats[seat]!.user, value, { seat });
+      if (value) this.#makeForComputer(seat, value);
       return;
     } while (performance.now() < until);
   }
@@ -585,9 +617,7 @@ export class Table<Game extends object = object> {
         this.engine.absent?.(this, place);
         isChanged = true;
       } else if (seat.away === 'gone') {
-        delete seat.away;
-        // Whoever comes back in their turn has all of it.
-        if (place === this.turn && this.#limit) this.#limit = { seconds: this.#limit.seconds };
+        this.#endAbsence(place);
         isChanged = true;
       }
     }
@@ -609,9 +639,9 @@ export class Table<Game extends object = object> {
     if (!seat.bot) this.#played.set(seat.user, place);
   }
 
-  #leavers(): Id[] {
+  #leavers(ender?: Id): Id[] {
     if (this.engine.isCounted?.(this) === false) return [];
-    return [...this.#played.keys()].filter((userId) => this.seatOf(userId) < 0);
+    return [...this.#played.keys()].filter((userId) => userId === ender || this.seatOf(userId) < 0);
   }
 
   #count(kind: string, played: readonly number[], winners: readonly number[], leavers: Id[] = []): void {

@@ -54,6 +54,9 @@ export function openTable<Game extends object, State extends AnyGameState = Game
     count: (what, played, won) => void counted.push({ kind: what, played, won }),
     keep: (name, value) => void kept.set(name, value),
     kept: (name) => kept.get(name),
+    log(_, error) {
+      throw error;
+    },
   };
   const table = new Table<Game>(kind, engine as Engine<Game>, 'ayse', house);
 
