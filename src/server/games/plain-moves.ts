@@ -15,17 +15,15 @@ interface Own {
 }
 
 /** What gives least away comes first. */
-const WITHOUT_CHOICE = [
-  ...['pass', 'check', 'fold', 'trade_reject', 'pay_debt', 'decline', 'skip_festival', 'stay', 'end', 'roll'],
-  ...['confirm', 'draw', 'skip', 'hold_fire'],
-];
+const WITHOUT_CHOICE =
+  'pass check fold trade_reject pay_debt decline skip_festival stay end roll confirm draw skip hold_fire';
 
 /**
  * Moves of all games that need no thought, plainest first. Most are no move of this game, or not now: they are refused and
  * change nothing.
  */
 export function* plainMoves({ state }: GameTable): Generator<GameOp> {
-  for (const op of WITHOUT_CHOICE) yield { op };
+  for (const op of WITHOUT_CHOICE.split(' ')) yield { op };
   yield { op: 'ready', on: true };
   const { hand = [], legal = [], targets = [], manage = [] } = state.me as Own;
   for (const held of hand) {

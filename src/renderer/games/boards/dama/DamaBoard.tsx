@@ -36,12 +36,15 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
   const pointAt = (event: { clientX: number; clientY: number }): Point =>
     toSvgPoint(drawing.current!, event.clientX, event.clientY);
 
+  /** The only piece that can move stays chosen. */
+  const choose = (chosen: number[]) => setPrefix(keepPrefix(legal, chosen));
   /** Whether that was the whole path, and is sent. */
   const pick = (square: number, from = prefix): boolean => {
     if (!isOnTurn) return false;
     const choice = chooseSquare(legal, from, square);
     if ('send' in choice) act({ op: 'move', path: choice.send });
-    setPrefix('send' in choice ? [] : choice.prefix);
+    if ('send' in choice) setPrefix([]);
+    else choose(choice.prefix);
     return 'send' in choice;
   };
 
@@ -50,7 +53,7 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
     press(event) {
       if (!isOnTurn) return undefined;
       const square = damaSquareAt(flip, pointAt(event));
-      if (square === null) return void setPrefix([]);
+      if (square === null) return void choose([]);
       if (prefix.length > 1 || !startsOf(legal).includes(square)) return void pick(square);
       setPrefix([square]);
       return { square, isToggle: prefix[0] === square };
@@ -69,7 +72,7 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
       setDropped(target);
       leaveThere(square);
     },
-    click: ({ isToggle }) => isToggle && setPrefix([]),
+    click: ({ isToggle }) => isToggle && choose([]),
     cancel: putBack,
   });
 

@@ -85,6 +85,14 @@ test('pieces are moved by clicks and by dragging, from my side of the board', as
   expect(sent()).toHaveLength(2);
 });
 
+test('the only piece that can move stays chosen, whatever is clicked', async () => {
+  render(view({ ...samples.start!, me: { ...samples.start!.me, legal: [[40, 32]] } }));
+  pointer(true, 40);
+  pointer(true, 20);
+  pointer(true, 32);
+  expect(sent()).toEqual([{ op: 'move', path: [40, 32] }]);
+});
+
 test('a dropped piece stays there until its move comes back, and does not slide again', async () => {
   const { rerender } = render(view(samples.start!));
   pointer(true, 41, 37, 33);

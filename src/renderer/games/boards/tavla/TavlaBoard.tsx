@@ -45,7 +45,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   const canMove = me.seat !== null && phase === 'playing' && turn === me.seat && stage === 'move' && !paused;
   const legal = (canMove && me.legal) || NOTHING;
   const reach = (canMove && me.reach) || NOTHING;
-  const [selected, select] = useSource(legal, state.left.length);
+  const { selected, select, unselect } = useSource(legal, state.left.length);
 
   const go = (from: number, to: number) => {
     act({ op: 'move', from, to });
@@ -59,7 +59,8 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
       return void go(selected, point);
     }
     const isSource = point !== null && point in legal;
-    select(isSource ? point : null);
+    if (isSource) select(point);
+    else unselect();
     return isSource ? { point, isToggle: point === selected } : undefined;
   };
 
@@ -86,7 +87,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
       leaveThere(point);
       go(point, target);
     },
-    click: ({ isToggle }) => isToggle && select(null),
+    click: ({ isToggle }) => isToggle && unselect(),
     cancel: putBack,
   });
   const onDoubleClick = (event: MouseEvent) => {
@@ -96,7 +97,7 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   };
 
   const { cursor, keys } = useBoardKeys(14, 2, canMove, (field) => {
-    if (press(pointAt(view, fieldPlace(field)))?.isToggle) select(null);
+    if (press(pointAt(view, fieldPlace(field)))?.isToggle) unselect();
   });
 
   const opacityOf = (point: number, isTop: boolean) =>
@@ -174,8 +175,8 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
   );
 }
 
-/** The selected source; the only one there is is selected by itself, with each of the dice that are left. */
-function useSource(legal: TavlaTargets, diceLeft: number): [number | null, (source: number | null) => void] {
+/** The selected source; the only one there is is selected by itself, with each of the dice that are left, and stays so. */
+function useSource(legal: TavlaTargets, diceLeft: number) {
   const sources = Object.keys(legal);
   const offer = [diceLeft, ...sources].join();
   const keep = (source: number | null): number | null => {
@@ -185,7 +186,8 @@ function useSource(legal: TavlaTargets, diceLeft: number): [number | null, (sour
   const [chosen, setChosen] = useState(() => ({ offer, source: keep(null) }));
   const now = chosen.offer === offer ? chosen : { offer, source: keep(chosen.source) };
   if (now !== chosen) setChosen(now);
-  return [now.source, (source) => setChosen({ offer, source })];
+  const select = (source: number | null) => setChosen({ offer, source });
+  return { selected: now.source, select, unselect: () => select(keep(null)) };
 }
 
 interface PlacedProps {

@@ -94,6 +94,10 @@ test('the only checker that can move is chosen by itself, and the next one on th
     me: { seat: 0, legal: { 24: [21] }, reach: { 24: [21] } },
   });
   const { rerender } = render(view(onBar([3, 3, 3])));
+  // Neither a click on it nor one beside it puts it down.
+  press(408, 256);
+  press(408, 256, 'pointerup');
+  press(52, 138);
   press(644, 100);
   rerender(view(onBar([3, 3]), 2));
   press(644, 100);
