@@ -57,16 +57,25 @@ function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
   const isPlaying = phase === 'playing';
   const isMine = isPlaying && turn !== null && turn === me.seat;
   const owes = isMine && step === 'debt';
+  const closeSheets = () => {
+    setSheetOpen(false);
+    setEditor(null);
+    setDeed(null);
+  };
   const [didOwe, setDidOwe] = useState(false);
   if (owes !== didOwe) {
     setDidOwe(owes);
     if (owes) setSheetOpen(true);
+    else closeSheets();
   }
-  if (!isPlaying && (isSheetOpen || editor || deed !== null)) {
-    setSheetOpen(false);
-    setEditor(null);
-    setDeed(null);
+  // An offer to me lies open until I cover it myself.
+  const offered = trade && trade.to === me.seat ? trade.id : null;
+  const [seenOffer, setSeenOffer] = useState(offered);
+  if (offered !== seenOffer) {
+    setSeenOffer(offered);
+    if (offered !== null) closeSheets();
   }
+  if (!isPlaying && (isSheetOpen || editor || deed !== null)) closeSheets();
   if (editor?.counter && !trade) setEditor(null);
 
   const selectable = selectableSquares(s, isMine);

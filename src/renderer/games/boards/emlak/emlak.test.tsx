@@ -144,6 +144,19 @@ test('a debt opens what I own, and bankruptcy is asked for twice', async () => {
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('what a debt has opened closes with it, and an offer to me closes every sheet', async () => {
+  const { rerender } = render(view(debt!));
+  await userEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name: /^Trabzon/ }));
+  expect(screen.getAllByRole('dialog')).toHaveLength(2);
+  rerender(view({ ...roll!, step: 'act', debt: null }));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  await userEvent.click(button('Mülklerim'));
+  rerender(view(offer!));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  await userEvent.click(button('Mülklerim'));
+  screen.getByRole('dialog', { name: 'Mülklerim' });
+});
+
 test('an offer is put together, and a counter-offer begins with the other side', async () => {
   const { rerender } = render(view(roll!));
   await userEvent.click(button('Takas öner'));
