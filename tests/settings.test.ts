@@ -63,7 +63,7 @@ type Choice = [what: string, choose: (page: Locator) => Promise<void>, look: Loo
 
 const choices: Record<string, Choice[]> = {
   Görünüm: [
-    ['theme', radio('Tema', 'OLED siyah'), style('.side', 'background-color'), 'rgb(7, 7, 8)'],
+    ['theme', radio('Tema', 'OLED siyah'), style('.sidebar', 'background-color'), 'rgb(7, 7, 8)'],
     [
       'accent',
       radio('Vurgu rengi', 'Gök'),
@@ -73,7 +73,7 @@ const choices: Record<string, Choice[]> = {
     [
       'server accent',
       flip('Sunucuya özel vurgu'),
-      style('.side [aria-current] > :first-child', 'color'),
+      style('.sidebar [aria-current] > :first-child', 'color'),
       /^rgb\((?!77, 163)/,
     ],
     ['hidden avatars', flip('Avatarları gizle'), style('.chat-rows .author-picture', 'display'), 'none'],

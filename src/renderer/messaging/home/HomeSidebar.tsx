@@ -17,7 +17,7 @@ export function HomeSidebar() {
   const list = useRef<HTMLDivElement>(null);
   useOneTabStop(list);
   return (
-    <aside aria-label={translate('Ana sayfa')} className="side" style={{ width: SIDEBAR_WIDTH_CSS }}>
+    <aside aria-label={translate('Ana sayfa')} className="sidebar" style={{ width: SIDEBAR_WIDTH_CSS }}>
       <FindButton />
       <div ref={list} className="side-scroll">
         <FriendsEntry />

@@ -19,7 +19,7 @@ export function CrosspostHeader({ message: { kind, crosspost } }: { message: Mes
   if (kind !== 'crosspost' || !crosspost) return null;
   const { server_name: name, server_icon: icon, server_icon_color: icon_color, channel_name } = crosspost;
   return (
-    <p className="origin">
+    <p className="message-origin">
       <Rss size={14} aria-hidden />
       <ServerPicture server={{ name, icon, icon_color }} short />
       <span className="truncate">

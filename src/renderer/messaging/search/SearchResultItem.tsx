@@ -30,7 +30,7 @@ export function SearchResultItem({ message, terms }: SearchResultItemProps) {
     void jumpToMessage(channel_id, id);
   };
   return (
-    <button type="button" className="hit" onClick={go}>
+    <button type="button" className="search-hit" onClick={go}>
       <span className="byline">
         <Avatar user={author} size={24} />
         <strong className="truncate">{author.display_name}</strong>

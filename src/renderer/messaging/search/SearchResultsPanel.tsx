@@ -150,7 +150,7 @@ function BlockedSearchResult(props: SearchResultItemProps) {
 
 const SearchSkeleton = () =>
   [0, 1, 2, 3].map((place) => (
-    <div key={place} aria-hidden className="hit">
+    <div key={place} aria-hidden className="search-hit">
       <span className="byline">
         <Skeleton className="size-6 rounded-full" />
         <Skeleton className="h-3 w-24" />

@@ -20,7 +20,8 @@ const say = (content: string) =>
 const press = (keys: string) => userEvent.keyboard(keys);
 const field = () => screen.getByRole<HTMLInputElement>('combobox');
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
-const hits = () => [...document.querySelectorAll('.hit > .text')].map(({ textContent }) => textContent);
+const hits = () =>
+  [...document.querySelectorAll('.search-hit > .text')].map(({ textContent }) => textContent);
 
 function Window() {
   const search = useOpenSearch({ kind: 'server', id: chat.channel.server_id });

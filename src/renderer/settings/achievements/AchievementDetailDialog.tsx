@@ -34,7 +34,7 @@ export function AchievementDetailDialog({ item, data, owner, open, onClose, onSe
         <strong>{name}</strong>
         <p>{translateText(item.description)}</p>
         {earned ? (
-          <p className="won">
+          <p className="achievement-won">
             <Check size={16} aria-hidden />
             {translate('Kazanıldı')} · {new Date(earned).toLocaleDateString(uiLocale)}
           </p>

@@ -265,7 +265,7 @@ function Card({ item, owner, pressed = false, disabled, onClick }: CardProps) {
 function CardState({ item, owner }: Pick<CardProps, 'item' | 'owner'>) {
   if (item.unlocked_at) {
     return (
-      <span className="won">
+      <span className="achievement-won">
         <Check size={14} aria-hidden />
         {translate('Kazanıldı')}
       </span>

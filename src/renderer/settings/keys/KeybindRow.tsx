@@ -132,7 +132,7 @@ function KeybindControls({ action, rec }: PartProps) {
           <X size={18} aria-hidden />
         </IconButton>
       ) : (
-        !pending && <i className="slot" />
+        !pending && <i className="spacer" />
       )}
       <Button
         ref={main}

@@ -30,7 +30,7 @@ export function ChannelList({ server }: { server: Server }) {
   return (
     <aside
       aria-label={translate('Kanallar')}
-      className="side"
+      className="sidebar"
       style={{ width: SIDEBAR_WIDTH_CSS, '--server-accent': accent } as CSSProperties}
     >
       <ChannelListHeader server={server} rights={rights} />

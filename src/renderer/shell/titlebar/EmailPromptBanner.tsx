@@ -46,7 +46,7 @@ export function EmailPromptBanner({ pending, onHide }: Props) {
   const { isBusy, submit } = useSubmit(resend, translate('Gönderilemedi.'));
 
   return (
-    <section aria-label={translate('E-posta önerisi')} className="banner">
+    <section aria-label={translate('E-posta önerisi')} className="window-banner">
       <span className="disc" data-lit={!pending || undefined}>
         {pending ? <MailCheck size={16} aria-hidden /> : <Mail size={16} aria-hidden />}
       </span>

@@ -18,7 +18,7 @@ export function MicIssueBanner() {
   return (
     <BannerPlace>
       {issue && (
-        <div role="alert" className="banner danger">
+        <div role="alert" className="window-banner danger">
           <button type="button" className="text" onClick={openSettings}>
             <span className="disc">
               <MicOff size={16} aria-hidden />
