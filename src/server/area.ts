@@ -6,7 +6,9 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex, Readable } from 'node:stream';
 import type { FastifyReply } from 'fastify';
 import type { ClientFrames, Ready } from '../domain/frames.ts';
+import type { Answer, Operation, Places, Query, Taken } from '../domain/operations.ts';
 import type { User } from '../domain/records.ts';
+import type { Written } from './core/answers.ts';
 import type { Connection } from './core/hub.ts';
 import type { Fields } from './core/input.ts';
 import type { Korva } from './core/korva.ts';
@@ -31,12 +33,18 @@ export type FrameHandlers = {
   [T in keyof ClientFrames]?: (korva: Korva, connection: Connection, data: ClientFrames[T]) => void;
 };
 
-/** A request without a session. */
-export interface OpenCall {
+/** Asked by the library that joins media rooms, whose own names these are. */
+type RoomOperation = 'GET /rtc/v1/validate' | 'POST /twirp/livekit.RoomService/:call';
+type Words = Operation | RoomOperation;
+
+type NamesIn<Record> = Record extends unknown ? keyof Record & string : never;
+
+/** A request without a session. What it holds is known where its operation is named. */
+export interface OpenCall<O extends Words = never> {
   korva: Korva;
-  params: Record<string, string>;
-  query: Fields;
-  body: Fields;
+  params: Record<Places<O>, string>;
+  query: Fields<O extends Operation ? NamesIn<Query<O>> : string>;
+  body: Fields<O extends Operation ? NamesIn<Taken<O>> : string>;
   /** Where the request comes from, for limits. */
   address: string;
   headers: IncomingMessage['headers'];
@@ -44,7 +52,7 @@ export interface OpenCall {
   reply: FastifyReply;
 }
 
-export interface Call extends OpenCall {
+export interface Call<O extends Words = never> extends OpenCall<O> {
   /** Who asks. */
   user: User;
   /** The session or bot token row that the request came with. */
@@ -52,17 +60,15 @@ export interface Call extends OpenCall {
 }
 
 /** With `raw` the body is left as a stream. */
-export interface RawCall extends Call {
+export interface RawCall<O extends Operation> extends Call<O> {
   stream: Readable;
 }
 
-type Answer = object | null | undefined | void;
-
-interface Options {
+interface Options<O extends Words> {
   /** Largest body in bytes; 256 KB unless told otherwise. */
   limit?: number;
   /** Does beforehand, with room for others in between, what would take the operation itself too long. */
-  prepare?: (call: Pick<Call, 'korva' | 'user' | 'params'>) => Promise<void>;
+  prepare?: (call: Pick<Call<O>, 'korva' | 'user' | 'params'>) => Promise<void>;
 }
 
 export interface Route {
@@ -73,39 +79,43 @@ export interface Route {
   /** A change that waits for nothing runs in one transaction; the others open their own. */
   waits: boolean;
   raw: boolean;
-  prepare?: Options['prepare'];
+  prepare?: (call: never) => Promise<void>;
   handle: (call: never) => unknown;
 }
 
-type Words = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
-
-const makeRoute = (
-  words: Words,
+const makeRoute = <O extends Words>(
+  words: O,
   rest: Omit<Route, 'method' | 'path' | 'limit'>,
-  options?: Options,
+  options?: Options<O>,
 ): Route => {
   const [method, path] = words.split(' ') as [string, string];
   return { method, path, limit: 256 * 1024, ...options, ...rest };
 };
 
 /** An operation that needs a session; it runs whole in one transaction, and its events go out after it. */
-export const route = (words: Words, handle: (call: Call) => Answer, options?: Options): Route =>
-  makeRoute(words, { kind: 'session', waits: false, raw: false, handle }, options);
+export const route = <O extends Operation>(
+  words: O,
+  handle: (call: Call<O>) => Answer<O> | Written,
+  options?: Options<O>,
+): Route => makeRoute(words, { kind: 'session', waits: false, raw: false, handle }, options);
 
 /** As `route`, for work that has to wait; it stores its changes with `korva.change`. */
-export const slowRoute = (words: Words, handle: (call: Call) => Promise<Answer>, options?: Options): Route =>
-  makeRoute(words, { kind: 'session', waits: true, raw: false, handle }, options);
+export const slowRoute = <O extends Operation>(
+  words: O,
+  handle: (call: Call<O>) => Promise<Answer<O>>,
+  options?: Options<O>,
+): Route => makeRoute(words, { kind: 'session', waits: true, raw: false, handle }, options);
 
 /** As `slowRoute`, with the body as a stream. */
-export const rawRoute = (
-  words: Words,
-  handle: (call: RawCall) => Promise<Answer>,
-  options?: Options,
+export const rawRoute = <O extends Operation>(
+  words: O,
+  handle: (call: RawCall<O>) => Promise<Answer<O>>,
+  options?: Options<O>,
 ): Route => makeRoute(words, { kind: 'session', waits: true, raw: true, handle }, options);
 
 /** An operation that anybody may call. */
-export const openRoute = (
-  words: Words,
-  handle: (call: OpenCall) => Answer | Promise<Answer>,
-  options?: Options,
+export const openRoute = <O extends Words>(
+  words: O,
+  handle: (call: OpenCall<O>) => O extends Operation ? Answer<O> | Promise<Answer<O>> : unknown,
+  options?: Options<O>,
 ): Route => makeRoute(words, { kind: 'open', waits: true, raw: false, handle }, options);

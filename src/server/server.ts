@@ -8,7 +8,7 @@ import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import { MOMENT_HEADER } from '../domain/frames.ts';
 import type { Mail } from './accounts/email.ts';
 import { findSession } from './accounts/sessions.ts';
-import type { Area, OpenCall, Route } from './area.ts';
+import type { Area, Call, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { written } from './core/answers.ts';
 import { readJson } from './core/body.ts';
@@ -179,6 +179,9 @@ function readBodies(app: FastifyInstance): void {
 
 function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
   const handle = route.handle as (call: OpenCall & { stream?: Readable }) => unknown;
+  const prepare = route.prepare as
+    | ((call: Pick<Call, 'korva' | 'user' | 'params'>) => Promise<void>)
+    | undefined;
   app.route({
     method: route.method,
     url: route.path,
@@ -189,7 +192,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const turn = () => nextTurn(asking?.user.id ?? request.ip);
       const body = route.raw ? await turn() : await readJson(stream, route.limit, turn);
       const params = readPlaces(request.params as Record<string, string>);
-      if (asking) await route.prepare?.({ korva, user: asking.user, params });
+      if (asking) await prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.
       const session = whoAsks();
       const call = {

@@ -1,7 +1,7 @@
 import { Trophy } from 'lucide-react';
 import type { GameKind, Id, LeaderboardRow } from '../../domain/records.ts';
 import type { TextKey } from '../catalog/index.ts';
-import { apiRequest } from '../core/api/index.ts';
+import { ask } from '../core/api/ask.ts';
 import { joinClassNames } from '../core/classes.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { translate } from '../core/translate.ts';
@@ -29,7 +29,7 @@ function Leaderboard({ id }: { id: Id }) {
 }
 
 async function loadRows(serverId: Id): Promise<LeaderboardRow[]> {
-  const { rows } = await apiRequest<{ rows: LeaderboardRow[] }>('GET', `/api/servers/${serverId}/game-stats`);
+  const { rows } = await ask('GET /api/servers/:server/game-stats', { server: serverId });
   if (!Array.isArray(rows)) throw new TypeError('The leaderboard has no rows.');
   return rows;
 }

@@ -74,7 +74,11 @@ export const accounts: Area = {
   ],
 };
 
-async function register({ korva, body, address: remote }: OpenCall): Promise<SignInAnswer> {
+async function register({
+  korva,
+  body,
+  address: remote,
+}: OpenCall<'POST /api/auth/register'>): Promise<SignInAnswer> {
   const username = body.text('username', USERNAME_RULES);
   const password = body.text('password', PASSWORD_RULES);
   const hasName = /\S/.test(String(body.raw('display_name') ?? ''));
@@ -103,7 +107,7 @@ async function register({ korva, body, address: remote }: OpenCall): Promise<Sig
   });
 }
 
-async function login(call: OpenCall): Promise<SignInAnswer> {
+async function login(call: OpenCall<'POST /api/auth/login'>): Promise<SignInAnswer> {
   const user = await checkPassword(call);
   return (
     pendingVerification(call.korva, user.id) ?? admit(call.korva, user, deviceOf(call.body.raw('device')))
@@ -111,7 +115,9 @@ async function login(call: OpenCall): Promise<SignInAnswer> {
 }
 
 /** Sends the link again, to another address when the first one was mistyped. */
-async function resendVerification(call: OpenCall): Promise<{ email: string }> {
+async function resendVerification(
+  call: OpenCall<'POST /api/auth/verify-resend'>,
+): Promise<{ email: string }> {
   const { korva, body } = call;
   requireFeature(korva);
   const user = await checkPassword(call);
@@ -121,7 +127,11 @@ async function resendVerification(call: OpenCall): Promise<{ email: string }> {
 }
 
 /** The account that the user name and password belong to. */
-async function checkPassword({ korva, body, address }: OpenCall): Promise<User> {
+async function checkPassword({
+  korva,
+  body,
+  address,
+}: OpenCall<'POST /api/auth/login' | 'POST /api/auth/verify-resend'>): Promise<User> {
   const username = body.text('username', { max: 64 }).toLowerCase();
   const password = body.text('password', { max: 256 });
   // The address first: who is refused by it can't fill the memory with names.

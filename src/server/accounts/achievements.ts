@@ -31,7 +31,7 @@ export const achievements: Area = {
   ],
   routes: [
     route('GET /api/users/:user/achievements', ({ korva, user, params }) =>
-      listFor(korva, getUser(korva.db, params.user!).id, user.id),
+      listFor(korva, getUser(korva.db, params.user).id, user.id),
     ),
     route('PUT /api/me/achievements/showcase', showcase),
     route('GET /api/me/achievements/pending', ({ korva, user }) => {
@@ -147,7 +147,7 @@ function toItem(family: Family, index: number, unlockedAt: string | null, progre
   };
 }
 
-function showcase({ korva, user, body }: Call): void {
+function showcase({ korva, user, body }: Call<'PUT /api/me/achievements/showcase'>): void {
   const ids = body.ids('ids', MOST_SHOWN);
   korva.db.run('UPDATE earned SET place = NULL WHERE user_id = ?', user.id);
   const shown = ids.filter(

@@ -45,7 +45,7 @@ export const email: Area = {
   routes: [
     openRoute('GET /api/health', ({ korva }) => ({ features: { email: korva.outbox !== undefined } })),
     openRoute('GET /api/auth/verify/:token', ({ korva, params, reply }) => {
-      const isVerified = korva.change(() => verify(korva, params.token!));
+      const isVerified = korva.change(() => verify(korva, params.token));
       return reply
         .status(isVerified ? 200 : 404)
         .type('text/plain; charset=utf-8')
@@ -228,7 +228,11 @@ function verify(korva: Korva, token: string): boolean {
   return true;
 }
 
-async function confirm({ korva, user, body }: Pick<Call, 'korva' | 'user' | 'body'>): Promise<void> {
+async function confirm({
+  korva,
+  user,
+  body,
+}: Pick<Call<'POST /api/me/email/remove'>, 'korva' | 'user' | 'body'>): Promise<void> {
   await requirePassword(korva, user.id, body.text('password', { max: 256 }));
   await requireCode(korva, user.id, body.optionalText('code', { max: 64 }) ?? '');
 }

@@ -25,7 +25,7 @@ export const notes: Area = {
       ),
     ),
     route('PUT /api/users/@me/notes/:user', ({ korva, user, params, body }): UserNote => {
-      const about = getUser(korva.db, params.user!).id;
+      const about = getUser(korva.db, params.user).id;
       if (about === user.id) throw invalid('Kendine not ekleyemezsin.');
       const known = noteOn(korva, user.id, about);
       const tooLong = 'Takma ad en fazla 32 karakter olabilir.';

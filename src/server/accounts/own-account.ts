@@ -1,5 +1,6 @@
 /** What people change about their own account. */
 import type { ProfileConnection, User } from '../../domain/records.ts';
+import type { AccountPatch } from '../../domain/operations.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { conflict, invalid } from '../core/errors.ts';
@@ -50,8 +51,8 @@ export function updateAccount(korva: Korva, user: User, changes: Record<string, 
 }
 
 /** The columns that the request changes. */
-function readChanges({ korva, user, body }: Call): Record<string, Value> {
-  const readers: Record<string, () => Value> = {
+function readChanges({ korva, user, body }: Call<'PATCH /api/me'>): Record<string, Value> {
+  const readers: { [Name in keyof AccountPatch]: () => Value } = {
     avatar_color: () => body.text('avatar_color', COLOR_RULES),
     bio: () => body.textOrNull('bio', BIO_RULES) ?? '',
     banner: () => readArtId(body, 'banner'),
@@ -65,7 +66,8 @@ function readChanges({ korva, user, body }: Call): Record<string, Value> {
     tz_offset: () => readTimeZone(body),
   };
   const changes: Record<string, Value> = {};
-  for (const [name, read] of Object.entries(readers)) if (body.has(name)) changes[name] = read();
+  for (const [name, read] of Object.entries(readers))
+    if (body.has(name as keyof AccountPatch)) changes[name] = read();
   return { ...changes, ...readNameAndTag(korva, user, body), ...readAvatar(body) };
 }
 

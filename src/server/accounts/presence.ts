@@ -183,7 +183,7 @@ function tellContacts(korva: Korva, userId: Id): void {
     korva.hub.send(contacts, 'listening_update', { user_id: userId, listening });
 }
 
-function changeStatus({ korva, user, body }: Call): Presence {
+function changeStatus({ korva, user, body }: Call<'PATCH /api/me/status'>): Presence {
   if (body.has('status')) {
     const status = body.oneOf('status', ['online', 'idle', 'dnd', 'invisible']);
     korva.db.update('users', user.id, { status });

@@ -29,15 +29,18 @@ export const profileMedia: Area = {
     route(
       'POST /api/servers/:server/banner',
       (call) => {
-        call.korva.rights.requireInServer(call.params.server!, call.user.id, PERMISSIONS.MANAGE_SERVER);
-        return updateServer(call.korva, call.params.server!, { banner: storeBanner(call) });
+        call.korva.rights.requireInServer(call.params.server, call.user.id, PERMISSIONS.MANAGE_SERVER);
+        return updateServer(call.korva, call.params.server, { banner: storeBanner(call) });
       },
       { limit: bodyFor(BANNER_BYTES) },
     ),
   ],
 };
 
-async function storeMovingAvatar({ korva, body }: Call): Promise<{ id: Id; animated_id: Id }> {
+async function storeMovingAvatar({
+  korva,
+  body,
+}: Call<'POST /api/me/media'>): Promise<{ id: Id; animated_id: Id }> {
   const picture = readPicture(body, {
     types: ['image/gif', 'image/webp'],
     mostBytes: AVATAR_BYTES,

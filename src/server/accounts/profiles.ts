@@ -14,7 +14,7 @@ export const profiles: Area = {
   name: 'profiles',
   routes: [
     route('GET /api/users/:user/profile', ({ korva, user, params }) =>
-      profileFor(korva, params.user!, user.id),
+      profileFor(korva, params.user, user.id),
     ),
   ],
 };

@@ -1,5 +1,5 @@
 /** A forgotten password: reset with a recovery code, or by a link in a mail. */
-import type { Id, SignInAnswer, User } from '../../domain/records.ts';
+import type { Id, MfaChallenge, Session, User } from '../../domain/records.ts';
 import { openRoute, type Area, type OpenCall } from '../area.ts';
 import { invalid, unauthorized } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
@@ -26,7 +26,11 @@ export const resets: Area = {
   ],
 };
 
-async function resetWithCode({ korva, body, address }: OpenCall): Promise<SignInAnswer> {
+async function resetWithCode({
+  korva,
+  body,
+  address,
+}: OpenCall<'POST /api/auth/reset'>): Promise<Session | MfaChallenge> {
   const username = body.text('username', { max: 64 }).toLowerCase();
   const code = body.text('code', { max: 64 });
   const password = body.text('password', PASSWORD_RULES);
@@ -45,7 +49,7 @@ async function resetWithCode({ korva, body, address }: OpenCall): Promise<SignIn
 }
 
 /** Says the same whether or not there is such an account. */
-function forgot({ korva, body, address }: OpenCall): void {
+function forgot({ korva, body, address }: OpenCall<'POST /api/auth/forgot'>): void {
   requireFeature(korva);
   const login = body.text('login', { min: 1, max: 254 }).trim();
   korva.limits.take(`forgot from ${address}`, 50, 3600);
@@ -61,7 +65,10 @@ function forgot({ korva, body, address }: OpenCall): void {
   korva.outbox!.push({ to: row.email, kind: 'reset', path: `/sifre/${token}` });
 }
 
-async function resetWithLink({ korva, body }: OpenCall): Promise<{ username: string }> {
+async function resetWithLink({
+  korva,
+  body,
+}: OpenCall<'POST /api/auth/reset-email'>): Promise<{ username: string }> {
   const token = body.text('token', { max: 64 });
   const password = body.text('password', PASSWORD_RULES);
   const expired = invalid('Bu bağlantının süresi dolmuş ya da zaten kullanılmış.');

@@ -1,5 +1,5 @@
 /** The second step of signing in: codes of an authenticator application, and recovery codes for when it's lost. */
-import type { Id, SecurityState, SignInAnswer, User } from '../../domain/records.ts';
+import type { Id, MfaChallenge, SecurityState, Session, User } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
 import { conflict, forbidden, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
@@ -86,7 +86,7 @@ interface Challenge {
 const challenges = inMemory(() => new Map<string, Challenge>());
 
 /** Lets in who has proved their password: with a session, or with a ticket for the second step. */
-export function admit(korva: Korva, user: User, device: string | null): SignInAnswer {
+export function admit(korva: Korva, user: User, device: string | null): Session | MfaChallenge {
   if (!hasTwoStep(korva, user.id)) return startSession(korva, user, device);
   const own = challenges(korva);
   for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
@@ -96,7 +96,7 @@ export function admit(korva: Korva, user: User, device: string | null): SignInAn
   return { mfa_required: true, ticket };
 }
 
-async function answerChallenge({ korva, body }: OpenCall): Promise<SignInAnswer> {
+async function answerChallenge({ korva, body }: OpenCall<'POST /api/auth/mfa'>): Promise<Session> {
   const ticket = body.text('ticket', { max: 64 });
   const code = body.text('code', { max: 64 });
   const challenge = challenges(korva).get(ticket);
@@ -109,7 +109,12 @@ async function answerChallenge({ korva, body }: OpenCall): Promise<SignInAnswer>
   return startSession(korva, getUser(korva.db, challenge.userId), deviceOf(body.raw('device')));
 }
 
-async function enable({ korva, user, sessionId, body }: Call): Promise<{ token: string; codes?: string[] }> {
+async function enable({
+  korva,
+  user,
+  sessionId,
+  body,
+}: Call<'POST /api/me/mfa/enable'>): Promise<{ token: string; codes?: string[] }> {
   const code = body.text('code', { max: 64 });
   const isOn = hasTwoStep(korva, user.id);
   // Sent again because the answer was lost. As always, recovery codes cost the password then.

@@ -30,18 +30,20 @@ export const botDirectory: Area = {
     route('GET /api/bots/:bot/info', ({ korva, params }): BotInfo => {
       const row = korva.db.get<{ owner: string }>(
         'SELECT display_name AS owner FROM bots JOIN users ON id = owner_id WHERE user_id = ?',
-        params.bot!,
+        params.bot,
       );
       if (!row) throw notFound('Bot bulunamadı.');
-      return { bot: getUser(korva.db, params.bot!), owner: row.owner };
+      return { bot: getUser(korva.db, params.bot), owner: row.owner };
     }),
     route('POST /api/servers/:server/bots', addToServer),
   ],
 };
 
-function addToServer({ korva, user, params, body }: Call): { joined_at: string } {
+function addToServer({ korva, user, params, body }: Call<'POST /api/servers/:server/bots'>): {
+  joined_at: string;
+} {
   const { db, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
   const bot = db.get<{ user_id: string; owner_id: string; public: number }>(
     'SELECT user_id, owner_id, public FROM bots WHERE user_id = ?',

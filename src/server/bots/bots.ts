@@ -52,14 +52,14 @@ export const bots: Area = {
     route('DELETE /api/bots/:bot/servers/:server', (call) => {
       const { korva, user, params } = call;
       const bot = requireBot(call);
-      if (!korva.rights.isMember(params.server!, bot.id)) throw notFound();
-      removeMember(korva, params.server!, bot.id, 'kicked');
-      audit(korva, params.server!, user.id, 'bot_remove', { target: bot.display_name });
+      if (!korva.rights.isMember(params.server, bot.id)) throw notFound();
+      removeMember(korva, params.server, bot.id, 'kicked');
+      audit(korva, params.server, user.id, 'bot_remove', { target: bot.display_name });
     }),
   ],
 };
 
-function createBot({ korva, user, body }: Call): { bot: BotListing; token: string } {
+function createBot({ korva, user, body }: Call<'POST /api/bots'>): { bot: BotListing; token: string } {
   requirePerson(user);
   const name = readBotName(body);
   if (listBots(korva, user.id).length >= MOST_BOTS) throw conflict('En çok 10 bot oluşturabilirsin.');
@@ -101,7 +101,7 @@ function freeUsername(korva: Korva, name: string): string {
   }
 }
 
-function changeBot(call: Call): BotListing {
+function changeBot(call: Call<'PATCH /api/bots/:bot'>): BotListing {
   const { korva, user, body } = call;
   const bot = requireBot(call);
   const changes = readAvatar(body);
@@ -125,7 +125,7 @@ function changeBot(call: Call): BotListing {
 }
 
 /** Its messages stay, by nobody that one could find. */
-function deleteBot(call: Call): void {
+function deleteBot(call: Call<'DELETE /api/bots/:bot'>): void {
   const { korva } = call;
   const bot = requireBot(call);
   updateAccount(korva, bot, {
@@ -142,10 +142,10 @@ function deleteBot(call: Call): void {
 }
 
 /** The bot of the request, which only its owner may touch. */
-function requireBot({ korva, user, params }: Call): User {
-  const row = korva.db.get('SELECT 1 FROM bots WHERE user_id = ? AND owner_id = ?', params.bot!, user.id);
+function requireBot({ korva, user, params }: Call<'DELETE /api/bots/:bot'>): User {
+  const row = korva.db.get('SELECT 1 FROM bots WHERE user_id = ? AND owner_id = ?', params.bot, user.id);
   if (!row) throw notFound('Bot bulunamadı.');
-  return getUser(korva.db, params.bot!);
+  return getUser(korva.db, params.bot);
 }
 
 type ListingRow = UserRow & Omit<BotListing, 'bot' | 'online' | 'public'> & { public: number };

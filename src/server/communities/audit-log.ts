@@ -30,7 +30,7 @@ export const auditLog: Area = {
   ],
   routes: [
     route('GET /api/servers/:server/audit-log', ({ korva, user, params, query }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       const { perms } = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.VIEW_AUDIT_LOG);
       const seen = [
         ...listChannelIds(korva, serverId).filter((id) => korva.rights.canView(id, user.id)),

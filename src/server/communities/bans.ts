@@ -29,13 +29,13 @@ export const bans: Area = {
   ],
   routes: [
     route('GET /api/servers/:server/bans', ({ korva, user, params, query }) => {
-      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.BAN_MEMBERS);
+      korva.rights.requireInServer(params.server, user.id, PERMISSIONS.BAN_MEMBERS);
       return korva.db
         .all<UserRow & { reason: string | null; banned_by: Id; banned_at: string }>(
           `SELECT ${userColumns()}, reason, banned_by, bans.created_at AS banned_at
            FROM bans JOIN users ON users.id = user_id
            WHERE server_id = ? AND bans.created_at < ? ORDER BY bans.created_at DESC LIMIT ${PAGE_SIZE}`,
-          params.server!,
+          params.server,
           query.optionalText('before') ?? '9',
         )
         .map((row): BanEntry => ({
@@ -47,26 +47,28 @@ export const bans: Area = {
     }),
     route('PUT /api/servers/:server/bans/:user', ban),
     route('DELETE /api/servers/:server/bans/:user', ({ korva, user, params }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.BAN_MEMBERS);
       const lifted = korva.db.run(
         'DELETE FROM bans WHERE server_id = ? AND user_id = ?',
         serverId,
-        params.user!,
+        params.user,
       );
       if (!lifted) throw notFound('Bu kişi yasaklı değil.');
       audit(korva, serverId, user.id, 'member_unban', {
-        target: getUser(korva.db, params.user!).display_name,
+        target: getUser(korva.db, params.user).display_name,
       });
     }),
   ],
 };
 
-function ban({ korva, user, params, body }: Call): { deleted_messages: number } {
+function ban({ korva, user, params, body }: Call<'PUT /api/servers/:server/bans/:user'>): {
+  deleted_messages: number;
+} {
   const { db, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.BAN_MEMBERS);
-  const target = getUser(db, params.user!);
+  const target = getUser(db, params.user);
   if (target.id === user.id) throw forbidden('Bunu kendine yapamazsın.');
   const isMember = rights.isMember(serverId, target.id);
   if (isMember) rights.requireRank(serverId, user.id, target.id);

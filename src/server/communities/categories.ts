@@ -28,20 +28,20 @@ export const categories: Area = {
   name: 'categories',
   routes: [
     route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
-      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_CHANNELS);
-      const category = createCategory(korva, params.server!, readName(body, 'name', 32, NAME_MESSAGE));
+      korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_CHANNELS);
+      const category = createCategory(korva, params.server, readName(body, 'name', 32, NAME_MESSAGE));
       holdBack(korva, category);
       korva.hub.send([user.id], 'category_update', category);
       renewSight(korva, user.id);
       return category;
     }),
     route('PATCH /api/categories/:category', ({ korva, user, params, body }) => {
-      const category = requireCategory(korva, params.category!, user.id);
+      const category = requireCategory(korva, params.category, user.id);
       korva.db.update('categories', category.id, { name: readName(body, 'name', 32, NAME_MESSAGE) });
       return sendCategory(korva, category.id);
     }),
     route('DELETE /api/categories/:category', ({ korva, user, params }) => {
-      const category = requireCategory(korva, params.category!, user.id);
+      const category = requireCategory(korva, params.category, user.id);
       const { id, server_id } = category;
       korva.hub.send(korva.rights.categoryViewers(server_id, id), 'category_delete', { server_id, id });
       korva.db.run('DELETE FROM overwrites WHERE holder_id = ?', id);
@@ -75,9 +75,9 @@ export function sendPlaces(korva: Korva, serverId: Id, placeIds: readonly Id[]):
   someAtOnce('changed places', korva, placeIds, send, SENT_AT_ONCE);
 }
 
-function changeLayout({ korva, user, params, body }: Call): void {
+function changeLayout({ korva, user, params, body }: Call<'PATCH /api/servers/:server/layout'>): void {
   const { db, hub, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_CHANNELS);
   const position = { min: 0, max: 10_000 };
   const layout: LayoutChange = {

@@ -33,7 +33,7 @@ export const channelSettings: Area = {
     route('POST /api/servers/:server/channels', makeChannel),
     route('PATCH /api/channels/:channel', changeChannel),
     route('DELETE /api/channels/:channel', ({ korva, user, params }) => {
-      const channel = getChannel(korva, params.channel!);
+      const channel = getChannel(korva, params.channel);
       const held = korva.rights.requireInChannel(channel.id, user.id);
       if (channel.kind === 'forum_post') deletePost(korva, channel, user.id, (held & MANAGE_MESSAGES) !== 0);
       else deleteChannel(korva, channel, user.id);
@@ -41,9 +41,9 @@ export const channelSettings: Area = {
   ],
 };
 
-function makeChannel({ korva, user, params, body }: Call): Channel {
+function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:server/channels'>): Channel {
   const { hub, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, MANAGE_CHANNELS);
   const name = readName(body, 'name', 32, NAME_MESSAGE);
   const kind = body.oneOf('kind', KINDS);
@@ -66,8 +66,8 @@ function makeChannel({ korva, user, params, body }: Call): Channel {
   return channel;
 }
 
-function changeChannel({ korva, user, params, body }: Call): Channel {
-  const before = requireManaged(korva, params.channel!, user.id);
+function changeChannel({ korva, user, params, body }: Call<'PATCH /api/channels/:channel'>): Channel {
+  const before = requireManaged(korva, params.channel, user.id);
   const patch: Record<string, Value> = {};
   if (body.has('name')) patch.name = readName(body, 'name', 32, NAME_MESSAGE);
   if (body.has('topic')) {

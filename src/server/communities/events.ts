@@ -40,11 +40,11 @@ export const events: Area = {
   ],
   routes: [
     route('GET /api/servers/:server/events', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
-      return listEvents(korva, params.server!, user.id);
+      korva.rights.requireInServer(params.server, user.id);
+      return listEvents(korva, params.server, user.id);
     }),
     route('POST /api/servers/:server/events', ({ korva, user, params, body }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_EVENTS);
       const event = readEvent(korva, serverId, body);
       requireFuture(event.starts_at as string);
@@ -54,14 +54,14 @@ export const events: Area = {
     }),
     route('PATCH /api/events/:event', changeEvent),
     route('DELETE /api/events/:event', ({ korva, user, params }) => {
-      const { id, server_id } = requireEvent(korva, params.event!, user.id, PERMISSIONS.MANAGE_EVENTS);
+      const { id, server_id } = requireEvent(korva, params.event, user.id, PERMISSIONS.MANAGE_EVENTS);
       korva.db.run('DELETE FROM events WHERE id = ?', id);
       korva.hub.send(korva.rights.members(server_id), 'event_delete', { server_id, id });
     }),
     route('PUT /api/events/:event/interested', (call) => setInterest(call, true)),
     route('DELETE /api/events/:event/interested', (call) => setInterest(call, false)),
     route('GET /api/events/:event/interested', ({ korva, user, params }): User[] => {
-      const { id } = requireEvent(korva, params.event!, user.id);
+      const { id } = requireEvent(korva, params.event, user.id);
       return korva.db
         .all<UserRow>(
           `SELECT ${userColumns()} FROM event_interests JOIN users ON users.id = user_id
@@ -143,8 +143,8 @@ function readEvent({ db }: Korva, serverId: Id, body: Fields): Record<string, Va
 /** From which state a manager may bring an event into which. */
 const STEPS = { active: 'scheduled', canceled: 'scheduled', completed: 'active' } as const;
 
-function changeEvent({ korva, user, params, body }: Call): ScheduledEvent {
-  const event = requireEvent(korva, params.event!, user.id, PERMISSIONS.MANAGE_EVENTS);
+function changeEvent({ korva, user, params, body }: Call<'PATCH /api/events/:event'>): ScheduledEvent {
+  const event = requireEvent(korva, params.event, user.id, PERMISSIONS.MANAGE_EVENTS);
   if (!body.has('status')) {
     if (event.status !== 'scheduled' && event.status !== 'active') throw conflict('Bu etkinlik bitti.');
     const patch = readEvent(korva, event.server_id, body);
@@ -164,8 +164,11 @@ function requireFuture(time: string): void {
   if (time < inSeconds(-60)) throw invalid('Başlangıç geçmişte olamaz.');
 }
 
-function setInterest({ korva, user, params }: Call, interested: boolean): ScheduledEvent {
-  const { id } = requireEvent(korva, params.event!, user.id);
+function setInterest(
+  { korva, user, params }: Call<'PUT /api/events/:event/interested'>,
+  interested: boolean,
+): ScheduledEvent {
+  const { id } = requireEvent(korva, params.event, user.id);
   return changeInterest(korva, id, user.id, interested);
 }
 

@@ -35,20 +35,20 @@ export const invites: Area = {
   routes: [
     route('POST /api/servers/:server/invites', makeInvite),
     route('GET /api/servers/:server/invites', ({ korva, user, params }) => {
-      const { perms } = korva.rights.requireInServer(params.server!, user.id);
+      const { perms } = korva.rights.requireInServer(params.server, user.id);
       const seesAll = (perms & PERMISSIONS.MANAGE_SERVER) !== 0;
       return korva.db
         .all<InviteRow>(
           `${selectInvite} AND server_id = ? AND (? OR inviter_id = ?) ORDER BY invites.created_at DESC`,
           now(),
-          params.server!,
+          params.server,
           Number(seesAll),
           user.id,
         )
         .map(toInvite);
     }),
     openRoute('GET /api/invites/:code', ({ korva, params }): InvitePreview => {
-      const { server_id: serverId } = requireInvite(korva, params.code!);
+      const { server_id: serverId } = requireInvite(korva, params.code);
       const { id, name, icon, icon_color, banner, description, member_count } = getServer(korva, serverId);
       const online = korva.rights.members(serverId).filter((userId) => seenPresence(korva, userId).online);
       return {
@@ -57,10 +57,10 @@ export const invites: Area = {
         online_count: online.length,
       };
     }),
-    route('POST /api/invites/:code', ({ korva, user, params }) => accept(korva, params.code!, user)),
+    route('POST /api/invites/:code', ({ korva, user, params }) => accept(korva, params.code, user)),
     route('POST /api/servers/join', ({ korva, user, body }) => accept(korva, body.id('invite_code'), user)),
     route('DELETE /api/invites/:code', ({ korva, user, params }) => {
-      const { code, server_id: serverId, inviter_id } = requireInvite(korva, params.code!);
+      const { code, server_id: serverId, inviter_id } = requireInvite(korva, params.code);
       if (inviter_id !== user.id) korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
       korva.db.run('DELETE FROM invites WHERE code = ?', code);
       audit(korva, serverId, user.id, 'invite_delete', { target: code });
@@ -101,9 +101,9 @@ function requireInvite({ db }: Korva, code: string): InviteRow {
   return row;
 }
 
-function makeInvite({ korva, user, params, body }: Call): Invite {
+function makeInvite({ korva, user, params, body }: Call<'POST /api/servers/:server/invites'>): Invite {
   const { db, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.CREATE_INVITE);
   const maxAge = body.has('max_age') ? body.oneOf('max_age', AGES) : 604_800;
   const maxUses = body.has('max_uses') ? body.oneOf('max_uses', USES) : 0;

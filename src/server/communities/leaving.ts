@@ -23,12 +23,12 @@ export const leaving: Area = {
   name: 'leaving',
   routes: [
     route('POST /api/servers/:server/leave', ({ korva, user, params }) => {
-      const { owner } = korva.rights.requireInServer(params.server!, user.id);
+      const { owner } = korva.rights.requireInServer(params.server, user.id);
       if (owner) throw forbidden('Kendi sunucundan ayrılamazsın. Önce sahipliği devret ya da sunucuyu sil.');
-      removeMember(korva, params.server!, user.id, 'left');
+      removeMember(korva, params.server, user.id, 'left');
     }),
     route('POST /api/servers/:server/transfer', ({ korva, user, params, body }): Server => {
-      const serverId = params.server!;
+      const serverId = params.server;
       requireOwner(korva, serverId, user.id);
       const { user: next } = getMember(korva, serverId, body.id('user_id'));
       if (next.bot) throw invalid('Bir bot sunucunun sahibi olamaz.');
@@ -37,7 +37,7 @@ export const leaving: Area = {
       return updateServer(korva, serverId, { owner_id: next.id });
     }),
     route('DELETE /api/servers/:server', ({ korva, user, params }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       requireOwner(korva, serverId, user.id);
       const members = korva.rights.members(serverId);
       for (const userId of peopleInServersVoice(korva, serverId)) leaveVoice(korva, userId);

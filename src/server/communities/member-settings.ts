@@ -16,7 +16,7 @@ export const memberSettings: Area = {
   name: 'member-settings',
   routes: [
     route('PATCH /api/servers/:server/members/@me/profile', ({ korva, user, params, body }) => {
-      korva.rights.requireInServer(params.server!, user.id);
+      korva.rights.requireInServer(params.server, user.id);
       const patch: Record<string, Value> = {};
       if (body.has('avatar')) {
         patch.avatar = readArtId(body, 'avatar');
@@ -25,8 +25,8 @@ export const memberSettings: Area = {
       if (body.has('bio')) {
         patch.bio = body.textOrNull('bio', BIO_RULES);
       }
-      updateMember(korva, params.server!, user.id, patch);
-      sendMemberUpdate(korva, params.server!, user.id, ['avatar', 'avatar_animated', 'bio']);
+      updateMember(korva, params.server, user.id, patch);
+      sendMemberUpdate(korva, params.server, user.id, ['avatar', 'avatar_animated', 'bio']);
     }),
     route('PATCH /api/servers/:server/members/:user', changeNick),
     route('PUT /api/servers/:server/members/:user/roles', changeRoles),
@@ -39,9 +39,11 @@ export function updateMember({ db }: Korva, serverId: Id, userId: Id, patch: Rec
   }
 }
 
-function changeNick({ korva, user, params, body }: Call): { nick: string | null } {
-  const serverId = params.server!;
-  const userId = params.user === '@me' ? user.id : params.user!;
+function changeNick({ korva, user, params, body }: Call<'PATCH /api/servers/:server/members/:user'>): {
+  nick: string | null;
+} {
+  const serverId = params.server;
+  const userId = params.user === '@me' ? user.id : params.user;
   korva.rights.requireInServer(serverId, user.id);
   getMember(korva, serverId, userId);
   if (userId !== user.id) {
@@ -57,9 +59,14 @@ function changeNick({ korva, user, params, body }: Call): { nick: string | null 
  * Pages send the whole list. Only its difference to the stored one is judged, so that an old list can't give back
  * a role that somebody higher has taken away.
  */
-function changeRoles({ korva, user, params, body }: Call): Member {
-  const serverId = params.server!;
-  const userId = params.user!;
+function changeRoles({
+  korva,
+  user,
+  params,
+  body,
+}: Call<'PUT /api/servers/:server/members/:user/roles'>): Member {
+  const serverId = params.server;
+  const userId = params.user;
   const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
   const { roles: stored, user: member } = getMember(korva, serverId, userId);
   if (userId !== user.id) korva.rights.requireRank(serverId, user.id, userId);

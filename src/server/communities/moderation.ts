@@ -44,8 +44,11 @@ export const moderation: Area = {
 };
 
 /** The member acted on, for those who have the right and the rank; nobody acts on themselves. */
-function requireTarget({ korva, user, params }: Call, right: number): { serverId: Id; userId: Id } {
-  const [serverId, userId] = [params.server!, params.user!];
+function requireTarget(
+  { korva, user, params }: Call<'POST /api/servers/:server/members/:user/disconnect'>,
+  right: number,
+): { serverId: Id; userId: Id } {
+  const [serverId, userId] = [params.server, params.user];
   korva.rights.requireInServer(serverId, user.id, right);
   if (!korva.rights.isMember(serverId, userId)) throw notFound('Bu kişi sunucuda değil.');
   if (userId === user.id) throw forbidden('Bunu kendine yapamazsın.');
@@ -59,7 +62,7 @@ function requireInVoice(korva: Korva, serverId: Id, userId: Id): VoiceRow {
   return state;
 }
 
-function timeOut(call: Call): void {
+function timeOut(call: Call<'PUT /api/servers/:server/members/:user/timeout'>): void {
   const { korva, user, body } = call;
   const { serverId, userId } = requireTarget(call, P.MODERATE_MEMBERS);
   const seconds = body.integer('seconds', { max: LONGEST_TIMEOUT });
@@ -76,8 +79,13 @@ function timeOut(call: Call): void {
 }
 
 /** The marks stay with the member until they are lifted, also while they are out of voice. */
-function moderateVoice({ korva, user, params, body }: Call): void {
-  const [serverId, userId] = [params.server!, params.user!];
+function moderateVoice({
+  korva,
+  user,
+  params,
+  body,
+}: Call<'PATCH /api/servers/:server/members/:user/voice'>): void {
+  const [serverId, userId] = [params.server, params.user];
   const isMute = body.has('mute');
   const on = body.flag(isMute ? 'mute' : 'deafen');
   korva.rights.requireInServer(serverId, user.id, isMute ? P.MUTE_MEMBERS : P.DEAFEN_MEMBERS);
@@ -91,8 +99,8 @@ function moderateVoice({ korva, user, params, body }: Call): void {
 }
 
 /** Asks the member's page to go to another channel; it joins there by itself. */
-function move({ korva, user, params, body }: Call): void {
-  const [serverId, userId] = [params.server!, params.user!];
+function move({ korva, user, params, body }: Call<'POST /api/servers/:server/members/:user/move'>): void {
+  const [serverId, userId] = [params.server, params.user];
   korva.rights.requireInServer(serverId, user.id, P.MOVE_MEMBERS);
   const { user: target } = getMember(korva, serverId, userId);
   if (target.bot) throw invalid('Botlar taşınamaz.');

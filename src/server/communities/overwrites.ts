@@ -25,10 +25,10 @@ export const overwrites: Area = {
   ],
   routes: [
     route('PUT /api/channels/:channel/overwrites/:target', (call) =>
-      changeInChannel(call, readOverwrite(call.body, call.params.target!)),
+      changeInChannel(call, readOverwrite(call.body, call.params.target)),
     ),
     route('DELETE /api/channels/:channel/overwrites/:target', (call) => {
-      const { overwrites: own } = getChannel(call.korva, call.params.channel!);
+      const { overwrites: own } = getChannel(call.korva, call.params.channel);
       const stored = own.find((one) => one.target_id === call.params.target);
       if (!stored) throw notFound();
       changeInChannel(call, { ...stored, allow: 0, deny: 0 });
@@ -37,8 +37,11 @@ export const overwrites: Area = {
   ],
 };
 
-function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwrite): Channel {
-  const channel = getChannel(korva, params.channel!);
+function changeInChannel(
+  { korva, user, params }: Call<'DELETE /api/channels/:channel/overwrites/:target'>,
+  wanted: PermissionOverwrite,
+): Channel {
+  const channel = getChannel(korva, params.channel);
   const { id, server_id: serverId, kind, name, overwrites: own } = channel;
   if (kind === 'forum_post') throw notFound('Kanal bulunamadı.');
   const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
@@ -52,15 +55,20 @@ function changeInChannel({ korva, user, params }: Call, wanted: PermissionOverwr
   return sendChannel(korva, id);
 }
 
-function changeInCategory({ korva, user, params, body }: Call): Category {
-  const category = getCategory(korva, params.category!);
+function changeInCategory({
+  korva,
+  user,
+  params,
+  body,
+}: Call<'PUT /api/categories/:category/overwrites/:target'>): Category {
+  const category = getCategory(korva, params.category);
   const { id, server_id: serverId, name, overwrites: own } = category;
   const held = korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_ROLES);
   if (!seesCategory(korva, category, user.id)) throw notFound('Kategori bulunamadı.');
   if (!isLetIn(korva, category, user.id)) {
     throw forbidden('Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.');
   }
-  const wanted = readOverwrite(body, params.target!);
+  const wanted = readOverwrite(body, params.target);
   const target = requireTarget(korva, serverId, held, wanted);
   const before = requireBits(own, held, wanted);
   // Who doesn't see a channel can't let themselves into it by way of its category.

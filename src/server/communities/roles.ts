@@ -74,8 +74,8 @@ export const listRoles = ({ db }: Korva, serverId: Id): Role[] =>
 export const grantedBits = (wanted: Bits, stored: Bits, { perms }: ServerPermissions): Bits =>
   (wanted & perms) | (stored & ~perms);
 
-function createRole({ korva, user, params, body }: Call): Role {
-  const serverId = params.server!;
+function createRole({ korva, user, params, body }: Call<'POST /api/servers/:server/roles'>): Role {
+  const serverId = params.server;
   const held = korva.rights.requireInServer(serverId, user.id, MANAGE_ROLES);
   const id = newId();
   korva.db.run('UPDATE roles SET position = position + 1 WHERE server_id = ? AND position > 0', serverId);
@@ -92,8 +92,8 @@ function createRole({ korva, user, params, body }: Call): Role {
   return role;
 }
 
-function changeRole({ korva, user, params, body }: Call): void {
-  const { role, serverId, held } = requireRole(korva, params.role!, user.id);
+function changeRole({ korva, user, params, body }: Call<'PATCH /api/roles/:role'>): void {
+  const { role, serverId, held } = requireRole(korva, params.role, user.id);
   const patch = readRole(korva, user.id, body, held, role);
   if (role.id === serverId && Object.keys(patch).some((field) => field !== 'permissions')) {
     throw invalid('@everyone rolünün yalnızca izinleri değiştirilebilir.');
@@ -110,8 +110,8 @@ function changeRole({ korva, user, params, body }: Call): void {
   audit(korva, serverId, user.id, 'role_update', { target: after.name, details });
 }
 
-function deleteRole({ korva, user, params }: Call): void {
-  const { role, serverId } = requireRole(korva, params.role!, user.id);
+function deleteRole({ korva, user, params }: Call<'DELETE /api/roles/:role'>): void {
+  const { role, serverId } = requireRole(korva, params.role, user.id);
   if (role.id === serverId) throw invalid('@everyone rolü silinemez.');
   const holders = listMemberIds(korva, serverId, role.id);
   beforeServerRightsChange(korva, serverId, holders);
@@ -142,8 +142,8 @@ function forgetRole(korva: Korva, { server_id, role_id, user_id }: Holder): void
   korva.db.run('DELETE FROM member_roles WHERE user_id = ? AND role_id = ?', user_id, role_id);
 }
 
-function moveRole({ korva, user, params, body }: Call): Role[] {
-  const { role, serverId, held } = requireRole(korva, params.role!, user.id);
+function moveRole({ korva, user, params, body }: Call<'POST /api/roles/:role/move'>): Role[] {
+  const { role, serverId, held } = requireRole(korva, params.role, user.id);
   const step = body.oneOf('direction', ['up', 'down']) === 'up' ? 1 : -1;
   const neighbour = listRoles(korva, serverId).find((one) => one.position === role.position + step);
   if (role.position === 0 || !neighbour || neighbour.position === 0)

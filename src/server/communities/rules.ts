@@ -26,14 +26,14 @@ export const rules: Area = {
   ],
   routes: [
     route('GET /api/servers/:server/rules', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
+      korva.rights.requireInServer(params.server, user.id);
       return {
-        rules: findRules(korva, params.server!),
-        accepted_at: rulesAcceptedAt(korva, params.server!, user.id),
+        rules: findRules(korva, params.server),
+        accepted_at: rulesAcceptedAt(korva, params.server, user.id),
       };
     }),
     route('PUT /api/servers/:server/rules', ({ korva, user, params, body }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
       const stored: ServerRules = {
         message: body.textOrNull('message', {
@@ -68,7 +68,7 @@ export const rules: Area = {
       return left;
     }),
     route('POST /api/servers/:server/rules/accept', ({ korva, user, params }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id);
       korva.db.run('INSERT OR IGNORE INTO accepted_rules VALUES (?, ?, ?)', serverId, user.id, now());
       const accepted_at = rulesAcceptedAt(korva, serverId, user.id)!;

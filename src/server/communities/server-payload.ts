@@ -21,13 +21,13 @@ export const serverPayload: Area = {
     route(
       'GET /api/servers/:server',
       ({ korva, user, params }) => {
-        korva.rights.requireInServer(params.server!, user.id);
+        korva.rights.requireInServer(params.server, user.id);
         renewSight(korva, user.id);
-        return payloadFor(korva, params.server!, user.id);
+        return payloadFor(korva, params.server, user.id);
       },
       {
         async prepare({ korva, user, params }) {
-          if (korva.rights.isMember(params.server!, user.id)) await prepareMembers(korva, params.server!);
+          if (korva.rights.isMember(params.server, user.id)) await prepareMembers(korva, params.server);
         },
       },
     ),

@@ -38,8 +38,8 @@ export const servers: Area = {
   routes: [
     route('PATCH /api/servers/:server', changeServer),
     route('DELETE /api/servers/:server/banner', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_SERVER);
-      return updateServer(korva, params.server!, { banner: null });
+      korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_SERVER);
+      return updateServer(korva, params.server, { banner: null });
     }),
   ],
   ready: (korva, user) => ({ servers: serversOf(korva, user.id) }),
@@ -76,8 +76,8 @@ export function updateServer(korva: Korva, serverId: Id, patch: Record<string, V
   return server;
 }
 
-function changeServer({ korva, user, params, body }: Call): Server {
-  const serverId = params.server!;
+function changeServer({ korva, user, params, body }: Call<'PATCH /api/servers/:server'>): Server {
+  const serverId = params.server;
   korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
   const patch: Record<string, Value> = {};
   const before = getServer(korva, serverId);

@@ -22,7 +22,7 @@ export const blocks: Area = {
   routes: [
     route('GET /api/users/@me/blocks', ({ korva, user }) => blockedBy(korva, user.id)),
     route('PUT /api/users/@me/blocks/:user', ({ korva, user, params }): BlockedEntry => {
-      const blocked = getUser(korva.db, params.user!);
+      const blocked = getUser(korva.db, params.user);
       if (blocked.id === user.id) throw invalid('Kendini engelleyemezsin.');
       korva.db.run('INSERT OR IGNORE INTO blocks VALUES (?, ?, ?)', user.id, blocked.id, now());
       recountFor(korva, user.id);
@@ -36,12 +36,12 @@ export const blocks: Area = {
       const ended = korva.db.run(
         'DELETE FROM blocks WHERE user_id = ? AND blocked_id = ?',
         user.id,
-        params.user!,
+        params.user,
       );
       if (!ended) return;
       recountFor(korva, user.id);
-      korva.hub.send([user.id], 'block_remove', { user_id: params.user! });
-      recountWith(korva, user.id, params.user!);
+      korva.hub.send([user.id], 'block_remove', { user_id: params.user });
+      recountWith(korva, user.id, params.user);
     }),
   ],
   ready: (korva, user) => ({ blocked: blockedBy(korva, user.id) }),

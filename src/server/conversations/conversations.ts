@@ -47,36 +47,36 @@ export const conversations: Area = {
       return others.length === 1 ? openPair(call, others[0]!) : startGroup(call, others);
     }),
     route('PATCH /api/dms/:dm', ({ korva, user, params, body }) => {
-      requireGroup(korva, params.dm!, user.id);
+      requireGroup(korva, params.dm, user.id);
       const name = body.textOrNull('name', { max: 100, message: 'Grup adı en fazla 100 karakter olabilir.' });
-      korva.db.update('channels', params.dm!, { name: name?.trim() ?? '' });
-      return tellParticipants(korva, params.dm!, user.id);
+      korva.db.update('channels', params.dm, { name: name?.trim() ?? '' });
+      return tellParticipants(korva, params.dm, user.id);
     }),
     route('PUT /api/dms/:dm/recipients/:user', addRecipient),
     route('DELETE /api/dms/:dm/recipients/:user', ({ korva, user, params }) => {
-      const { owner_id } = requireGroup(korva, params.dm!, user.id);
+      const { owner_id } = requireGroup(korva, params.dm, user.id);
       if (owner_id !== user.id) throw forbidden('Yalnızca grubun sahibi birini çıkarabilir.');
-      leaveGroup(korva, params.dm!, params.user!);
-      return params.user === user.id ? undefined : conversationFor(korva, params.dm!, user.id);
+      leaveGroup(korva, params.dm, params.user);
+      return params.user === user.id ? null : conversationFor(korva, params.dm, user.id);
     }),
     route('DELETE /api/dms/:dm', ({ korva, user, params }) => {
-      const { kind, state } = requireParticipant(korva, params.dm!, user.id);
-      if (kind === 'group') return leaveGroup(korva, params.dm!, user.id);
+      const { kind, state } = requireParticipant(korva, params.dm, user.id);
+      if (kind === 'group') return leaveGroup(korva, params.dm, user.id);
       // A request that is only closed comes back as a request.
-      setState(korva, params.dm!, user.id, state === 'request' ? 'new' : 'closed');
-      korva.hub.send([user.id], 'dm_delete', { id: params.dm! });
+      setState(korva, params.dm, user.id, state === 'request' ? 'new' : 'closed');
+      korva.hub.send([user.id], 'dm_delete', { id: params.dm });
     }),
-    route('POST /api/dms/:dm/open', ({ korva, user, params }) => reopen(korva, params.dm!, user.id)),
+    route('POST /api/dms/:dm/open', ({ korva, user, params }) => reopen(korva, params.dm, user.id)),
     route('POST /api/dms/:dm/accept', ({ korva, user, params }) => {
-      requireRequest(korva, params.dm!, user.id);
-      setState(korva, params.dm!, user.id, 'open');
-      korva.hub.send([user.id], 'dm_update', conversationFor(korva, params.dm!, user.id));
-      return conversationFor(korva, params.dm!, user.id);
+      requireRequest(korva, params.dm, user.id);
+      setState(korva, params.dm, user.id, 'open');
+      korva.hub.send([user.id], 'dm_update', conversationFor(korva, params.dm, user.id));
+      return conversationFor(korva, params.dm, user.id);
     }),
     route('POST /api/dms/:dm/ignore', ({ korva, user, params }) => {
-      requireRequest(korva, params.dm!, user.id);
-      setState(korva, params.dm!, user.id, 'ignored');
-      korva.hub.send([user.id], 'dm_delete', { id: params.dm! });
+      requireRequest(korva, params.dm, user.id);
+      setState(korva, params.dm, user.id, 'ignored');
+      korva.hub.send([user.id], 'dm_delete', { id: params.dm });
     }),
   ],
   ready(korva, user) {
@@ -111,7 +111,7 @@ function startGroup({ korva, user }: Call, others: readonly Id[]): DmChannel {
   return conversationFor(korva, id, user.id);
 }
 
-function addRecipient({ korva, user, params }: Call): DmChannel {
+function addRecipient({ korva, user, params }: Call<'PUT /api/dms/:dm/recipients/:user'>): DmChannel {
   const { dm: id, user: otherId } = params as { dm: Id; user: Id };
   requireGroup(korva, id, user.id);
   const present = participantsOf(korva, id);

@@ -27,17 +27,17 @@ export const friends: Area = {
     route('GET /api/friends', ({ korva, user }) => friendsOf(korva, user.id)),
     route('POST /api/friends', askFriend),
     route('POST /api/friends/:user/accept', ({ korva, user, params }) => {
-      if (statusOf(korva, user.id, params.user!) !== 'incoming') throw notFound('Böyle bir istek yok.');
-      return befriend(korva, user.id, params.user!, 'friend', 'friend');
+      if (statusOf(korva, user.id, params.user) !== 'incoming') throw notFound('Böyle bir istek yok.');
+      return befriend(korva, user.id, params.user, 'friend', 'friend');
     }),
     route('DELETE /api/friends/:user', ({ korva, user, params }) => {
-      endFriendship(korva, user.id, params.user!);
+      endFriendship(korva, user.id, params.user);
     }),
   ],
   ready: (korva, user) => ({ friends: friendsOf(korva, user.id) }),
 };
 
-function askFriend({ korva, user, body }: Call): FriendEntry {
+function askFriend({ korva, user, body }: Call<'POST /api/friends'>): FriendEntry {
   requirePerson(user);
   const [, username, tag] = /^@?([^#]*)(?:#(\d{4}))?$/.exec(body.text('username', { max: 64 }).trim()) ?? [];
   const other = korva.db.get<{ id: Id; bot: number }>(

@@ -13,7 +13,7 @@ interface TextRules {
   message?: string;
 }
 
-export class Fields {
+export class Fields<Name extends string = string> {
   readonly #values: Record<string, unknown>;
 
   constructor(values: unknown) {
@@ -21,15 +21,15 @@ export class Fields {
   }
 
   /** True when the field was sent, null included. */
-  has(name: string): boolean {
+  has(name: Name): boolean {
     return Object.hasOwn(this.#values, name) && this.#values[name] !== undefined;
   }
 
-  raw(name: string): unknown {
+  raw(name: Name): unknown {
     return this.has(name) ? this.#values[name] : undefined;
   }
 
-  text(name: string, { min = 0, max = 4000, pattern, message = INVALID }: TextRules = {}): string {
+  text(name: Name, { min = 0, max = 4000, pattern, message = INVALID }: TextRules = {}): string {
     const value = this.raw(name);
     if (typeof value !== 'string') throw invalid(message);
     const length = value.length > max * 2 ? Infinity : [...value].length;
@@ -40,51 +40,51 @@ export class Fields {
   }
 
   /** A text, or null for null and for a text of blanks only. */
-  textOrNull(name: string, rules?: TextRules): string | null {
+  textOrNull(name: Name, rules?: TextRules): string | null {
     const value = this.raw(name);
     if (value === null || (typeof value === 'string' && !value.trim())) return null;
     return this.text(name, rules);
   }
 
-  optionalText(name: string, rules?: TextRules): string | undefined {
+  optionalText(name: Name, rules?: TextRules): string | undefined {
     return this.has(name) ? this.text(name, rules) : undefined;
   }
 
-  id(name: string): string {
+  id(name: Name): string {
     return this.text(name, { min: 1, max: 64 });
   }
 
-  idOrNull(name: string): string | null {
+  idOrNull(name: Name): string | null {
     return this.raw(name) === null ? null : this.id(name);
   }
 
-  flag(name: string): boolean {
+  flag(name: Name): boolean {
     const value = this.raw(name);
     if (typeof value !== 'boolean') throw invalid(INVALID);
     return value;
   }
 
-  integer(name: string, { min = 0, max = Number.MAX_SAFE_INTEGER, message = INVALID } = {}): number {
+  integer(name: Name, { min = 0, max = Number.MAX_SAFE_INTEGER, message = INVALID } = {}): number {
     const value = this.raw(name);
     if (!Number.isInteger(value) || (value as number) < min || (value as number) > max)
       throw invalid(message);
     return value as number;
   }
 
-  number(name: string, { min = -Infinity, max = Infinity, message = INVALID } = {}): number {
+  number(name: Name, { min = -Infinity, max = Infinity, message = INVALID } = {}): number {
     const value = this.raw(name);
     if (typeof value !== 'number' || !(value >= min && value <= max)) throw invalid(message);
     return value;
   }
 
   /** A whole number of a query, brought within its bounds; what is missing or no number counts as the usual. */
-  count(name: string, usual: number, max: number, min = 1): number {
+  count(name: Name, usual: number, max: number, min = 1): number {
     const value = Math.trunc(Number(this.raw(name) || NaN));
     return Number.isNaN(value) ? usual : Math.min(Math.max(value, min), max);
   }
 
   oneOf<const Choice extends string | number>(
-    name: string,
+    name: Name,
     choices: readonly Choice[],
     message = INVALID,
   ): Choice {
@@ -93,7 +93,7 @@ export class Fields {
     return choice;
   }
 
-  time(name: string): string {
+  time(name: Name): string {
     const time = Date.parse(this.text(name, { max: 64 }));
     const text = Number.isNaN(time) ? '' : new Date(time).toISOString();
     // Times are compared as texts: years of more than four digits would stand in the wrong place.
@@ -101,12 +101,12 @@ export class Fields {
     return text;
   }
 
-  timeOrNull(name: string): string | null {
+  timeOrNull(name: Name): string | null {
     return this.raw(name) === null ? null : this.time(name);
   }
 
   /** A list of objects, each read by the same function. */
-  list<Item>(name: string, read: (item: Fields) => Item, { max = 1000, message = INVALID } = {}): Item[] {
+  list<Item>(name: Name, read: (item: Fields) => Item, { max = 1000, message = INVALID } = {}): Item[] {
     return this.#array(name, max, message).map((item) => {
       if (!isObject(item)) throw invalid(message);
       return read(new Fields(item));
@@ -114,17 +114,17 @@ export class Fields {
   }
 
   /** A list of at most `most` texts, each within the rules. */
-  texts(name: string, rules: TextRules = {}, most = 1000): string[] {
+  texts(name: Name, rules: TextRules = {}, most = 1000): string[] {
     return this.#array(name, most, rules.message ?? INVALID).map((value) =>
       new Fields({ value }).text('value', rules),
     );
   }
 
-  ids(name: string, most = 1000): string[] {
+  ids(name: Name, most = 1000): string[] {
     return [...new Set(this.texts(name, { min: 1, max: 64 }, most))];
   }
 
-  #array(name: string, max: number, message: string): unknown[] {
+  #array(name: Name, max: number, message: string): unknown[] {
     const value = this.raw(name);
     if (!Array.isArray(value) || value.length > max) throw invalid(message);
     return value;

@@ -31,7 +31,7 @@ export const art: Area = {
     openRoute('GET /api/art/:art', (call) => {
       const row = call.korva.db.get<{ type: string; data: Uint8Array }>(
         'SELECT type, data FROM art WHERE id = ?',
-        call.params.art!,
+        call.params.art,
       );
       if (!row) throw notFound();
       return sendFile(call, { content: row.data, size: row.data.length, type: row.type });

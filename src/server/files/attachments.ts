@@ -81,12 +81,12 @@ interface AttachmentRow extends Omit<Attachment, 'url' | 'thumb_url' | 'expired'
   has_thumb: number;
 }
 
-function shownFile({ korva, params }: OpenCall): AttachmentRow {
+function shownFile({ korva, params }: OpenCall<'GET /api/thumbs/:file'>): AttachmentRow {
   const row = korva.db.get<AttachmentRow>(
     `SELECT * FROM attachments WHERE file = ? AND expired = 0 AND NOT EXISTS (
        SELECT 1 FROM messages JOIN channels ON channels.id = messages.channel_id
        WHERE messages.id = message_id AND channels.kind = 'deleted') LIMIT 1`,
-    params.file!,
+    params.file,
   );
   if (!row) throw notFound('Dosya bulunamadı.');
   return row;
@@ -151,7 +151,13 @@ export function copyAttachments({ db }: Korva, fromMessageId: Id, toMessageId: I
   }
 }
 
-async function upload({ korva, user, query, headers, stream }: RawCall): Promise<Attachment> {
+async function upload({
+  korva,
+  user,
+  query,
+  headers,
+  stream,
+}: RawCall<'POST /api/attachments'>): Promise<Attachment> {
   const channelId = query.has('channel_id') ? query.id('channel_id') : null;
   if (channelId) requireWriting(korva, channelId, user, { paced: false });
   const filename = cleanName(query.text('filename', { max: 1000 }));

@@ -44,7 +44,7 @@ export const emojis: Area = {
     openRoute('GET /api/emojis/:emoji', (call) => {
       const row = call.korva.db.get<{ type: string; data: Uint8Array }>(
         'SELECT type, data FROM emojis WHERE id = ?',
-        call.params.emoji!,
+        call.params.emoji,
       );
       if (!row) throw notFound();
       return sendFile(call, { content: row.data, size: row.data.length, type: row.type });
@@ -52,8 +52,8 @@ export const emojis: Area = {
     route(
       'POST /api/servers/:server/emojis',
       (call) => {
-        call.korva.rights.requireInServer(call.params.server!, call.user.id, PERMISSIONS.MANAGE_EMOJIS);
-        return createEmoji(call, 'server_id', call.params.server!, MOST_IN_SERVER);
+        call.korva.rights.requireInServer(call.params.server, call.user.id, PERMISSIONS.MANAGE_EMOJIS);
+        return createEmoji(call, 'server_id', call.params.server, MOST_IN_SERVER);
       },
       { limit: bodyFor(ANIMATED_BYTES) },
     ),
@@ -63,14 +63,14 @@ export const emojis: Area = {
       { limit: bodyFor(ANIMATED_BYTES) },
     ),
     route('PATCH /api/emojis/:emoji', ({ korva, user, params, body }): Emoji => {
-      const emoji = requireOwnEmoji(korva, params.emoji!, user.id);
+      const emoji = requireOwnEmoji(korva, params.emoji, user.id);
       const name = readName(korva, body, emoji);
       korva.db.update('emojis', emoji.id, { name });
       korva.hub.send(audience(korva, emoji), 'emoji_update', { ...emoji, name });
       return { ...emoji, name };
     }),
     route('DELETE /api/emojis/:emoji', ({ korva, user, params }) => {
-      const emoji = requireOwnEmoji(korva, params.emoji!, user.id);
+      const emoji = requireOwnEmoji(korva, params.emoji, user.id);
       korva.db.run('DELETE FROM emojis WHERE id = ?', emoji.id);
       korva.hub.send(audience(korva, emoji), 'emoji_delete', { id: emoji.id, server_id: emoji.server_id });
     }),

@@ -22,11 +22,11 @@ export const storage: Area = {
   name: 'storage',
   routes: [
     slowRoute('GET /api/servers/:server/storage', async ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id, PERMISSIONS.MANAGE_SERVER);
-      return overviewFor(korva, params.server!, user.id);
+      korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_SERVER);
+      return overviewFor(korva, params.server, user.id);
     }),
     route('PATCH /api/servers/:server/storage', ({ korva, user, params, body }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
       const retention_days = body.oneOf('retention_days', RETENTION_CHOICES);
       const details = { retention_days: [retentionOf(korva, serverId), retention_days] };
@@ -100,15 +100,19 @@ function storedFile(korva: Korva, { uploader_id, ...place }: FileRow): StorageFi
   return { ...shown, ...place, uploader: getUser(korva.db, uploader_id) };
 }
 
-function removeFile({ korva, user, params }: Call): void {
+function removeFile({
+  korva,
+  user,
+  params,
+}: Call<'DELETE /api/servers/:server/storage/attachments/:attachment'>): void {
   const { db, rights } = korva;
-  const serverId = params.server!;
+  const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
   const row = db.get<FileRow & { filename: string }>(
     `SELECT attachments.id, filename, message_id, uploader_id, channels.name AS channel_name ${OF_SERVER}
        AND attachments.id = ?`,
     serverId,
-    params.attachment!,
+    params.attachment,
   );
   if (!row) throw notFound('Dosya bulunamadı.');
   const { channel_id, parent_id } = requireMessage(korva, row.message_id, user.id);

@@ -43,8 +43,8 @@ export const games: Area = {
   ],
   routes: [
     slowRoute('GET /api/servers/:server/game-stats', async ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
-      return { rows: await listScores(korva, params.server!) };
+      korva.rights.requireInServer(params.server, user.id);
+      return { rows: await listScores(korva, params.server) };
     }),
   ],
   frames: {

@@ -33,15 +33,15 @@ export const announcements: Area = {
   routes: [
     route('POST /api/channels/:source/followers', follow),
     route('GET /api/channels/:source/followers', ({ korva, user, params }) => {
-      requireKind(korva, params.source!, user.id, 'announcement', MANAGE_CHANNELS);
-      return listLinks(korva, 'target_id', 'source_id', params.source!);
+      requireKind(korva, params.source, user.id, 'announcement', MANAGE_CHANNELS);
+      return listLinks(korva, 'target_id', 'source_id', params.source);
     }),
     route('GET /api/channels/:channel/follows', ({ korva, user, params }) => {
-      korva.rights.requireInChannel(params.channel!, user.id, MANAGE_CHANNELS);
-      return listLinks(korva, 'source_id', 'target_id', params.channel!);
+      korva.rights.requireInChannel(params.channel, user.id, MANAGE_CHANNELS);
+      return listLinks(korva, 'source_id', 'target_id', params.channel);
     }),
     route('DELETE /api/channels/:target/follows/:source', ({ korva, user, params }) => {
-      const [target, source] = [params.target!, params.source!];
+      const [target, source] = [params.target, params.source];
       const held = korva.rights.inChannel(target, user.id) | korva.rights.inChannel(source, user.id);
       if (!held) throw notFound();
       if (!(held & MANAGE_CHANNELS)) throw forbidden();
@@ -78,8 +78,10 @@ const listLinks = (
     channelId,
   );
 
-function follow({ korva, user, params, body }: Call): { target: Omit<FollowLink, 'channel_id'> } {
-  const source = params.source!;
+function follow({ korva, user, params, body }: Call<'POST /api/channels/:source/followers'>): {
+  target: Omit<FollowLink, 'channel_id'>;
+} {
+  const source = params.source;
   const target = body.id('channel_id');
   requireKind(korva, source, user.id, 'announcement');
   requireKind(korva, target, user.id, 'text', MANAGE_CHANNELS | SEND_MESSAGES);
@@ -92,9 +94,11 @@ function follow({ korva, user, params, body }: Call): { target: Omit<FollowLink,
   return { target: link };
 }
 
-function publish({ korva, user, params }: Call): { delivered: number } {
+function publish({ korva, user, params }: Call<'POST /api/messages/:message/publish'>): {
+  delivered: number;
+} {
   const { db, limits } = korva;
-  const place = requireMessage(korva, params.message!, user.id);
+  const place = requireMessage(korva, params.message, user.id);
   const channelId = place.channel_id;
   if (!sourceOf(korva, channelId)) throw invalid('Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.');
   if (place.author_id !== user.id && !(place.held & MANAGE_MESSAGES)) throw forbidden();

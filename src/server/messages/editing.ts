@@ -22,8 +22,8 @@ export const editing: Area = {
   ],
 };
 
-function editMessage({ korva, user, params, body }: Call): Message {
-  const place = requireMessage(korva, params.message!, user.id);
+function editMessage({ korva, user, params, body }: Call<'PATCH /api/messages/:message'>): Message {
+  const place = requireMessage(korva, params.message, user.id);
   const { id, author_id, channel_id, kind } = place;
   if (author_id !== user.id) throw forbidden('Yalnızca kendi mesajını düzenleyebilirsin.');
   if (kind !== 'default') throw invalid('Bu mesaj düzenlenemez.');
@@ -42,10 +42,10 @@ function editMessage({ korva, user, params, body }: Call): Message {
   return getMessage(korva, id, user.id);
 }
 
-function deleteMessage({ korva, user, params }: Call): void {
+function deleteMessage({ korva, user, params }: Call<'DELETE /api/messages/:message'>): void {
   const { id, author_id, channel_id, parent_id, server_id, held } = requireMessage(
     korva,
-    params.message!,
+    params.message,
     user.id,
   );
   if (author_id !== user.id) {

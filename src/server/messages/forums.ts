@@ -23,13 +23,13 @@ export const forums: Area = {
     route('GET /api/channels/:forum/posts', listPosts),
     route('POST /api/channels/:forum/posts', createPost),
     route('GET /api/forum-posts/:post', ({ korva, user, params }) => {
-      korva.rights.requireInChannel(params.post!, user.id);
-      return getForumPost(korva, params.post!, user.id);
+      korva.rights.requireInChannel(params.post, user.id);
+      return getForumPost(korva, params.post, user.id);
     }),
     route('PATCH /api/forum-posts/:post', changePost),
     route('GET /api/channels/:forum/tags', ({ korva, user, params }) => {
-      requireForum(korva, params.forum!, user.id);
-      return listTags(korva, params.forum!);
+      requireForum(korva, params.forum, user.id);
+      return listTags(korva, params.forum);
     }),
     route('PUT /api/channels/:forum/tags', changeTags),
   ],
@@ -46,8 +46,11 @@ function requireForum({ db, rights }: Korva, forumId: Id, userId: Id, right = 0)
   return row.server_id;
 }
 
-function listPosts({ korva, user, params, query }: Call): { posts: ForumPost[]; has_more: boolean } {
-  requireForum(korva, params.forum!, user.id);
+function listPosts({ korva, user, params, query }: Call<'GET /api/channels/:forum/posts'>): {
+  posts: ForumPost[];
+  has_more: boolean;
+} {
+  requireForum(korva, params.forum, user.id);
   const limit = query.count('limit', 25, 100);
   const order =
     query.raw('sort') === 'created'
@@ -62,7 +65,7 @@ function listPosts({ korva, user, params, query }: Call): { posts: ForumPost[]; 
          AND (?2 IS NULL OR EXISTS (SELECT 1 FROM post_tags WHERE post_id = forum_posts.id AND tag_id = ?2))
        ORDER BY time DESC, forum_posts.id DESC LIMIT ?3 OFFSET ?4)
      ${selectPost} JOIN page ON page.id = posts.id ORDER BY page.time DESC, posts.id DESC`,
-    params.forum!,
+    params.forum,
     tag,
     limit + 1,
     query.count('offset', 0, 1e9, 0),
@@ -73,9 +76,9 @@ function listPosts({ korva, user, params, query }: Call): { posts: ForumPost[]; 
   };
 }
 
-function createPost({ korva, user, params, body }: Call): ForumPost {
+function createPost({ korva, user, params, body }: Call<'POST /api/channels/:forum/posts'>): ForumPost {
   const { db } = korva;
-  const forumId = params.forum!;
+  const forumId = params.forum;
   const serverId = requireForum(korva, forumId, user.id);
   requireNotTimedOut(korva, serverId, user.id);
   requireForum(korva, forumId, user.id, SEND_MESSAGES);
@@ -113,9 +116,9 @@ function createPost({ korva, user, params, body }: Call): ForumPost {
   return getForumPost(korva, id, user.id);
 }
 
-function changePost({ korva, user, params, body }: Call): ForumPost {
-  const held = korva.rights.requireInChannel(params.post!, user.id);
-  const post = getForumPost(korva, params.post!, user.id);
+function changePost({ korva, user, params, body }: Call<'PATCH /api/forum-posts/:post'>): ForumPost {
+  const held = korva.rights.requireInChannel(params.post, user.id);
+  const post = getForumPost(korva, params.post, user.id);
   const isModerator = (held & MANAGE_MESSAGES) !== 0;
   if (body.has('locked')) {
     if (!isModerator) throw forbidden();
@@ -132,9 +135,9 @@ const listTags = ({ db }: Korva, forumId: Id): ForumTag[] =>
   db.all<ForumTag>('SELECT id, name, emoji FROM forum_tags WHERE forum_id = ? ORDER BY position', forumId);
 
 /** The list comes whole; tags that are missing from it leave their posts. */
-function changeTags({ korva, user, params, body }: Call): ForumTag[] {
+function changeTags({ korva, user, params, body }: Call<'PUT /api/channels/:forum/tags'>): ForumTag[] {
   const { db, hub, rights } = korva;
-  const forumId = params.forum!;
+  const forumId = params.forum;
   requireForum(korva, forumId, user.id, MANAGE_CHANNELS);
   const stored = new Map(listTags(korva, forumId).map((tag) => [tag.id, tag]));
   const wanted = body.list(

@@ -13,8 +13,10 @@ export const forwarding: Area = {
   routes: [route('POST /api/messages/:message/forward', forward)],
 };
 
-function forward({ korva, user, params, body }: Call): { messages: Message[] } {
-  const { id, server_id } = requireMessage(korva, params.message!, user.id);
+function forward({ korva, user, params, body }: Call<'POST /api/messages/:message/forward'>): {
+  messages: Message[];
+} {
+  const { id, server_id } = requireMessage(korva, params.message, user.id);
   const original = getMessage(korva, id, user.id);
   // Files that are gone leave nothing to forward.
   const isEmpty = !original.content.trim() && original.attachments.every((file) => file.expired);

@@ -12,8 +12,13 @@ export const history: Area = {
 
 type Place = [column: 'created_at' | 'id', value: string];
 
-function listMessages({ korva, user, params, query }: Call): Message[] {
-  const channelId = params.channel!;
+function listMessages({
+  korva,
+  user,
+  params,
+  query,
+}: Call<'GET /api/channels/:channel/messages'>): Message[] {
+  const channelId = params.channel;
   korva.rights.requireInChannel(channelId, user.id, PERMISSIONS.VIEW_CHANNEL);
   const limit = query.count('limit', 50, 100);
 

@@ -37,7 +37,10 @@ interface Kept {
 /** Pages fetched lately: everybody who sees a message asks for its links. */
 const pages = inMemory(() => new Map<string, Kept>());
 
-async function pageOf({ korva, user, query }: Call, isHost: (host: string) => boolean): Promise<FetchedPage> {
+async function pageOf(
+  { korva, user, query }: Call<'GET /api/embeds'>,
+  isHost: (host: string) => boolean,
+): Promise<FetchedPage> {
   const address = query.text('url', { min: 1, max: 2048 });
   if (!URL.canParse(address) || !isHost(new URL(address).hostname)) noCard();
   const known = pages(korva);

@@ -63,7 +63,7 @@ export const messages: Area = {
   ],
   routes: [
     route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
-      const channelId = params.channel!;
+      const channelId = params.channel;
       const nonce = readNonce(body);
       // Pages try failed messages again long after other answers are forgotten, also when the server has started anew.
       const sent = korva.db.get<{ id: Id }>(

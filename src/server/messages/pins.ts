@@ -13,16 +13,16 @@ export const pins: Area = {
   name: 'pins',
   routes: [
     route('GET /api/channels/:channel/pins', ({ korva, user, params }): Message[] => {
-      korva.rights.requireInChannel(params.channel!, user.id);
+      korva.rights.requireInChannel(params.channel, user.id);
       return korva.db
         .all<{ id: Id }>(
           'SELECT id FROM messages WHERE channel_id = ? AND pinned_at IS NOT NULL ORDER BY pinned_at DESC, id DESC',
-          params.channel!,
+          params.channel,
         )
         .map(({ id }) => getMessage(korva, id, user.id));
     }),
     route('PUT /api/messages/:message/pin', ({ korva, user, params }) => {
-      const place = requireMessage(korva, params.message!, user.id);
+      const place = requireMessage(korva, params.message, user.id);
       requireManaging(place);
       requireTakingPart(korva, place, user.id);
       const { pinned } = korva.db.get<{ pinned: number }>(
@@ -40,7 +40,7 @@ export const pins: Area = {
       if (isNew) sendMessageUpdate(korva, place.id);
     }),
     route('DELETE /api/messages/:message/pin', ({ korva, user, params }) => {
-      const place = requireMessage(korva, params.message!, user.id);
+      const place = requireMessage(korva, params.message, user.id);
       requireManaging(place);
       const wasPinned = korva.db.run(
         'UPDATE messages SET pinned_at = NULL WHERE id = ? AND pinned_at IS NOT NULL',

@@ -35,7 +35,7 @@ export const polls: Area = {
   routes: [
     route('PUT /api/messages/:message/poll/votes', vote),
     route('POST /api/messages/:message/poll/end', ({ korva, user, params }): Poll => {
-      const { id, author_id } = requireMessage(korva, params.message!, user.id);
+      const { id, author_id } = requireMessage(korva, params.message, user.id);
       if (author_id !== user.id) throw forbidden('Anketi yalnızca açan kişi bitirebilir.');
       const poll = requirePoll(korva, id, user.id);
       if (!poll.ended) endPoll(korva, id);
@@ -130,9 +130,9 @@ function requirePoll(korva: Korva, messageId: Id, userId: Id | null): Poll {
   return poll;
 }
 
-function vote({ korva, user, params, body }: Call): Poll {
+function vote({ korva, user, params, body }: Call<'PUT /api/messages/:message/poll/votes'>): Poll {
   const { db } = korva;
-  const place = requireMessage(korva, params.message!, user.id);
+  const place = requireMessage(korva, params.message, user.id);
   requireTakingPart(korva, place, user.id);
   const { id, channel_id } = place;
   const poll = requirePoll(korva, id, user.id);

@@ -26,8 +26,8 @@ export const reactions: Area = {
   routes: [
     route('PUT /api/messages/:message/reactions/:emoji', addReaction),
     route('DELETE /api/messages/:message/reactions/:emoji', ({ korva, user, params }) => {
-      const { id, channel_id } = requireMessage(korva, params.message!, user.id);
-      const emoji = params.emoji!;
+      const { id, channel_id } = requireMessage(korva, params.message, user.id);
+      const emoji = params.emoji;
       const removed = korva.db.run(
         'DELETE FROM reactions WHERE message_id = ? AND emoji = ? AND user_id = ?',
         id,
@@ -38,7 +38,7 @@ export const reactions: Area = {
       tellViewers(korva, 'reaction_remove', { channel_id, message_id: id, emoji, user_id: user.id });
     }),
     route('GET /api/messages/:message/reactions/:emoji', ({ korva, user, params, query }): Reactor[] => {
-      const { id, server_id } = requireMessage(korva, params.message!, user.id);
+      const { id, server_id } = requireMessage(korva, params.message, user.id);
       return korva.db
         .all<UserRow & { nick: string | null }>(
           `SELECT ${userColumns()}, nick FROM reactions JOIN users ON users.id = reactions.user_id
@@ -46,7 +46,7 @@ export const reactions: Area = {
            WHERE message_id = ? AND emoji = ? ORDER BY number LIMIT ?`,
           server_id,
           id,
-          params.emoji!,
+          params.emoji,
           query.count('limit', MOST_REACTORS, MOST_REACTORS),
         )
         .map((row) => ({ user: toUser(row), nick: row.nick }));
@@ -54,12 +54,12 @@ export const reactions: Area = {
   ],
 };
 
-function addReaction({ korva, user, params }: Call): void {
+function addReaction({ korva, user, params }: Call<'PUT /api/messages/:message/reactions/:emoji'>): void {
   const { db } = korva;
-  const place = requireMessage(korva, params.message!, user.id);
+  const place = requireMessage(korva, params.message, user.id);
   requireTakingPart(korva, place, user.id);
   const { id, channel_id } = place;
-  const emoji = params.emoji!;
+  const emoji = params.emoji;
   const kinds = db
     .all<{ emoji: string }>('SELECT DISTINCT emoji FROM reactions WHERE message_id = ?', id)
     .map((row) => row.emoji);

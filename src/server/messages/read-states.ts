@@ -189,8 +189,8 @@ export function markOwn(korva: Korva, authorId: Id, channelId: Id, messageId: Id
   if (isRead) markRead(korva, authorId, channelId, messageId);
 }
 
-function acknowledge({ korva, user, params, body }: Call): void {
-  const channelId = params.channel!;
+function acknowledge({ korva, user, params, body }: Call<'POST /api/channels/:channel/ack'>): void {
+  const channelId = params.channel;
   korva.rights.requireInChannel(channelId, user.id, PERMISSIONS.VIEW_CHANNEL);
   const messageId = body.id('message_id');
   // The message may be deleted by now: then all that stood before it was read.
@@ -205,7 +205,7 @@ function acknowledge({ korva, user, params, body }: Call): void {
   if (state?.unread_count === 0) korva.hub.send([user.id], 'read_state', state);
 }
 
-function markUnread({ korva, user, params, body }: Call): ReadState {
+function markUnread({ korva, user, params, body }: Call<'POST /api/channels/:channel/unread'>): ReadState {
   const { db, hub } = korva;
   const { channel_id, created_at } = requireMessage(korva, body.id('message_id'), user.id);
   if (channel_id !== params.channel) throw notFound('Mesaj bulunamadı.');
@@ -265,15 +265,17 @@ function placesOf(korva: Korva, userId: Id): PlaceRow[] {
   return places.filter(({ id }) => rights.canView(id, userId));
 }
 
-function acknowledgeServer({ korva, user, params }: Call): { read_states: ReadState[] } {
+function acknowledgeServer({ korva, user, params }: Call<'POST /api/servers/:server/ack'>): {
+  read_states: ReadState[];
+} {
   const { db, hub, rights } = korva;
-  rights.requireInServer(params.server!, user.id);
+  rights.requireInServer(params.server, user.id);
   const behind = db
     .all<{ channel_id: Id; newest: Id | null; last_read_id: Id }>(
       `SELECT channel_id, last_read_id, ${newestIn('read_states.channel_id')} AS newest
        FROM read_states JOIN channels ON channels.id = channel_id WHERE user_id = ? AND server_id = ?`,
       user.id,
-      params.server!,
+      params.server,
     )
     .filter(
       (row) => row.newest && row.newest !== row.last_read_id && rights.canView(row.channel_id, user.id),

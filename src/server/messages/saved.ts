@@ -40,20 +40,20 @@ export const saved: Area = {
     }),
     route('PUT /api/users/@me/saved/:message', ({ korva, user, params }) => {
       requirePerson(user);
-      return keep(korva, user.id, params.message!, { saved_at: now() });
+      return keep(korva, user.id, params.message, { saved_at: now() });
     }),
     route('DELETE /api/users/@me/saved/:message', ({ korva, user, params }) =>
-      drop(korva, user.id, params.message!, { saved_at: null }),
+      drop(korva, user.id, params.message, { saved_at: null }),
     ),
     route('PUT /api/users/@me/reminders/:message', ({ korva, user, params, body }) => {
       requirePerson(user);
       const remind_at = body.time('remind_at');
       if (remind_at <= now()) throw invalid('Gelecekte bir zaman seç.');
       if (remind_at > inSeconds(YEAR + CLOCK_GRACE)) throw invalid('En geç bir yıl sonrası seçilebilir.');
-      return keep(korva, user.id, params.message!, { remind_at, reminded_at: null });
+      return keep(korva, user.id, params.message, { remind_at, reminded_at: null });
     }),
     route('DELETE /api/users/@me/reminders/:message', ({ korva, user, params }) =>
-      drop(korva, user.id, params.message!, { remind_at: null, reminded_at: null }),
+      drop(korva, user.id, params.message, { remind_at: null, reminded_at: null }),
     ),
   ],
   // What came due while nobody was there arrives with the next connection.

@@ -21,14 +21,19 @@ export const search: Area = {
   routes: [slowRoute('GET /api/search', findMessages)],
 };
 
-async function findMessages({ korva, user, query }: Call): Promise<{ messages: Message[]; total: number }> {
+async function findMessages({
+  korva,
+  user,
+  query,
+}: Call<'GET /api/search'>): Promise<{ messages: Message[]; total: number }> {
   const searched = searchedChannels(korva, user.id, query);
   // Each word is looked up once: a line of a hundred equal letters would keep everybody waiting.
   const words = [...new Set(searchWords(query.has('q') ? query.text('q', { max: 500 }) : ''))];
   // A search for signs only finds nothing, rather than everything.
   if (query.has('q') && !words.length) return { messages: [], total: 0 };
 
-  const isNarrow = words.length > 0 || ['author_id', 'has', 'mentions'].some((name) => query.has(name));
+  const isNarrow =
+    words.length > 0 || (['author_id', 'has', 'mentions'] as const).some((name) => query.has(name));
   // The plus keeps SQLite from going through whole channels where something rarer leads to the messages.
   const places = `${isNarrow ? '+' : ''}channel_id IN (SELECT value FROM json_each(?2))`;
   const conditions = ["kind <> 'join'", places];

@@ -29,7 +29,7 @@ export const rooms: Area = {
     }),
     openRoute('POST /twirp/livekit.RoomService/:call', async ({ korva, params, headers, body }) => {
       const token = headers.authorization?.replace('Bearer ', '') ?? '';
-      const answer = korva.rooms.isOwn && (await (await running(korva)).serve(params.call!, token, body));
+      const answer = korva.rooms.isOwn && (await (await running(korva)).serve(params.call, token, body));
       if (!answer) throw notFound();
       return answer;
     }),

@@ -10,7 +10,7 @@ export const entrySounds: Area = {
   name: 'entry-sounds',
   routes: [
     route('PUT /api/servers/:server/entry-sound', ({ korva, user, params, body }) => {
-      const serverId = params.server!;
+      const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id);
       const sound_id = body.idOrNull('sound_id');
       if (sound_id && getSound(korva, sound_id).server_id !== serverId)

@@ -32,15 +32,15 @@ export const sounds: Area = {
   ],
   routes: [
     route('GET /api/servers/:server/sounds', ({ korva, user, params }) => {
-      korva.rights.requireInServer(params.server!, user.id);
+      korva.rights.requireInServer(params.server, user.id);
       return korva.db
-        .all<SoundRow>(`${selectSound} WHERE server_id = ? ORDER BY id`, params.server!)
+        .all<SoundRow>(`${selectSound} WHERE server_id = ? ORDER BY id`, params.server)
         .map(toSound);
     }),
     openRoute('GET /api/sounds/:sound/audio', (call) => {
       const row = call.korva.db.get<{ type: string; data: Uint8Array }>(
         'SELECT type, data FROM sounds WHERE id = ?',
-        call.params.sound!,
+        call.params.sound,
       );
       if (!row) throw notFound();
       return sendFile(call, { content: row.data, size: row.data.length, type: row.type });
@@ -48,7 +48,7 @@ export const sounds: Area = {
     route(
       'POST /api/servers/:server/sounds',
       ({ korva, user, params, body }): Sound => {
-        const serverId = params.server!;
+        const serverId = params.server;
         korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
         const { count } = korva.db.get<{ count: number }>(
           'SELECT count(*) AS count FROM sounds WHERE server_id = ?',
@@ -76,7 +76,7 @@ export const sounds: Area = {
       { limit: bodyFor(MOST_BYTES) },
     ),
     route('PATCH /api/sounds/:sound', ({ korva, user, params, body }): Sound => {
-      const { id, server_id, emoji } = requireManagedSound(korva, params.sound!, user.id);
+      const { id, server_id, emoji } = requireManagedSound(korva, params.sound, user.id);
       korva.db.update('sounds', id, {
         ...(body.has('name') && { name: body.text('name', NAME_RULES) }),
         ...(body.has('emoji') && { emoji: readEmoji(korva, user.id, body, 'emoji', emoji) }),
@@ -87,7 +87,7 @@ export const sounds: Area = {
       return sound;
     }),
     route('DELETE /api/sounds/:sound', ({ korva, user, params }) => {
-      const { id, server_id } = requireManagedSound(korva, params.sound!, user.id);
+      const { id, server_id } = requireManagedSound(korva, params.sound, user.id);
       korva.db.run('DELETE FROM sounds WHERE id = ?', id);
       korva.hub.send(korva.rights.members(server_id), 'sound_delete', { id, server_id });
     }),

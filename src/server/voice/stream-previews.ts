@@ -12,10 +12,10 @@ export const streamPreviews: Area = {
   routes: [
     rawRoute('POST /api/voice/preview', takePreview),
     route('GET /api/voice/preview/:user', ({ korva, user, params, reply }) => {
-      const state = voiceStateOf(korva, params.user!);
+      const state = voiceStateOf(korva, params.user);
       const row = korva.db.get<{ picture: Uint8Array }>(
         'SELECT picture FROM stream_previews WHERE user_id = ?',
-        params.user!,
+        params.user,
       );
       if (!row || !state || !korva.rights.canView(state.channel_id, user.id)) throw notFound();
       // The next picture comes under the same address.
@@ -24,7 +24,7 @@ export const streamPreviews: Area = {
   ],
 };
 
-async function takePreview({ korva, user, stream }: RawCall): Promise<void> {
+async function takePreview({ korva, user, stream }: RawCall<'POST /api/voice/preview'>): Promise<void> {
   const picture = await readBytes(stream, MOST_BYTES, 'Yayın görseli çok büyük.');
   if (mediaInfo(picture)?.type !== 'image/jpeg') throw invalid('Bu görsel türü desteklenmiyor.');
   korva.change(() => {

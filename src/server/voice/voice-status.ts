@@ -27,25 +27,25 @@ export const voiceStatus: Area = {
       const emoji = readEmoji(korva, user.id, body, 'emoji');
       if (visibleLength(text) > LONGEST) throw invalid('Kanal durumu en fazla 60 karakter olabilir.');
       if (!text && !emoji) throw invalid('Kanal durumu boş olamaz.');
-      const status = { channel_id: params.channel!, server_id: serverId, text, emoji };
+      const status = { channel_id: params.channel, server_id: serverId, text, emoji };
       korva.db.run('DELETE FROM voice_statuses WHERE channel_id = ?', status.channel_id);
       korva.db.insert('voice_statuses', status);
       send(korva, status.channel_id, status);
     }),
     route('DELETE /api/channels/:channel/voice-status', (call) => {
       requireInside(call);
-      clearVoiceStatus(call.korva, call.params.channel!);
+      clearVoiceStatus(call.korva, call.params.channel);
     }),
   ],
 };
 
 /** Only who is in the channel says what happens there. Gives the channel's server. */
-function requireInside({ korva, user, params }: Call): Id {
-  const held = korva.rights.requireInChannel(params.channel!, user.id);
+function requireInside({ korva, user, params }: Call<'DELETE /api/channels/:channel/voice-status'>): Id {
+  const held = korva.rights.requireInChannel(params.channel, user.id);
   const state = korva.db.get<{ server_id: Id | null }>(
     'SELECT server_id FROM voice_states WHERE user_id = ? AND channel_id = ?',
     user.id,
-    params.channel!,
+    params.channel,
   );
   const mayTell = held & (PERMISSIONS.SPEAK | PERMISSIONS.MANAGE_CHANNELS);
   if (!state?.server_id || !mayTell) throw forbidden('Kanal durumunu yalnızca kanaldakiler değiştirebilir.');

@@ -1,15 +1,14 @@
-import type { AchievementItem, AchievementList, Id } from '../../../domain/records.ts';
+import type { AchievementItem, Id } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
-import { get, post, put } from './calls.ts';
-import { path } from './paths.ts';
+import { ask } from './ask.ts';
 
 export const achievementsApi = {
-  list: (userId: Id) => get<AchievementList>(path`/api/users/${userId}/achievements`),
+  list: (userId: Id) => ask('GET /api/users/:user/achievements', { user: userId }),
   /** At most three, in the order in which they are shown. */
-  showcase: (ids: Id[]) => put('/api/me/achievements/showcase', { ids }),
+  showcase: (ids: Id[]) => ask('PUT /api/me/achievements/showcase', {}, { ids }),
   /** Earned, but not shown to me yet. */
-  pending: () => get<AchievementItem[]>('/api/me/achievements/pending'),
-  ack: (ids: Id[]) => post('/api/me/achievements/ack', { ids }),
+  pending: () => ask('GET /api/me/achievements/pending'),
+  ack: (ids: Id[]) => ask('POST /api/me/achievements/ack', {}, { ids }),
 };
 
 type Progress = Pick<AchievementItem, 'progress' | 'target' | 'unit'>;

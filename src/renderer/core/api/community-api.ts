@@ -1,30 +1,22 @@
-import type { FollowLink, ForumPost, ForumTag, Id, ScheduledEvent, User } from '../../../domain/records.ts';
+import type { EventDraft, ForumSort } from '../../../domain/operations.ts';
+import type { ForumTag, Id, ScheduledEvent } from '../../../domain/records.ts';
 import { compareTexts } from '../text.ts';
-import { get, patch, post, put, remove, SLOW } from './calls.ts';
-import { path, withQuery } from './paths.ts';
+import { ask, SLOW } from './ask.ts';
 
 /** Posts in one page of a forum. */
 const FORUM_PAGE_SIZE = 25;
-
-export type ForumSort = 'activity' | 'created';
-export type EventDraft = Pick<
-  ScheduledEvent,
-  'name' | 'description' | 'starts_at' | 'ends_at' | 'channel_id' | 'location' | 'cover'
->;
 
 /** Following announcements, forums and scheduled events. */
 export const communityApi = {
   /** From now on `targetId` receives what is published in `sourceId`. */
   follow: (sourceId: Id, targetId: Id) =>
-    post<{ target: Pick<FollowLink, 'server_name' | 'channel_name'> }>(
-      path`/api/channels/${sourceId}/followers`,
-      { channel_id: targetId },
-    ),
-  followers: (channelId: Id) => get<FollowLink[]>(path`/api/channels/${channelId}/followers`),
-  follows: (channelId: Id) => get<FollowLink[]>(path`/api/channels/${channelId}/follows`),
-  unfollow: (targetId: Id, sourceId: Id) => remove(path`/api/channels/${targetId}/follows/${sourceId}`),
+    ask('POST /api/channels/:source/followers', { source: sourceId }, { channel_id: targetId }),
+  followers: (channelId: Id) => ask('GET /api/channels/:source/followers', { source: channelId }),
+  follows: (channelId: Id) => ask('GET /api/channels/:channel/follows', { channel: channelId }),
+  unfollow: (targetId: Id, sourceId: Id) =>
+    ask('DELETE /api/channels/:target/follows/:source', { target: targetId, source: sourceId }),
   publish: (messageId: Id) =>
-    post<{ delivered: number }>(path`/api/messages/${messageId}/publish`, undefined, SLOW),
+    ask('POST /api/messages/:message/publish', { message: messageId }, undefined, SLOW),
 
   posts: (
     forumId: Id,
@@ -34,31 +26,28 @@ export const communityApi = {
       offset = 0,
       limit = FORUM_PAGE_SIZE,
     }: { sort: ForumSort; tag?: Id | null; offset?: number; limit?: number },
-  ) =>
-    get<{ posts: ForumPost[]; has_more: boolean }>(
-      withQuery(path`/api/channels/${forumId}/posts`, { sort, limit, offset, tag }),
-    ),
+  ) => ask('GET /api/channels/:forum/posts', { forum: forumId, sort, limit, offset, tag }),
   createPost: (forumId: Id, draft: { title: string; content: string; tag_ids: Id[]; nonce?: string }) =>
-    post<ForumPost>(path`/api/channels/${forumId}/posts`, draft, SLOW),
-  post: (postId: Id) => get<ForumPost>(path`/api/forum-posts/${postId}`),
+    ask('POST /api/channels/:forum/posts', { forum: forumId }, draft, SLOW),
+  post: (postId: Id) => ask('GET /api/forum-posts/:post', { post: postId }),
   updatePost: (postId: Id, change: { locked: boolean } | { closed: boolean }) =>
-    patch<ForumPost>(path`/api/forum-posts/${postId}`, change),
+    ask('PATCH /api/forum-posts/:post', { post: postId }, change),
   /** A post is a channel. */
-  deletePost: (postId: Id) => remove(path`/api/channels/${postId}`),
-  tags: (forumId: Id) => get<ForumTag[]>(path`/api/channels/${forumId}/tags`),
+  deletePost: (postId: Id) => ask('DELETE /api/channels/:channel', { channel: postId }),
+  tags: (forumId: Id) => ask('GET /api/channels/:forum/tags', { forum: forumId }),
   /** The whole new list; a tag without an id is a new one. */
   setTags: (forumId: Id, tags: (Omit<ForumTag, 'id'> & { id?: Id })[]) =>
-    put<ForumTag[]>(path`/api/channels/${forumId}/tags`, { tags }),
+    ask('PUT /api/channels/:forum/tags', { forum: forumId }, { tags }),
 
-  events: (serverId: Id) => get<ScheduledEvent[]>(path`/api/servers/${serverId}/events`),
+  events: (serverId: Id) => ask('GET /api/servers/:server/events', { server: serverId }),
   createEvent: (serverId: Id, draft: EventDraft) =>
-    post<ScheduledEvent>(path`/api/servers/${serverId}/events`, draft, SLOW),
+    ask('POST /api/servers/:server/events', { server: serverId }, draft, SLOW),
   updateEvent: (eventId: Id, change: Partial<EventDraft> | Pick<ScheduledEvent, 'status'>) =>
-    patch<ScheduledEvent>(path`/api/events/${eventId}`, change, SLOW),
-  deleteEvent: (eventId: Id) => remove(path`/api/events/${eventId}`),
+    ask('PATCH /api/events/:event', { event: eventId }, change, SLOW),
+  deleteEvent: (eventId: Id) => ask('DELETE /api/events/:event', { event: eventId }),
   interest: (eventId: Id, on: boolean) =>
-    (on ? put<ScheduledEvent> : remove<ScheduledEvent>)(path`/api/events/${eventId}/interested`),
-  interested: (eventId: Id) => get<User[]>(path`/api/events/${eventId}/interested`),
+    ask(`${on ? 'PUT' : 'DELETE'} /api/events/:event/interested`, { event: eventId }),
+  interested: (eventId: Id) => ask('GET /api/events/:event/interested', { event: eventId }),
 };
 
 /** The order of a server's events. The times have one form, which sorts as text. */

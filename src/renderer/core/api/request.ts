@@ -4,7 +4,7 @@ import { translate, translateText } from '../translate.ts';
 import { inThisSession } from './account-session.ts';
 import { apiConfig } from './config.ts';
 
-type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
 /** Every failed request. Its message is the text to show, in the language of the page. */
 export class ApiError extends Error {

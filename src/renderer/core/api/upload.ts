@@ -1,7 +1,7 @@
 import type { Attachment, Id } from '../../../domain/records.ts';
 import { inThisSession } from './account-session.ts';
+import { path } from './ask.ts';
 import { apiConfig } from './config.ts';
-import { query } from './paths.ts';
 import { authorization, failure, refusal } from './request.ts';
 
 export interface Upload {
@@ -30,13 +30,13 @@ export function uploadAttachment(
       if (request.status >= 200 && request.status < 300 && answer) resolve(answer as Attachment);
       else reject(refusal(answer, request.status, 'Dosya yüklenemedi.'));
     };
-    const fields = {
+    const address = path('POST /api/attachments', {
       filename: file.name,
       width: size.width || undefined,
       height: size.height || undefined,
       channel_id: channelId,
-    };
-    request.open('POST', `${apiConfig.baseUrl}/api/attachments?${query(fields)}`);
+    });
+    request.open('POST', apiConfig.baseUrl + address);
     const headers = { ...authorization(), 'Content-Type': file.type || 'application/octet-stream' };
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.send(file);

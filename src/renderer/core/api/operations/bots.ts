@@ -1,31 +1,21 @@
-import type {
-  BotInfo,
-  BotListing,
-  BotServerEntry,
-  DirectoryBot,
-  Id,
-  Time,
-  User,
-} from '../../../../domain/records.ts';
-import { get, patch, post, remove } from '../calls.ts';
-import { path } from '../paths.ts';
-
-type BotPatch = Partial<
-  { name: string } & Pick<User, 'avatar' | 'avatar_animated'> & Pick<BotListing, 'public' | 'description'>
->;
+import type { Taken } from '../../../../domain/operations.ts';
+import type { Id } from '../../../../domain/records.ts';
+import { ask } from '../ask.ts';
 
 /** My own bots, and those that can be added to a server. */
 export const botOperations = {
-  bots: () => get<BotListing[]>('/api/bots'),
+  bots: () => ask('GET /api/bots'),
   /** No later answer repeats the token. */
-  createBot: (name: string) => post<{ bot: BotListing; token: string }>('/api/bots', { name }),
-  updateBot: (botId: Id, fields: BotPatch) => patch<BotListing>(path`/api/bots/${botId}`, fields),
-  deleteBot: (botId: Id) => remove(path`/api/bots/${botId}`),
-  resetBotToken: (botId: Id) => post<{ token: string }>(path`/api/bots/${botId}/token`),
-  botServers: (botId: Id) => get<BotServerEntry[]>(path`/api/bots/${botId}/servers`),
-  removeBotFromServer: (botId: Id, serverId: Id) => remove(path`/api/bots/${botId}/servers/${serverId}`),
-  botDirectory: () => get<DirectoryBot[]>('/api/bots/directory'),
-  botInfo: (botId: Id) => get<BotInfo>(path`/api/bots/${botId}/info`),
+  createBot: (name: string) => ask('POST /api/bots', {}, { name }),
+  updateBot: (botId: Id, fields: Taken<'PATCH /api/bots/:bot'>) =>
+    ask('PATCH /api/bots/:bot', { bot: botId }, fields),
+  deleteBot: (botId: Id) => ask('DELETE /api/bots/:bot', { bot: botId }),
+  resetBotToken: (botId: Id) => ask('POST /api/bots/:bot/token', { bot: botId }),
+  botServers: (botId: Id) => ask('GET /api/bots/:bot/servers', { bot: botId }),
+  removeBotFromServer: (botId: Id, serverId: Id) =>
+    ask('DELETE /api/bots/:bot/servers/:server', { bot: botId, server: serverId }),
+  botDirectory: () => ask('GET /api/bots/directory'),
+  botInfo: (botId: Id) => ask('GET /api/bots/:bot/info', { bot: botId }),
   addBot: (serverId: Id, botId: Id) =>
-    post<{ joined_at: Time }>(path`/api/servers/${serverId}/bots`, { bot_id: botId }),
+    ask('POST /api/servers/:server/bots', { server: serverId }, { bot_id: botId }),
 };

@@ -1,66 +1,69 @@
-import type { AuditAction, AuditEntry, BanEntry, Id, Member, Role } from '../../../../domain/records.ts';
-import { get, patch, post, put, remove } from '../calls.ts';
-import { path, withQuery } from '../paths.ts';
+import type { Query, RoleFields, Taken } from '../../../../domain/operations.ts';
+import type { BanEntry, Id } from '../../../../domain/records.ts';
+import { ask } from '../ask.ts';
 
 /** Bans in one page of the list. */
 const BAN_PAGE_SIZE = 1000;
 
-export type RoleFields = Partial<Omit<Role, 'id' | 'position'>>;
-type MemberProfilePatch = Partial<Pick<Member, 'avatar' | 'avatar_animated' | 'bio'>>;
-
-interface AuditFilters {
-  action?: AuditAction | '';
-  actor?: Id;
-  /** The id of the last entry known. */
-  before?: Id;
-  limit?: number;
-}
-
 /** The members of a server, their roles, and moderating them. */
 export const memberOperations = {
-  updateMemberProfile: (serverId: Id, fields: MemberProfilePatch) =>
-    patch(path`/api/servers/${serverId}/members/@me/profile`, fields),
+  updateMemberProfile: (serverId: Id, fields: Taken<'PATCH /api/servers/:server/members/@me/profile'>) =>
+    ask('PATCH /api/servers/:server/members/@me/profile', { server: serverId }, fields),
   /** `userId` may be "@me"; null clears the name. */
   setNick: (serverId: Id, userId: Id, nick: string | null) =>
-    patch<{ nick: string | null }>(path`/api/servers/${serverId}/members/${userId}`, { nick }),
+    ask('PATCH /api/servers/:server/members/:user', { server: serverId, user: userId }, { nick }),
   setMemberRoles: (serverId: Id, userId: Id, roles: Id[]) =>
-    put<Pick<Member, 'roles'>>(path`/api/servers/${serverId}/members/${userId}/roles`, { roles }),
+    ask('PUT /api/servers/:server/members/:user/roles', { server: serverId, user: userId }, { roles }),
 
   createRole: (serverId: Id, fields: RoleFields = {}) =>
-    post<Role>(path`/api/servers/${serverId}/roles`, fields),
-  updateRole: (roleId: Id, fields: RoleFields) => patch(path`/api/roles/${roleId}`, fields),
-  deleteRole: (roleId: Id) => remove(path`/api/roles/${roleId}`),
+    ask('POST /api/servers/:server/roles', { server: serverId }, fields),
+  updateRole: (roleId: Id, fields: RoleFields) => ask('PATCH /api/roles/:role', { role: roleId }, fields),
+  deleteRole: (roleId: Id) => ask('DELETE /api/roles/:role', { role: roleId }),
   /** Answers the whole list. */
   moveRole: (roleId: Id, direction: 'up' | 'down') =>
-    post<Role[]>(path`/api/roles/${roleId}/move`, { direction }),
+    ask('POST /api/roles/:role/move', { role: roleId }, { direction }),
 
   kick: (serverId: Id, userId: Id, reason?: string) =>
-    post(withQuery(path`/api/servers/${serverId}/members/${userId}/kick`, { reason })),
+    ask('POST /api/servers/:server/members/:user/kick', { server: serverId, user: userId, reason }),
   /** 0 seconds end a timeout. */
   timeout: (serverId: Id, userId: Id, seconds: number, reason?: string) =>
-    put(path`/api/servers/${serverId}/members/${userId}/timeout`, { seconds, reason: reason || undefined }),
+    ask(
+      'PUT /api/servers/:server/members/:user/timeout',
+      { server: serverId, user: userId },
+      { seconds, reason: reason || undefined },
+    ),
   bans: allBans,
   ban: (serverId: Id, userId: Id, options: { reason?: string; delete_message_seconds: number }) =>
-    put<{ deleted_messages: number }>(path`/api/servers/${serverId}/bans/${userId}`, {
-      ...options,
-      reason: options.reason || undefined,
-    }),
-  unban: (serverId: Id, userId: Id) => remove(path`/api/servers/${serverId}/bans/${userId}`),
-  auditLog: (serverId: Id, filters: AuditFilters = {}) =>
-    get<AuditEntry[]>(withQuery(path`/api/servers/${serverId}/audit-log`, { ...filters })),
+    ask(
+      'PUT /api/servers/:server/bans/:user',
+      { server: serverId, user: userId },
+      {
+        ...options,
+        reason: options.reason || undefined,
+      },
+    ),
+  unban: (serverId: Id, userId: Id) =>
+    ask('DELETE /api/servers/:server/bans/:user', { server: serverId, user: userId }),
+  auditLog: (serverId: Id, filters: Query<'GET /api/servers/:server/audit-log'> = {}) =>
+    ask('GET /api/servers/:server/audit-log', { server: serverId, ...filters }),
 
   voiceModerate: (serverId: Id, userId: Id, fields: { mute: boolean } | { deafen: boolean }) =>
-    patch(path`/api/servers/${serverId}/members/${userId}/voice`, fields),
-  disconnect: (serverId: Id, userId: Id) => post(path`/api/servers/${serverId}/members/${userId}/disconnect`),
+    ask('PATCH /api/servers/:server/members/:user/voice', { server: serverId, user: userId }, fields),
+  disconnect: (serverId: Id, userId: Id) =>
+    ask('POST /api/servers/:server/members/:user/disconnect', { server: serverId, user: userId }),
   moveMember: (serverId: Id, userId: Id, channelId: Id) =>
-    post(path`/api/servers/${serverId}/members/${userId}/move`, { channel_id: channelId }),
+    ask(
+      'POST /api/servers/:server/members/:user/move',
+      { server: serverId, user: userId },
+      { channel_id: channelId },
+    ),
 };
 
 async function allBans(serverId: Id): Promise<BanEntry[]> {
   const bans = new Map<Id, BanEntry>();
   let before: string | undefined;
   for (;;) {
-    const page = await get<BanEntry[]>(withQuery(path`/api/servers/${serverId}/bans`, { before }));
+    const page = await ask('GET /api/servers/:server/bans', { server: serverId, before });
     const known = bans.size;
     for (const ban of page) if (!bans.has(ban.user.id)) bans.set(ban.user.id, ban);
     // A server that doesn't know `before` would give its first page for ever.

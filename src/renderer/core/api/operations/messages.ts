@@ -1,47 +1,9 @@
-import type {
-  GifPage,
-  Id,
-  LinkEmbed,
-  Message,
-  SpotifyEmbed,
-  Poll,
-  PollDraft,
-  Reactor,
-  ReadState,
-  SavedEntry,
-  Time,
-} from '../../../../domain/records.ts';
-import { get, patch, post, put, remove, SLOW } from '../calls.ts';
-import { messagesPath, path, query, withQuery } from '../paths.ts';
+import type { MessageExtra, MessagePlace, SearchFields } from '../../../../domain/operations.ts';
+import type { Id, Time } from '../../../../domain/records.ts';
+import { ask, MESSAGE_PAGE_SIZE, SLOW } from '../ask.ts';
 
-interface MessageExtra {
-  reply_to_id?: Id;
-  attachment_ids?: Id[];
-  poll?: PollDraft;
-  /** Two requests with the same one are the same message: browsers repeat a request by themselves. */
-  nonce?: string;
-}
-
-/** What is searched for, in one place: `server_id` (with `voice`), `channel_id` or `all`. */
-export interface SearchFields {
-  q?: string;
-  server_id?: Id;
-  voice?: boolean;
-  channel_id?: Id;
-  all?: boolean;
-  author_id?: Id;
-  has?: 'file' | 'image' | 'link';
-  pinned?: boolean;
-  mentions?: 'me';
-  after?: Time;
-  before?: Time;
-  sort?: 'asc';
-  offset?: number;
-  limit?: number;
-}
-
-const page = (channelId: Id, place: { before?: Id; after?: Id; around?: Id }) =>
-  get<Message[]>(messagesPath(channelId, place));
+const page = (channelId: Id, place: MessagePlace) =>
+  ask('GET /api/channels/:channel/messages', { channel: channelId, limit: MESSAGE_PAGE_SIZE, ...place });
 
 /** Messages and what belongs to them: read marks, reactions, polls, saved ones, search, cards and GIFs. */
 export const messageOperations = {
@@ -50,51 +12,51 @@ export const messageOperations = {
     page(channelId, { before, after }),
   messagesAround: (channelId: Id, messageId: Id) => page(channelId, { around: messageId }),
   sendMessage: (channelId: Id, content: string, extra: MessageExtra = {}) =>
-    post<Message>(path`/api/channels/${channelId}/messages`, { content, ...extra }, SLOW),
+    ask('POST /api/channels/:channel/messages', { channel: channelId }, { content, ...extra }, SLOW),
   editMessage: (messageId: Id, content: string) =>
-    patch<Message>(path`/api/messages/${messageId}`, { content }),
-  deleteMessage: (messageId: Id) => remove(path`/api/messages/${messageId}`),
+    ask('PATCH /api/messages/:message', { message: messageId }, { content }),
+  deleteMessage: (messageId: Id) => ask('DELETE /api/messages/:message', { message: messageId }),
   forward: (messageId: Id, channelIds: Id[], note?: string, nonce?: string) =>
-    post<{ messages: Message[] }>(
-      path`/api/messages/${messageId}/forward`,
+    ask(
+      'POST /api/messages/:message/forward',
+      { message: messageId },
       { channel_ids: channelIds, note: note || undefined, nonce },
       SLOW,
     ),
 
   ack: (channelId: Id, messageId: Id) =>
-    post(path`/api/channels/${channelId}/ack`, { message_id: messageId }),
+    ask('POST /api/channels/:channel/ack', { channel: channelId }, { message_id: messageId }),
   /** `messageId`: the first message to be unread. */
   markUnread: (channelId: Id, messageId: Id) =>
-    post<ReadState>(path`/api/channels/${channelId}/unread`, { message_id: messageId }),
-  ackServer: (serverId: Id) => post<{ read_states: ReadState[] }>(path`/api/servers/${serverId}/ack`),
+    ask('POST /api/channels/:channel/unread', { channel: channelId }, { message_id: messageId }),
+  ackServer: (serverId: Id) => ask('POST /api/servers/:server/ack', { server: serverId }),
 
-  react: (messageId: Id, emoji: string) => put(path`/api/messages/${messageId}/reactions/${emoji}`),
-  unreact: (messageId: Id, emoji: string) => remove(path`/api/messages/${messageId}/reactions/${emoji}`),
+  react: (messageId: Id, emoji: string) =>
+    ask('PUT /api/messages/:message/reactions/:emoji', { message: messageId, emoji }),
+  unreact: (messageId: Id, emoji: string) =>
+    ask('DELETE /api/messages/:message/reactions/:emoji', { message: messageId, emoji }),
   /** At most 100. */
   reactors: (messageId: Id, emoji: string) =>
-    get<Reactor[]>(path`/api/messages/${messageId}/reactions/${emoji}?limit=100`),
-  pin: (messageId: Id) => put(path`/api/messages/${messageId}/pin`),
-  unpin: (messageId: Id) => remove(path`/api/messages/${messageId}/pin`),
-  pins: (channelId: Id) => get<Message[]>(path`/api/channels/${channelId}/pins`),
+    ask('GET /api/messages/:message/reactions/:emoji', { message: messageId, emoji, limit: 100 }),
+  pin: (messageId: Id) => ask('PUT /api/messages/:message/pin', { message: messageId }),
+  unpin: (messageId: Id) => ask('DELETE /api/messages/:message/pin', { message: messageId }),
+  pins: (channelId: Id) => ask('GET /api/channels/:channel/pins', { channel: channelId }),
   /** The ids of all my choices, ascending; none takes my vote back. */
   vote: (messageId: Id, optionIds: number[]) =>
-    put<Poll>(path`/api/messages/${messageId}/poll/votes`, { options: optionIds }),
-  endPoll: (messageId: Id) => post<Poll>(path`/api/messages/${messageId}/poll/end`),
+    ask('PUT /api/messages/:message/poll/votes', { message: messageId }, { options: optionIds }),
+  endPoll: (messageId: Id) => ask('POST /api/messages/:message/poll/end', { message: messageId }),
 
-  saved: () => get<{ items: SavedEntry[] }>('/api/users/@me/saved'),
-  save: (messageId: Id) => put<SavedEntry>(path`/api/users/@me/saved/${messageId}`),
-  unsave: (messageId: Id) => remove(path`/api/users/@me/saved/${messageId}`),
+  saved: () => ask('GET /api/users/@me/saved'),
+  save: (messageId: Id) => ask('PUT /api/users/@me/saved/:message', { message: messageId }),
+  unsave: (messageId: Id) => ask('DELETE /api/users/@me/saved/:message', { message: messageId }),
   remind: (messageId: Id, at: Time) =>
-    put<SavedEntry>(path`/api/users/@me/reminders/${messageId}`, { remind_at: at }),
-  unremind: (messageId: Id) => remove(path`/api/users/@me/reminders/${messageId}`),
+    ask('PUT /api/users/@me/reminders/:message', { message: messageId }, { remind_at: at }),
+  unremind: (messageId: Id) => ask('DELETE /api/users/@me/reminders/:message', { message: messageId }),
 
-  search: (fields: SearchFields) =>
-    get<{ messages: Message[]; total: number }>(`/api/search?${query({ ...fields })}`),
-  linkEmbed: (url: string) => get<LinkEmbed>(path`/api/embeds?url=${url}`),
-  spotifyEmbed: (url: string) => get<SpotifyEmbed>(path`/api/embeds/spotify?url=${url}`),
+  search: (fields: SearchFields) => ask('GET /api/search', fields),
+  linkEmbed: (url: string) => ask('GET /api/embeds', { url }),
+  spotifyEmbed: (url: string) => ask('GET /api/embeds/spotify', { url }),
   /** The GIFs that fit the words, or those that are popular now; pages count from 1. */
   gifs: (words: string, pageNumber = 1) =>
-    get<GifPage>(
-      withQuery(words ? '/api/gifs/search' : '/api/gifs/trending', { q: words, page: pageNumber, limit: 24 }),
-    ),
+    ask(words ? 'GET /api/gifs/search' : 'GET /api/gifs/trending', { q: words, page: pageNumber, limit: 24 }),
 };

@@ -1,42 +1,35 @@
-import type {
-  BlockedEntry,
-  DmChannel,
-  FriendEntry,
-  Id,
-  UserNote,
-  UserProfile,
-} from '../../../../domain/records.ts';
-import { get, patch, post, put, remove } from '../calls.ts';
-import { path } from '../paths.ts';
+import type { Id } from '../../../../domain/records.ts';
+import { ask } from '../ask.ts';
 
 /** Profiles, private notes, conversations, friends and blocks. */
 export const peopleOperations = {
-  profile: (userId: Id) => get<UserProfile>(path`/api/users/${userId}/profile`),
-  notes: () => get<UserNote[]>('/api/users/@me/notes'),
+  profile: (userId: Id) => ask('GET /api/users/:user/profile', { user: userId }),
+  notes: () => ask('GET /api/users/@me/notes'),
   /** A field that isn't given stays as it is. */
   putNote: (userId: Id, fields: { note?: string; nickname?: string | null }) =>
-    put<UserNote>(path`/api/users/@me/notes/${userId}`, fields),
+    ask('PUT /api/users/@me/notes/:user', { user: userId }, fields),
 
-  dms: () => get<DmChannel[]>('/api/dms'),
+  dms: () => ask('GET /api/dms'),
   /** One id finds or makes the conversation with that person, several make a group. */
-  openDm: (userIds: Id[]) => post<DmChannel>('/api/dms', { user_ids: userIds }),
-  renameDm: (dmId: Id, name: string) => patch<DmChannel>(path`/api/dms/${dmId}`, { name }),
-  addDmRecipient: (dmId: Id, userId: Id) => put<DmChannel>(path`/api/dms/${dmId}/recipients/${userId}`),
+  openDm: (userIds: Id[]) => ask('POST /api/dms', {}, { user_ids: userIds }),
+  renameDm: (dmId: Id, name: string) => ask('PATCH /api/dms/:dm', { dm: dmId }, { name }),
+  addDmRecipient: (dmId: Id, userId: Id) =>
+    ask('PUT /api/dms/:dm/recipients/:user', { dm: dmId, user: userId }),
   removeDmRecipient: (dmId: Id, userId: Id) =>
-    remove<DmChannel | null>(path`/api/dms/${dmId}/recipients/${userId}`),
-  closeDm: (dmId: Id) => remove(path`/api/dms/${dmId}`),
-  reopenDm: (dmId: Id) => post<DmChannel>(path`/api/dms/${dmId}/open`),
-  acceptDmRequest: (dmId: Id) => post<DmChannel>(path`/api/dms/${dmId}/accept`),
-  ignoreDmRequest: (dmId: Id) => post(path`/api/dms/${dmId}/ignore`),
+    ask('DELETE /api/dms/:dm/recipients/:user', { dm: dmId, user: userId }),
+  closeDm: (dmId: Id) => ask('DELETE /api/dms/:dm', { dm: dmId }),
+  reopenDm: (dmId: Id) => ask('POST /api/dms/:dm/open', { dm: dmId }),
+  acceptDmRequest: (dmId: Id) => ask('POST /api/dms/:dm/accept', { dm: dmId }),
+  ignoreDmRequest: (dmId: Id) => ask('POST /api/dms/:dm/ignore', { dm: dmId }),
 
-  friends: () => get<FriendEntry[]>('/api/friends'),
+  friends: () => ask('GET /api/friends'),
   /** A user name, or user name, "#" and tag. */
-  addFriend: (username: string) => post<FriendEntry>('/api/friends', { username }),
-  acceptFriend: (userId: Id) => post<FriendEntry>(path`/api/friends/${userId}/accept`),
+  addFriend: (username: string) => ask('POST /api/friends', {}, { username }),
+  acceptFriend: (userId: Id) => ask('POST /api/friends/:user/accept', { user: userId }),
   /** Also declines or withdraws a request. */
-  removeFriend: (userId: Id) => remove(path`/api/friends/${userId}`),
+  removeFriend: (userId: Id) => ask('DELETE /api/friends/:user', { user: userId }),
 
-  blocks: () => get<BlockedEntry[]>('/api/users/@me/blocks'),
-  block: (userId: Id) => put<BlockedEntry>(path`/api/users/@me/blocks/${userId}`),
-  unblock: (userId: Id) => remove(path`/api/users/@me/blocks/${userId}`),
+  blocks: () => ask('GET /api/users/@me/blocks'),
+  block: (userId: Id) => ask('PUT /api/users/@me/blocks/:user', { user: userId }),
+  unblock: (userId: Id) => ask('DELETE /api/users/@me/blocks/:user', { user: userId }),
 };

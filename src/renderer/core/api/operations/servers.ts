@@ -1,105 +1,94 @@
-import type { LayoutChange } from '../../../../domain/frames.ts';
 import type {
-  Category,
-  Channel,
-  ChannelKind,
-  Id,
-  Invite,
-  InvitePreview,
-  PermissionOverwrite,
-  Server,
-  ServerPayload,
-  ServerRules,
-  ServerTemplate,
-  StorageOverview,
-  Time,
-} from '../../../../domain/records.ts';
-import { get, patch, post, put, remove } from '../calls.ts';
-import { path, serverPath } from '../paths.ts';
+  ChannelPatch,
+  InviteOptions,
+  OverwriteRights,
+  ServerSettings,
+  Taken,
+} from '../../../../domain/operations.ts';
+import type { LayoutChange } from '../../../../domain/frames.ts';
+import type { ChannelKind, Id, Server, ServerRules, ServerTemplate } from '../../../../domain/records.ts';
+import { ask } from '../ask.ts';
 
-export type ServerSettings = Pick<
-  Server,
-  'system_channel_id' | 'welcome_message' | 'afk_channel_id' | 'afk_timeout'
->;
-type ServerExtras = Pick<Server, 'description' | 'entry_sounds'>;
-export type ChannelPatch = Partial<Pick<Channel, 'name' | 'topic' | 'slowmode' | 'bitrate'>>;
-export type OverwriteRights = Pick<PermissionOverwrite, 'kind' | 'allow' | 'deny'>;
-
-export interface InviteOptions {
-  /** Seconds; 0 never ends. */
-  max_age: number;
-  max_uses: number;
-  /** Answers a valid invite of mine with the same values, if there is one. */
-  reuse: boolean;
-}
-
-const patchServer = (serverId: Id, fields: object) => patch<Server>(path`/api/servers/${serverId}`, fields);
+const patchServer = (serverId: Id, fields: Taken<'PATCH /api/servers/:server'>) =>
+  ask('PATCH /api/servers/:server', { server: serverId }, fields);
 
 /** Servers, their channels and categories, and the invites to them. */
 export const serverOperations = {
-  createServer: (name: string, template: ServerTemplate) => post<Server>('/api/servers', { name, template }),
-  joinServer: (inviteCode: string) => post<Server>('/api/servers/join', { invite_code: inviteCode }),
-  server: (serverId: Id) => get<ServerPayload>(serverPath(serverId)),
-  leaveServer: (serverId: Id) => post(path`/api/servers/${serverId}/leave`),
+  createServer: (name: string, template: ServerTemplate) => ask('POST /api/servers', {}, { name, template }),
+  joinServer: (inviteCode: string) => ask('POST /api/servers/join', {}, { invite_code: inviteCode }),
+  server: (serverId: Id) => ask('GET /api/servers/:server', { server: serverId }),
+  leaveServer: (serverId: Id) => ask('POST /api/servers/:server/leave', { server: serverId }),
   updateServer: (serverId: Id, name: string) => patchServer(serverId, { name }),
   updateServerSettings: (serverId: Id, fields: Partial<ServerSettings>) => patchServer(serverId, fields),
-  updateServerExtras: (serverId: Id, fields: Partial<ServerExtras>) => patchServer(serverId, fields),
+  updateServerExtras: (serverId: Id, fields: Partial<Pick<Server, 'description' | 'entry_sounds'>>) =>
+    patchServer(serverId, fields),
   setServerIcon: (serverId: Id, icon: Id | null) => patchServer(serverId, { icon }),
   /** `data`: a picture in Base64. */
   uploadBanner: (serverId: Id, data: string) =>
-    post<Server>(path`/api/servers/${serverId}/banner`, { data }, 30_000),
-  deleteBanner: (serverId: Id) => remove<Server>(path`/api/servers/${serverId}/banner`),
+    ask('POST /api/servers/:server/banner', { server: serverId }, { data }, 30_000),
+  deleteBanner: (serverId: Id) => ask('DELETE /api/servers/:server/banner', { server: serverId }),
   transferServer: (serverId: Id, userId: Id) =>
-    post<Server>(path`/api/servers/${serverId}/transfer`, { user_id: userId }),
-  deleteServer: (serverId: Id) => remove(path`/api/servers/${serverId}`),
-  rules: (serverId: Id) =>
-    get<{ rules: ServerRules | null; accepted_at: Time | null }>(path`/api/servers/${serverId}/rules`),
+    ask('POST /api/servers/:server/transfer', { server: serverId }, { user_id: userId }),
+  deleteServer: (serverId: Id) => ask('DELETE /api/servers/:server', { server: serverId }),
+  rules: (serverId: Id) => ask('GET /api/servers/:server/rules', { server: serverId }),
   /** Null when this removed the rules. */
   putRules: (serverId: Id, rules: ServerRules) =>
-    put<ServerRules | null>(path`/api/servers/${serverId}/rules`, rules),
-  acceptRules: (serverId: Id) => post<{ accepted_at: Time }>(path`/api/servers/${serverId}/rules/accept`),
+    ask('PUT /api/servers/:server/rules', { server: serverId }, rules),
+  acceptRules: (serverId: Id) => ask('POST /api/servers/:server/rules/accept', { server: serverId }),
   setEntrySound: (serverId: Id, soundId: Id | null) =>
-    put<{ sound_id: Id | null }>(path`/api/servers/${serverId}/entry-sound`, { sound_id: soundId }),
+    ask('PUT /api/servers/:server/entry-sound', { server: serverId }, { sound_id: soundId }),
 
-  storage: (serverId: Id) => get<StorageOverview>(path`/api/servers/${serverId}/storage`),
+  storage: (serverId: Id) => ask('GET /api/servers/:server/storage', { server: serverId }),
   setRetention: (serverId: Id, days: number) =>
-    patch<Pick<StorageOverview, 'retention_days'>>(path`/api/servers/${serverId}/storage`, {
-      retention_days: days,
-    }),
+    ask(
+      'PATCH /api/servers/:server/storage',
+      { server: serverId },
+      {
+        retention_days: days,
+      },
+    ),
   deleteStoredFile: (serverId: Id, fileId: Id) =>
-    remove(path`/api/servers/${serverId}/storage/attachments/${fileId}`),
+    ask('DELETE /api/servers/:server/storage/attachments/:attachment', {
+      server: serverId,
+      attachment: fileId,
+    }),
 
   createCategory: (serverId: Id, name: string) =>
-    post<Category>(path`/api/servers/${serverId}/categories`, { name }),
+    ask('POST /api/servers/:server/categories', { server: serverId }, { name }),
   renameCategory: (categoryId: Id, name: string) =>
-    patch<WithoutRights<Category>>(path`/api/categories/${categoryId}`, { name }),
-  deleteCategory: (categoryId: Id) => remove(path`/api/categories/${categoryId}`),
+    ask('PATCH /api/categories/:category', { category: categoryId }, { name }),
+  deleteCategory: (categoryId: Id) => ask('DELETE /api/categories/:category', { category: categoryId }),
   setCategoryOverwrite: (categoryId: Id, targetId: Id, rights: OverwriteRights) =>
-    put<Category>(path`/api/categories/${categoryId}/overwrites/${targetId}`, rights),
-  updateLayout: (serverId: Id, layout: LayoutChange) => patch(path`/api/servers/${serverId}/layout`, layout),
+    ask(
+      'PUT /api/categories/:category/overwrites/:target',
+      { category: categoryId, target: targetId },
+      rights,
+    ),
+  updateLayout: (serverId: Id, layout: LayoutChange) =>
+    ask('PATCH /api/servers/:server/layout', { server: serverId }, layout),
 
   createChannel: (serverId: Id, name: string, kind: ChannelKind, categoryId?: Id | null) =>
-    post<Channel>(path`/api/servers/${serverId}/channels`, {
-      name,
-      kind,
-      category_id: categoryId || undefined,
-    }),
+    ask(
+      'POST /api/servers/:server/channels',
+      { server: serverId },
+      {
+        name,
+        kind,
+        category_id: categoryId || undefined,
+      },
+    ),
   updateChannel: (channelId: Id, fields: ChannelPatch) =>
-    patch<WithoutRights<Channel>>(path`/api/channels/${channelId}`, fields),
-  deleteChannel: (channelId: Id) => remove(path`/api/channels/${channelId}`),
+    ask('PATCH /api/channels/:channel', { channel: channelId }, fields),
+  deleteChannel: (channelId: Id) => ask('DELETE /api/channels/:channel', { channel: channelId }),
   setOverwrite: (channelId: Id, targetId: Id, rights: OverwriteRights) =>
-    put<Channel>(path`/api/channels/${channelId}/overwrites/${targetId}`, rights),
+    ask('PUT /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }, rights),
   deleteOverwrite: (channelId: Id, targetId: Id) =>
-    remove(path`/api/channels/${channelId}/overwrites/${targetId}`),
+    ask('DELETE /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }),
 
   createInvite: (serverId: Id, options: InviteOptions) =>
-    post<Invite>(path`/api/servers/${serverId}/invites`, options),
-  invites: (serverId: Id) => get<Invite[]>(path`/api/servers/${serverId}/invites`),
-  invitePreview: (code: string) => get<InvitePreview>(path`/api/invites/${code}`),
-  acceptInvite: (code: string) => post<Server>(path`/api/invites/${code}`),
-  revokeInvite: (code: string) => remove(path`/api/invites/${code}`),
+    ask('POST /api/servers/:server/invites', { server: serverId }, options),
+  invites: (serverId: Id) => ask('GET /api/servers/:server/invites', { server: serverId }),
+  invitePreview: (code: string) => ask('GET /api/invites/:code', { code }),
+  acceptInvite: (code: string) => ask('POST /api/invites/:code', { code }),
+  revokeInvite: (code: string) => ask('DELETE /api/invites/:code', { code }),
 };
-
-/** A record whose overwrites may be missing from this answer: the caller keeps those it knew. */
-type WithoutRights<T extends { overwrites: unknown }> = Omit<T, 'overwrites'> &
-  Partial<Pick<T, 'overwrites'>>;

@@ -1,38 +1,27 @@
-import type { Emoji, Id, Sound, VoiceToken } from '../../../../domain/records.ts';
-import { get, patch, post, put, remove, SLOW } from '../calls.ts';
-import { path } from '../paths.ts';
-
-export interface EmojiUpload {
-  name: string;
-  /** The picture in Base64. */
-  data: string;
-  content_type: string;
-}
-
-interface SoundUpload extends Pick<Sound, 'name' | 'emoji' | 'volume'> {
-  /** The sound in Base64. */
-  data: string;
-  content_type: string;
-}
+import type { EmojiUpload, Taken } from '../../../../domain/operations.ts';
+import type { Id, Sound } from '../../../../domain/records.ts';
+import { ask, SLOW } from '../ask.ts';
 
 /** Voice channels, the soundboard and custom emoji. */
 export const voiceOperations = {
-  voiceToken: (channelId: Id) => post<VoiceToken>('/api/voice/token', { channel_id: channelId }),
+  voiceToken: (channelId: Id) => ask('POST /api/voice/token', {}, { channel_id: channelId }),
   setVoiceStatus: (channelId: Id, text: string, emoji: string | null) =>
-    put(path`/api/channels/${channelId}/voice-status`, { text, emoji }),
-  clearVoiceStatus: (channelId: Id) => remove(path`/api/channels/${channelId}/voice-status`),
+    ask('PUT /api/channels/:channel/voice-status', { channel: channelId }, { text, emoji }),
+  clearVoiceStatus: (channelId: Id) =>
+    ask('DELETE /api/channels/:channel/voice-status', { channel: channelId }),
 
-  sounds: (serverId: Id) => get<Sound[]>(path`/api/servers/${serverId}/sounds`),
-  createSound: (serverId: Id, sound: SoundUpload) => post(path`/api/servers/${serverId}/sounds`, sound),
+  sounds: (serverId: Id) => ask('GET /api/servers/:server/sounds', { server: serverId }),
+  createSound: (serverId: Id, sound: Taken<'POST /api/servers/:server/sounds'>) =>
+    ask('POST /api/servers/:server/sounds', { server: serverId }, sound),
   updateSound: (soundId: Id, fields: Partial<Pick<Sound, 'name' | 'emoji' | 'volume'>>) =>
-    patch(path`/api/sounds/${soundId}`, fields),
-  deleteSound: (soundId: Id) => remove(path`/api/sounds/${soundId}`),
+    ask('PATCH /api/sounds/:sound', { sound: soundId }, fields),
+  deleteSound: (soundId: Id) => ask('DELETE /api/sounds/:sound', { sound: soundId }),
 
   /** Every emoji that I may use. */
-  emojis: () => get<Emoji[]>('/api/emojis'),
+  emojis: () => ask('GET /api/emojis'),
   createServerEmoji: (serverId: Id, emoji: EmojiUpload) =>
-    post<Emoji>(path`/api/servers/${serverId}/emojis`, emoji, SLOW),
-  createMyEmoji: (emoji: EmojiUpload) => post<Emoji>('/api/users/@me/emojis', emoji, SLOW),
-  renameEmoji: (emojiId: Id, name: string) => patch<Emoji>(path`/api/emojis/${emojiId}`, { name }),
-  deleteEmoji: (emojiId: Id) => remove(path`/api/emojis/${emojiId}`),
+    ask('POST /api/servers/:server/emojis', { server: serverId }, emoji, SLOW),
+  createMyEmoji: (emoji: EmojiUpload) => ask('POST /api/users/@me/emojis', {}, emoji, SLOW),
+  renameEmoji: (emojiId: Id, name: string) => ask('PATCH /api/emojis/:emoji', { emoji: emojiId }, { name }),
+  deleteEmoji: (emojiId: Id) => ask('DELETE /api/emojis/:emoji', { emoji: emojiId }),
 };

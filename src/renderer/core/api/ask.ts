@@ -1,0 +1,44 @@
+import type { Answer, Operation, Places, Query, Taken } from '../../../domain/operations.ts';
+import { apiRequest, type Method } from './request.ts';
+
+/** What a path and its query are filled with. */
+type Given<O> = Record<Places<O>, string | number> & Query<O>;
+
+type Rest<O> = [Taken<O>] extends [undefined]
+  ? object extends Given<O>
+    ? [fields?: Given<O>, body?: undefined, timeoutMs?: number]
+    : [fields: Given<O>, body?: undefined, timeoutMs?: number]
+  : [fields: Given<O>, body: Taken<O>, timeoutMs?: number];
+
+/** Asks the server for one of its operations. */
+export function ask<O extends Operation>(
+  words: O,
+  ...[fields, body, timeoutMs]: Rest<O>
+): Promise<Answer<O>> {
+  return apiRequest(words.slice(0, words.indexOf(' ')) as Method, path(words, fields), body, timeoutMs);
+}
+
+/**
+ * The path of an operation, its places filled, with the other fields as its query. Those without a value (missing, empty
+ * or false) are left out, true is written "1".
+ */
+export function path<O extends Operation>(words: O, fields?: Given<O>): string {
+  const left: Record<string, unknown> = { ...fields };
+  const filled = words.slice(words.indexOf(' ') + 1).replace(/:(\w+)/g, (_, name: string) => {
+    const value = String(left[name]);
+    delete left[name];
+    // "@me" stands for oneself in many paths, and an encoded "@" would be another text to some servers.
+    return encodeURIComponent(value).replaceAll('%40', '@');
+  });
+  const query = Object.entries(left)
+    .filter(([, value]) => value != null && value !== '' && value !== false)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value === true ? 1 : String(value))}`)
+    .join('&');
+  return query ? `${filled}?${query}` : filled;
+}
+
+/** For what does more than a look-up on the server: sending, mailing, working with keys or pictures. */
+export const SLOW = 20_000;
+
+/** Messages in one page of a channel. */
+export const MESSAGE_PAGE_SIZE = 50;
