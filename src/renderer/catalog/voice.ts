@@ -26,6 +26,7 @@ export const voice = {
   'Ses bağlantısı koptu': 'Voice connection lost',
   'Tekrar katılmak için kanala tıkla.': 'Click the channel to join again.',
   'Başka bir cihazdan bu kanala bağlandın': 'You joined this channel from another device',
+  'Başka bir cihazdan sese bağlandın': 'You joined voice from another device',
   'Arama sona erdi': 'The call has ended',
   'Ses kanalından çıkarıldın': 'You were removed from the voice channel',
   '{name} seni {channel} kanalına taşıdı': '{name} moved you to {channel}',

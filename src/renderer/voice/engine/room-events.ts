@@ -173,7 +173,7 @@ function onDisconnected(engine: VoiceEngine, reason: DisconnectReason | undefine
       break;
     case DisconnectReason.PARTICIPANT_REMOVED:
       void engine.leave(false);
-      engine.removedToast(serverId === null);
+      engine.tellRemoval(serverId, channelId);
       break;
     case DisconnectReason.CLIENT_INITIATED:
     case DisconnectReason.ROOM_DELETED:

@@ -95,7 +95,7 @@ export class VoiceEngine implements VoiceOperations {
   readyAt = 0;
   readonly recentLeaves = new Map<Id, { channel: Id; at: number }>();
   readonly quietUntil = new Map<Id, number>();
-  removedToastAt = 0;
+  removalToldAt = 0;
   readonly netToastAt = { up: 0, down: 0 };
 
   // Statistics
@@ -149,7 +149,7 @@ export class VoiceEngine implements VoiceOperations {
   bindRoom = this.#with(roomEvents.bindRoom);
   onPublished = this.#with(roomEvents.onPublished);
   isQuiet = this.#with(voiceStates.isQuiet);
-  removedToast = this.#with(voiceStates.removedToast);
+  tellRemoval = this.#with(voiceStates.tellRemoval);
   applyModeration = this.#with(voiceStates.applyModeration);
 
   startShare = this.#with(share.startShare);

@@ -3,6 +3,7 @@ import type { VoiceState } from '../../../domain/records.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { user, voiceState } from '../../core/store/records-for-tests.ts';
+import { toastLibrary } from '../../core/toast.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
 import type { LocalAudioTrack } from './media-room.ts';
@@ -18,7 +19,7 @@ beforeEach(() => {
   heard.length = 0;
   voice.recentLeaves.clear();
   voice.quietUntil.clear();
-  voice.readyAt = 0;
+  voice.readyAt = voice.removalToldAt = 0;
   voice.announced = 'oda';
   ClientStore.setState({ me: user('ben'), voiceStates: {} });
   voiceSessionStore.setState({
@@ -63,6 +64,23 @@ test.each([
   told('ben', { channel_id });
   told('ben', gone);
   expect(voiceSessionStore.getState().status).toBe(status);
+});
+
+test.each<[string, Partial<VoiceState>[], string]>([
+  ['a moderator', [gone], 'Ses kanalından çıkarıldın'],
+  [
+    'myself, with another device',
+    [gone, { server_id: 'okul', channel_id: 'sınıf' }],
+    'Başka bir cihazdan sese bağlandın',
+  ],
+])('taken out by %s, I am told so', async (_, states, text) => {
+  const info = vi.fn();
+  toastLibrary.setState({ sonner: { toast: { info } } as unknown as typeof import('sonner') });
+  onTestFinished(() => toastLibrary.setState({}, true));
+  told('ben');
+  for (const state of states) told('ben', state);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(info).toHaveBeenCalledExactlyOnceWith(text, expect.anything());
 });
 
 test('a moderator’s mute closes the microphone, and its end opens it again, but not one that the user has muted', () => {

@@ -4,7 +4,13 @@ import type { Id, VoiceState } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { uiTones } from '../../core/sounds/index.ts';
-import { ClientStore, followState, setVoiceStateListener, voiceStateKey } from '../../core/store/index.ts';
+import {
+  ClientStore,
+  followState,
+  setVoiceStateListener,
+  valuesOf,
+  voiceStateKey,
+} from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
@@ -67,22 +73,33 @@ async function removedByServer(engine: VoiceEngine): Promise<void> {
   diagEvent('voice.removed-by-server', { channelId, status });
   await engine.leave(false, false);
   if (serverId && channelId) ClientStore.getState().leaveVoiceView(serverId, channelId);
+  engine.tellRemoval(serverId, channelId);
+}
+
+/** Says why I am no longer in this channel or call, once the server has said all about it. */
+export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId: Id | null): void {
   setTimeout(() => {
     const details = serverId && ClientStore.getState().details[serverId];
     const isDeleted = details && !details.channels.some(({ id }) => id === channelId);
-    if (!isDeleted) engine.removedToast(serverId === null);
+    if (isDeleted || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS) return;
+    engine.removalToldAt = Date.now();
+    if (isElsewhere(channelId)) toast(translate('Başka bir cihazdan sese bağlandın'));
+    else if (serverId === null) toast(translate('Arama sona erdi'));
+    else {
+      toast(translate('Ses kanalından çıkarıldın'), {
+        description: translate('Tekrar katılmak için kanala tıkla.'),
+      });
+    }
   }, REMOVAL_WAITS_MS);
 }
 
-export function removedToast(engine: VoiceEngine, wasCall: boolean): void {
-  if (Date.now() - engine.removedToastAt < REMOVAL_TOLD_AGAIN_MS) return;
-  engine.removedToastAt = Date.now();
-  if (wasCall) toast(translate('Arama sona erdi'));
-  else {
-    toast(translate('Ses kanalından çıkarıldın'), {
-      description: translate('Tekrar katılmak için kanala tıkla.'),
-    });
-  }
+/** I am in another channel, and not with this page. */
+function isElsewhere(channelId: Id | null): boolean {
+  const { me, voiceStates } = ClientStore.getState();
+  return (
+    voiceSessionStore.getState().status === 'idle' &&
+    valuesOf(voiceStates).some((state) => state.user_id === me?.id && state.channel_id !== channelId)
+  );
 }
 
 export function followModeration(engine: VoiceEngine): void {
