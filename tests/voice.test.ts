@@ -327,3 +327,27 @@ test('the last channel is joined again by itself, unless one has left it', async
   expect(await remembered()).toBeNull();
   await server.kill();
 });
+
+test('a page that an update makes start anew comes back into the call, muted as it was', async ({
+  browser,
+}, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const { page } = ayse;
+  await channel(ayse, 'Oyun').click();
+  await expect(page.getByText('Ses bağlandı')).toBeVisible();
+  await page.getByRole('button', { name: 'Sustur' }).first().click();
+
+  // The old page's files are gone, and there is a new one.
+  await page.route(/NotificationSettings.*js/, (route) => route.abort());
+  await page.route(`${server.url}/`, (route) =>
+    route.request().isNavigationRequest() ? route.continue() : route.fulfill({ body: 'new' }),
+  );
+  await page.getByRole('button', { name: 'Kullanıcı ayarları' }).click();
+  const reloaded = page.waitForEvent('load');
+  await page.getByText('Bildirimler', { exact: true }).click();
+  await reloaded;
+  await expect(page.getByText('Ses bağlandı')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Mikrofonu aç' }).first()).toBeVisible();
+  await server.kill();
+});

@@ -10,6 +10,7 @@ import {
   useEffect,
   useState,
 } from 'react';
+import { reloadPage } from './reload.ts';
 
 type Boundary = ComponentType<PropsWithChildren<{ onRetry(): void }>>;
 
@@ -173,5 +174,5 @@ export function reloadOnChunkError(error: unknown): void {
 async function reloadIfUpdated(): Promise<void> {
   const start = document.querySelector('script[type="module"][src]')?.getAttribute('src');
   const answer = await fetch('./', { cache: 'no-store' }).catch(() => null);
-  if (start && answer?.ok && !(await answer.text()).includes(start)) location.reload();
+  if (start && answer?.ok && !(await answer.text()).includes(start)) reloadPage();
 }

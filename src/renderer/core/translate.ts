@@ -4,6 +4,7 @@
  */
 import { createElement, Fragment, type ReactNode } from 'react';
 import type { Catalog, ContextKey, TextKey } from '../catalog/index.ts';
+import { reloadPage } from './reload.ts';
 import { readLocalText, writeLocalText } from './stores/local-data.ts';
 
 export type Language = 'tr' | 'en';
@@ -35,7 +36,7 @@ export function addToCatalog(more: Catalog): void {
 export function changeLanguage(id: Language): void {
   writeLocalText(LANGUAGE_KEY, id);
   window.korva?.setLanguage(id);
-  location.reload();
+  reloadPage();
 }
 
 /** The shown text of a Turkish text; a numeric `n` among the values chooses the plural form. */

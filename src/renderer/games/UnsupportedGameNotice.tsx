@@ -1,4 +1,5 @@
 import { Download, RefreshCw } from 'lucide-react';
+import { reloadPage } from '../core/reload.ts';
 import { translate } from '../core/translate.ts';
 import { Button } from '../shell/kit/index.ts';
 import { useUpdateStatus } from '../shell/titlebar/index.ts';
@@ -11,7 +12,7 @@ export function UnsupportedGameNotice() {
       {window.korva ? (
         <ProgramUpdate />
       ) : (
-        <Button size="sm" onClick={() => location.reload()}>
+        <Button size="sm" onClick={reloadPage}>
           <RefreshCw size={16} aria-hidden />
           {translate('Sayfayı yenile')}
         </Button>

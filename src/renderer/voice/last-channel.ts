@@ -1,4 +1,5 @@
 /** Remembers the voice channel that I am in, and goes back there when the program starts again. */
+import { voiceBeforeReload } from '../core/reload.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { currentPrefs } from '../core/stores/index.ts';
 import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice/index.ts';
@@ -45,6 +46,12 @@ function remember({ status, serverId, channelId }: VoiceSession): void {
 }
 
 async function rejoin(): Promise<void> {
+  const before = voiceBeforeReload();
+  if (before) {
+    if (before.deafened) voiceFacade.toggleDeafen();
+    else if (before.muted) voiceFacade.toggleMute();
+    return void (await voiceFacade.join(before.serverId, before.channelId).catch(() => {}));
+  }
   const { autoJoinVoice, lastVoice } = currentPrefs();
   if (!autoJoinVoice || !lastVoice || voiceSessionStore.getState().status !== 'idle') return;
   if (!ClientStore.getState().servers.some(({ id }) => id === lastVoice.serverId)) return;

@@ -1,0 +1,37 @@
+/** Starts the page anew, for a new version or another language. Whoever is in voice goes on there by themselves. */
+import type { Id } from '../../domain/records.ts';
+import { voiceSessionStore } from './voice/voice-session-store.ts';
+
+interface VoicePlace {
+  serverId: Id | null;
+  channelId: Id;
+  muted: boolean;
+  deafened: boolean;
+}
+
+/** Kept for this tab only. */
+const KEY = 'korva.voiceBeforeReload';
+
+export function reloadPage(): void {
+  const { status, serverId, channelId, muted, deafened } = voiceSessionStore.getState();
+  if (status !== 'idle' && channelId) {
+    const place: VoicePlace = { serverId, channelId, muted, deafened };
+    try {
+      sessionStorage.setItem(KEY, JSON.stringify(place));
+    } catch {
+      // Then they have to click on the channel.
+    }
+  }
+  location.reload();
+}
+
+/** Where the user was in voice when the page started itself anew. Answers it once. */
+export function voiceBeforeReload(): VoicePlace | null {
+  try {
+    const place = JSON.parse(sessionStorage.getItem(KEY) ?? 'null') as VoicePlace | null;
+    sessionStorage.removeItem(KEY);
+    return place;
+  } catch {
+    return null;
+  }
+}
