@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser';
 import { recordKorva } from '../../bridge/recording.ts';
 import { signUp } from '../../../tests/pages.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { voiceState } from '../core/store/records-for-tests.ts';
+import { atTheTable, member, voiceState } from '../core/store/records-for-tests.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 import { OverlaySettings } from '../settings/pages/desktop/OverlaySettings.tsx';
 import { setupOverlayFeed } from './overlay-feed.ts';
@@ -26,6 +26,13 @@ test('the overlay hears who is in my channel, only while I play, and only of cha
   ClientStore.getState().setMyActivity({ name: 'Tavla', started_at: '2025-01-31T09:05:00.000Z', icon: null });
   voiceSessionStore.setState({ muted: true });
   expect(last()).toMatchObject({ visible: true, members: [{ id: user.id, muted: true, speaking: false }] });
+
+  const { details } = atTheTable();
+  details!.masa!.members.push(member('can'));
+  ClientStore.setState({ details });
+  const silenced = voiceState('can', { server_muted: true, server_deafened: true });
+  ClientStore.getState().handle({ t: 'voice_state_update', d: silenced });
+  expect(last()).toMatchObject({ members: [{}, { id: 'can', muted: true, deafened: true }] });
 
   const count = desktop.calls('setOverlay').length;
   voiceSessionStore.setState({ muted: true });

@@ -6,6 +6,7 @@ import { ClientStore, findUser, valuesOf } from '../core/store/index.ts';
 import { prefsStore } from '../core/stores/index.ts';
 import { initials } from '../core/text.ts';
 import { isEffectivelyDeafened, isEffectivelyMuted, voiceSessionStore } from '../core/voice/index.ts';
+import { voiceStateLabels } from '../shell/channels/index.ts';
 
 export function setupOverlayFeed(): void {
   const { korva } = window;
@@ -43,6 +44,7 @@ function overlayState(): OverlayState {
 
 function overlayMember(user: User, state: VoiceState, isMe: boolean): OverlayMember {
   const session = voiceSessionStore.getState();
+  const { muted, deafened } = voiceStateLabels(state);
   return {
     id: user.id,
     name: user.display_name,
@@ -50,7 +52,7 @@ function overlayMember(user: User, state: VoiceState, isMe: boolean): OverlayMem
     color: user.avatar_color,
     initials: initials(user.display_name),
     speaking: isMe ? session.selfSpeaking : Boolean(session.speaking[user.id]),
-    muted: isMe ? isEffectivelyMuted(session) : state.muted,
-    deafened: isMe ? isEffectivelyDeafened(session) : state.deafened,
+    muted: isMe ? isEffectivelyMuted(session) : Boolean(muted),
+    deafened: isMe ? isEffectivelyDeafened(session) : Boolean(deafened),
   };
 }

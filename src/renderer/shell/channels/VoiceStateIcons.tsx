@@ -22,8 +22,8 @@ export function VoiceStateIcons({ state, localMuted, size = 14 }: VoiceStateIcon
   );
 }
 
-/** What is shown of a voice state; the strongest reason gives the text. */
-function voiceStateLabels(state: VoiceStateIconsProps['state']): {
+/** Why somebody can't be heard, and why they don't hear; the strongest reason gives the text. */
+export function voiceStateLabels(state: VoiceStateIconsProps['state']): {
   muted?: string;
   deafened?: string;
 } {

@@ -13,4 +13,4 @@ export * from './stream-watchers.ts';
 export { LiveTag, StreamThumbnail, WatchOverlay } from './StreamThumbnail.tsx';
 export { StreamWatchersCount } from './StreamWatchersCount.tsx';
 export { UserPanel } from './UserPanel.tsx';
-export { VoiceStateIcons } from './VoiceStateIcons.tsx';
+export { VoiceStateIcons, voiceStateLabels } from './VoiceStateIcons.tsx';
