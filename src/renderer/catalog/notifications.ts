@@ -7,6 +7,8 @@ export const notifications = {
   'Kim yazdı, ne yazdı.': 'Who wrote, and what.',
   'Mesaj görünmez.': 'The message is hidden.',
   'Yalnızca “Yeni mesaj”.': 'Only “New message”.',
+  'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.':
+    'The browser has turned off this page’s notifications. Allow them with the icon in the address bar.',
   'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’e izin ver.':
     'Windows has turned off this app’s notifications. Allow KORVA under Notifications in the system settings.',
   'KORVA arka plandayken mesajı köşede gösterir; aynı kanaldan art arda gelenler tek bildirimde toplanır. Tıklayınca o mesaja gidilir.':

@@ -14,6 +14,8 @@ export const sharing = {
   'Kamera izni verilmedi': 'No permission to use the camera',
   'Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.':
     'Allow KORVA in System Settings > Privacy & Security > Camera.',
+  'Adres çubuğundaki simgeden bu sayfaya izin ver.':
+    'Allow it for this page with the icon in the address bar.',
   'Windows Ayarları > Gizlilik ve güvenlik > Kamera bölümünden masaüstü uygulamalarına izin ver.':
     'Allow desktop apps in Windows Settings > Privacy & security > Camera.',
   'Kamera bulunamadı': 'No camera found',

@@ -5,11 +5,13 @@ import { prefsStore } from '../stores/prefs-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
+import { noShareReason } from '../voice/no-share-reason.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 
 export function runHotkeyAction(id: string): void {
-  const { status, sharing } = voiceSessionStore.getState();
+  const session = voiceSessionStore.getState();
+  const { status, sharing } = session;
   const ui = uiStore.getState();
   switch (id) {
     case 'mute':
@@ -22,11 +24,14 @@ export function runHotkeyAction(id: string): void {
     case 'camera':
       if (status === 'connected') voiceFacade.toggleCamera();
       return;
-    case 'stream':
+    case 'stream': {
       if (status !== 'connected') return;
       if (sharing) return void voiceFacade.stopShare().catch(() => {});
+      const refusal = noShareReason(session);
+      if (refusal) return void toast.error(refusal);
       window.korva?.showWindow();
       return ui.openSharePicker();
+    }
     case 'overlay':
       return toggleOverlay();
     case 'switcher':

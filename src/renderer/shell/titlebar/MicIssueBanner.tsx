@@ -43,6 +43,9 @@ export function MicIssueBanner() {
 function micIssueText(issue: MicIssue): string {
   switch (issue) {
     case 'denied':
+      if (!window.korva) {
+        return translate('Mikrofon izni kapalı: adres çubuğundaki simgeden bu sayfaya izin ver.');
+      }
       return IS_MAC_UA
         ? translate(
             'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.',

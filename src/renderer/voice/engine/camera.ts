@@ -182,11 +182,13 @@ function tellMissing(): void {
 function tellRefused(): void {
   toast.error(translate('Kamera izni verilmedi'), {
     id: 'camera-error',
-    description: navigator.userAgent.includes('Mac')
-      ? translate('Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.')
-      : translate(
-          'Windows Ayarları > Gizlilik ve güvenlik > Kamera bölümünden masaüstü uygulamalarına izin ver.',
-        ),
+    description: !window.korva
+      ? translate('Adres çubuğundaki simgeden bu sayfaya izin ver.')
+      : navigator.userAgent.includes('Mac')
+        ? translate('Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.')
+        : translate(
+            'Windows Ayarları > Gizlilik ve güvenlik > Kamera bölümünden masaüstü uygulamalarına izin ver.',
+          ),
   });
 }
 

@@ -4,6 +4,7 @@ import { Tooltip } from '../../shell/kit/index.ts';
 interface PanelToggleButtonProps {
   label: string;
   on?: boolean;
+  disabled?: boolean;
   /** For a button with a menu: whether it is open. */
   expanded?: boolean;
   onClick: MouseEventHandler<HTMLButtonElement>;
@@ -11,17 +12,25 @@ interface PanelToggleButtonProps {
   children: ReactNode;
 }
 
-export const PanelToggleButton = ({ label, on, expanded, onClick, children }: PanelToggleButtonProps) => (
+export const PanelToggleButton = ({
+  label,
+  on,
+  disabled,
+  expanded,
+  onClick,
+  children,
+}: PanelToggleButtonProps) => (
   <Tooltip label={label}>
     <button
       type="button"
       aria-label={label}
       aria-pressed={expanded === undefined ? on : undefined}
+      aria-disabled={disabled}
       aria-haspopup={expanded === undefined ? undefined : 'menu'}
       aria-expanded={expanded}
       data-on={on || undefined}
       className="panel-toggle"
-      onClick={onClick}
+      onClick={disabled ? undefined : onClick}
     >
       {children}
     </button>

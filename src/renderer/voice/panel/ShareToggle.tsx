@@ -1,7 +1,7 @@
 import { AppWindow, MonitorOff, MonitorUp, Settings2 } from 'lucide-react';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Menu, useAnchor } from '../../shell/kit/index.ts';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { PANEL_MENU_WIDTH } from './constants.ts';
@@ -10,11 +10,16 @@ import { PanelToggleButton } from './PanelToggleButton.tsx';
 /** Shares my screen, or changes the share that runs. */
 export function ShareToggle() {
   const preset = voiceSessionStore((session) => session.sharing?.preset);
+  const refusal = voiceSessionStore(noShareReason);
   const { anchor, toggle, close } = useAnchor();
   const { openSharePicker } = uiStore.getState();
   if (!preset) {
     return (
-      <PanelToggleButton label={translate('Ekranını yayınla')} onClick={() => openSharePicker()}>
+      <PanelToggleButton
+        label={refusal ?? translate('Ekranını yayınla')}
+        disabled={refusal !== null}
+        onClick={() => openSharePicker()}
+      >
         <MonitorUp size={16} aria-hidden />
         {translate('Yayınla')}
       </PanelToggleButton>

@@ -111,6 +111,10 @@ test('the panel follows the connection, and who watches my stream', () => {
   act(() => set({ quality: { ali: 'lost' } }));
   expect(status.textContent).toBe('Bağlantı koptu');
 
+  act(() => set({ afk: true, canStream: false }));
+  const share = screen.getByRole('button', { name: 'AFK kanalında yayın açılamaz' });
+  expect(share.ariaDisabled).toBe('true');
+  act(() => set({ afk: false, canStream: true }));
   act(() => set({ sharing: { preset: '1080p60' } as ShareInfo }));
   expect(screen.getByText('Henüz izleyen yok')).toBeTruthy();
   act(() => put(voiceState('veli', { watching: 'ali' })));

@@ -17,7 +17,7 @@ import { useRef, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { latePopup, Requested, useAnchor } from '../../shell/kit/index.ts';
 import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
@@ -180,22 +180,19 @@ function CameraButton() {
 /** Begins to share my screen; afterwards its settings, another source, and the end. */
 function ShareButtons() {
   const preset = voiceSessionStore(({ sharing }) => sharing?.preset);
-  const canStream = voiceSessionStore((session) => session.canStream);
-  const isAfk = voiceSessionStore((session) => session.afk);
+  const refusal = voiceSessionStore(noShareReason);
   const { openSharePicker } = uiStore.getState();
-  const label = isAfk
-    ? translate('AFK kanalında yayın açılamaz')
-    : !canStream
-      ? translate('Bu sunucuda yayın açma iznin yok')
-      : preset
-        ? translate('Yayın ayarları ({preset})', { preset: STREAM_PRESETS[preset].label })
-        : translate('Ekranını yayınla');
+  const label =
+    refusal ??
+    (preset
+      ? translate('Yayın ayarları ({preset})', { preset: STREAM_PRESETS[preset].label })
+      : translate('Ekranını yayınla'));
   return (
     <>
       <CallControlButton
         label={label}
         active={preset !== undefined}
-        disabled={!canStream}
+        disabled={refusal !== null}
         onClick={() => openSharePicker()}
       >
         <MonitorUp size={20} aria-hidden />

@@ -24,9 +24,13 @@ export function DesktopNotificationSettings() {
         title={translate('Masaüstü bildirimleri')}
         hint={
           permission === 'denied'
-            ? translate(
-                'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’e izin ver.',
-              )
+            ? window.korva
+              ? translate(
+                  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’e izin ver.',
+                )
+              : translate(
+                  'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.',
+                )
             : translate(
                 'KORVA arka plandayken mesajı köşede gösterir; aynı kanaldan art arda gelenler tek bildirimde toplanır. Tıklayınca o mesaja gidilir.',
               )
