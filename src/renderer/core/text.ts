@@ -1,8 +1,9 @@
 /** Names and search terms, character by character as people see them. */
+import { CHANNEL_NAME_MAX } from '../../domain/limits.ts';
 import { uiLocale } from './translate.ts';
 
 /** Channel and category names are cut here. */
-export const NAME_MAX_GRAPHEMES = 32;
+export const NAME_MAX_GRAPHEMES = CHANNEL_NAME_MAX;
 
 /** Characters that people put into channel names as decoration. */
 const NAME_SEPARATORS = new Set(

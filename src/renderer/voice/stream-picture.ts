@@ -1,9 +1,9 @@
 /** Takes the small picture of my own share that others see before they watch. */
+import { STREAM_PREVIEW_MAX_BYTES } from '../../domain/limits.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { PREVIEW_HEIGHT, PREVIEW_WIDTH } from '../core/stream-previews/index.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
 
-const MOST_BYTES = 60_000;
 const QUALITIES = [0.72, 0.5];
 const GRAB_MS = 2000;
 const FIRST_FRAME_MS = 400;
@@ -38,7 +38,7 @@ export async function captureStreamPreview(): Promise<Blob | null> {
   frame.done();
   for (const quality of QUALITIES) {
     const picture = await asJpeg(previewCanvas, quality);
-    if (picture && picture.size <= MOST_BYTES) return picture;
+    if (picture && picture.size <= STREAM_PREVIEW_MAX_BYTES) return picture;
   }
   return null;
 }

@@ -1,4 +1,5 @@
 /** Accounts: registering and signing in. */
+import { USERNAME_MAX } from '../../domain/limits.ts';
 import type { Me, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, route, type Area, type OpenCall } from '../area.ts';
 import { joinReadyMadeCommunity } from '../communities/community.ts';
@@ -25,7 +26,7 @@ import { admit } from './two-step.ts';
 
 const USERNAME_RULES = {
   min: 2,
-  max: 32,
+  max: USERNAME_MAX,
   pattern: /^[a-z0-9._]+$/,
   message:
     'Kullanıcı adı 2–32 karakter olmalı: küçük harf (ç, ğ, ı, ö, ş, ü olmaz), rakam, nokta ve alt çizgi.',

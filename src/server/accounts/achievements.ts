@@ -1,4 +1,5 @@
 /** Achievements: what people have earned, and what they show of it. */
+import { MAX_SHOWN_ACHIEVEMENTS } from '../../domain/limits.ts';
 import type { AchievementItem, AchievementList, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -9,7 +10,6 @@ import { families, turkishDay, type Family } from './achievement-list.ts';
 import { getUser } from './people.ts';
 
 const MINUTE = 60;
-const MOST_SHOWN = 3;
 
 export const achievements: Area = {
   name: 'achievements',
@@ -148,7 +148,7 @@ function toItem(family: Family, index: number, unlockedAt: string | null, progre
 }
 
 function showcase({ korva, user, body }: Call<'PUT /api/me/achievements/showcase'>): void {
-  const ids = body.ids('ids', MOST_SHOWN);
+  const ids = body.ids('ids', MAX_SHOWN_ACHIEVEMENTS);
   korva.db.run('UPDATE earned SET place = NULL WHERE user_id = ?', user.id);
   const shown = ids.filter(
     (id, place) =>

@@ -1,3 +1,4 @@
+import { FEEDBACK_MAX_CHARS } from '../../domain/limits.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
@@ -19,7 +20,9 @@ export const feedback: Area = {
   routes: [
     route('POST /api/feedback', ({ korva, user, body }) => {
       const kind = body.oneOf('kind', ['bug', 'idea']);
-      const message = body.text('message', { max: 4000, message: 'Mesaj 10–4000 karakter olmalı.' }).trim();
+      const message = body
+        .text('message', { max: FEEDBACK_MAX_CHARS, message: 'Mesaj 10–4000 karakter olmalı.' })
+        .trim();
       if ([...message].length < 10) throw invalid('Mesaj 10–4000 karakter olmalı.');
       korva.limits.take(`feedback ${user.id}`, 20, 3600);
       korva.db.insert('feedback', {

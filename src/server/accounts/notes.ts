@@ -1,4 +1,5 @@
 /** What people write down about others, for themselves only. */
+import { NICKNAME_MAX, NOTE_MAX } from '../../domain/limits.ts';
 import type { Id, UserNote } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
@@ -32,10 +33,10 @@ export const notes: Area = {
       const record = {
         user_id: about,
         note: body.has('note')
-          ? body.textOrNull('note', { max: 256, message: 'Not en fazla 256 karakter olabilir.' })
+          ? body.textOrNull('note', { max: NOTE_MAX, message: 'Not en fazla 256 karakter olabilir.' })
           : (known?.note ?? null),
         nickname: body.has('nickname')
-          ? body.textOrNull('nickname', { max: 32, message: tooLong })
+          ? body.textOrNull('nickname', { max: NICKNAME_MAX, message: tooLong })
           : (known?.nickname ?? null),
       };
       korva.db.run(

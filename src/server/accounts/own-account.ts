@@ -1,4 +1,5 @@
 /** What people change about their own account. */
+import { PRONOUNS_MAX } from '../../domain/limits.ts';
 import type { ProfileConnection, User } from '../../domain/records.ts';
 import type { AccountPatch } from '../../domain/operations.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
@@ -59,7 +60,7 @@ function readChanges({ korva, user, body }: Call<'PATCH /api/me'>): Record<strin
     banner_color: () => body.textOrNull('banner_color', COLOR_RULES),
     theme_colors: () => readTheme(body),
     pronouns: () =>
-      body.textOrNull('pronouns', { max: 40, message: 'Zamirler en çok 40 karakter olabilir.' }),
+      body.textOrNull('pronouns', { max: PRONOUNS_MAX, message: 'Zamirler en çok 40 karakter olabilir.' }),
     connections: () => JSON.stringify(readLinks(body)),
     dm_privacy: () => body.oneOf('dm_privacy', ['everyone', 'servers', 'friends']),
     lang: () => body.oneOf('lang', ['tr', 'en']),

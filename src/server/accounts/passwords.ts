@@ -1,10 +1,15 @@
 /** Asking for the password again before something important. */
+import { PASSWORD_MAX, PASSWORD_MIN } from '../../domain/limits.ts';
 import type { Id } from '../../domain/records.ts';
 import { forbidden } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { passwordMatches } from '../core/secrets.ts';
 
-export const PASSWORD_RULES = { min: 8, max: 256, message: 'Şifre 8–256 karakter olmalı.' };
+export const PASSWORD_RULES = {
+  min: PASSWORD_MIN,
+  max: PASSWORD_MAX,
+  message: 'Şifre 8–256 karakter olmalı.',
+};
 
 /** Refuses wrong passwords with 403: a 401 would read as an ended session. Of several, one has to be right. */
 export async function requirePassword(korva: Korva, userId: Id, ...passwords: string[]): Promise<void> {

@@ -1,4 +1,5 @@
 /** Accounts as others see them. */
+import { BIO_MAX, DISPLAY_NAME_MAX } from '../../domain/limits.ts';
 import type { Id, User } from '../../domain/records.ts';
 import type { Database } from '../core/database.ts';
 import { conflict, forbidden, notFound } from '../core/errors.ts';
@@ -61,10 +62,10 @@ const COLORS = ['#ff7a45', '#4ca8ff', '#2fc2b0', '#a97bff', '#ff6fa3', '#7d8bff'
 export const colorFor = (id: Id): string => COLORS[parseInt(id.slice(-4), 16) % COLORS.length]!;
 
 export const COLOR_RULES = { pattern: /^#[0-9a-f]{6}$/i, message: 'Renk #RRGGBB biçiminde olmalı.' };
-export const BIO_RULES = { max: 190, message: 'Hakkında yazısı en fazla 190 karakter olabilir.' };
+export const BIO_RULES = { max: BIO_MAX, message: 'Hakkında yazısı en fazla 190 karakter olabilir.' };
 
 export const readDisplayName = (body: Fields): string =>
-  readName(body, 'display_name', 32, 'Görünen ad 1–32 karakter olmalı.');
+  readName(body, 'display_name', DISPLAY_NAME_MAX, 'Görünen ad 1–32 karakter olmalı.');
 
 /** A tag that nobody with this display name has. */
 export function freeTag(korva: Korva, displayName: string, wanted?: string): string {

@@ -1,4 +1,5 @@
 /** Who is there, as what they show themselves, and what they play and listen to. */
+import { CUSTOM_STATUS_MAX } from '../../domain/limits.ts';
 import type { Activity, CustomStatus, Id, Listening, Presence, Status } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -216,7 +217,10 @@ function clearStatuses(korva: Korva): void {
 }
 
 function readCustomStatus(korva: Korva, userId: Id, fields: Fields): CustomStatus | null {
-  const text = fields.textOrNull('text', { max: 128, message: 'Özel durum en fazla 128 karakter olabilir.' });
+  const text = fields.textOrNull('text', {
+    max: CUSTOM_STATUS_MAX,
+    message: 'Özel durum en fazla 128 karakter olabilir.',
+  });
   const emoji = readEmoji(korva, userId, fields, 'emoji');
   return text || emoji ? { text, emoji, expires_at: fields.timeOrNull('expires_at') } : null;
 }

@@ -1,4 +1,5 @@
 /** Larger pictures: moving avatars, and the banners of people and servers. */
+import { ANIMATED_AVATAR_MAX_BYTES } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
@@ -9,7 +10,6 @@ import { cutAnimation } from '../files/animation.ts';
 import { storeArt, TOO_MANY_PICTURES } from '../files/art.ts';
 import { bodyFor, readPicture } from '../files/uploads.ts';
 
-const AVATAR_BYTES = 4 * 1024 * 1024;
 const BANNER_BYTES = 512 * 1024;
 const BANNER_PIXELS = 960;
 
@@ -24,7 +24,7 @@ export const profileMedia: Area = {
         call.korva.limits.take(`media ${call.user.id}`, 50, 600, TOO_MANY_PICTURES);
         return purpose === 'avatar' ? storeMovingAvatar(call) : { id: storeBanner(call), animated_id: null };
       },
-      { limit: bodyFor(AVATAR_BYTES) },
+      { limit: bodyFor(ANIMATED_AVATAR_MAX_BYTES) },
     ),
     route(
       'POST /api/servers/:server/banner',
@@ -43,7 +43,7 @@ async function storeMovingAvatar({
 }: Call<'POST /api/me/media'>): Promise<{ id: Id; animated_id: Id }> {
   const picture = readPicture(body, {
     types: ['image/gif', 'image/webp'],
-    mostBytes: AVATAR_BYTES,
+    mostBytes: ANIMATED_AVATAR_MAX_BYTES,
     mostPixels: 4096,
     tooLarge: 'Hareketli resim en çok 4 MB olabilir.',
   });

@@ -1,4 +1,5 @@
 /** Settings that follow the account from device to device, and the order of its servers on the rail. */
+import { FOLDER_NAME_MAX } from '../../domain/limits.ts';
 import type { Id, RailLayout, RailLayoutItem, SettingsCopy, SettingsValues } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { invalid, tooLarge } from '../core/errors.ts';
@@ -99,7 +100,7 @@ const readItem = (item: Fields): RailLayoutItem =>
     : {
         kind: 'folder',
         id: item.text('id', { min: 1, max: 16 }),
-        name: item.textOrNull('name', { max: 32 }),
+        name: item.textOrNull('name', { max: FOLDER_NAME_MAX }),
         color: item.textOrNull('color', { max: 32 }),
         servers: item.ids('servers'),
       };

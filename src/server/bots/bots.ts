@@ -1,4 +1,5 @@
 /** Bots: accounts that programs sign in with, each belonging to the person who made it. */
+import { BOT_DESCRIPTION_MAX, BOT_NAME_MAX, MAX_BOTS } from '../../domain/limits.ts';
 import type { BotListing, BotServerEntry, Id, User } from '../../domain/records.ts';
 import { readAvatar, updateAccount } from '../accounts/own-account.ts';
 import {
@@ -21,8 +22,6 @@ import { newId, now } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-
-const MOST_BOTS = 10;
 
 export const bots: Area = {
   name: 'bots',
@@ -62,7 +61,7 @@ export const bots: Area = {
 function createBot({ korva, user, body }: Call<'POST /api/bots'>): { bot: BotListing; token: string } {
   requirePerson(user);
   const name = readBotName(body);
-  if (listBots(korva, user.id).length >= MOST_BOTS) throw conflict('En çok 10 bot oluşturabilirsin.');
+  if (listBots(korva, user.id).length >= MAX_BOTS) throw conflict('En çok 10 bot oluşturabilirsin.');
   const id = newId();
   korva.db.insert('users', {
     id,
@@ -80,7 +79,7 @@ function createBot({ korva, user, body }: Call<'POST /api/bots'>): { bot: BotLis
 
 function readBotName(body: Fields): string {
   const message = 'Bot adı 2–32 karakter olmalı.';
-  const name = readName(body, 'name', 32, message);
+  const name = readName(body, 'name', BOT_NAME_MAX, message);
   if (name.length < 2) throw invalid(message);
   return name;
 }
@@ -116,7 +115,7 @@ function changeBot(call: Call<'PATCH /api/bots/:bot'>): BotListing {
   if (body.has('public')) listing.public = Number(body.flag('public'));
   if (body.has('description')) {
     const message = 'Açıklama en fazla 300 karakter olabilir.';
-    listing.description = body.textOrNull('description', { max: 300, message });
+    listing.description = body.textOrNull('description', { max: BOT_DESCRIPTION_MAX, message });
   }
   for (const [column, value] of Object.entries(listing)) {
     korva.db.run(`UPDATE bots SET ${column} = ? WHERE user_id = ?`, value, bot.id);

@@ -1,4 +1,5 @@
 /** People who may not come back to a server. */
+import { REASON_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { BanEntry, Id } from '../../domain/records.ts';
 import { findUser, getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
@@ -12,7 +13,7 @@ import { removeMember } from './leaving.ts';
 
 const PAGE_SIZE = 1000;
 const DELETED_SPANS = [0, 3600, 21_600, 86_400, 259_200, 604_800] as const;
-export const REASON_RULES = { max: 512, message: 'Neden en fazla 512 karakter olabilir.' };
+export const REASON_RULES = { max: REASON_MAX, message: 'Neden en fazla 512 karakter olabilir.' };
 
 export const bans: Area = {
   name: 'bans',

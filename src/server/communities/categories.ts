@@ -1,5 +1,6 @@
 /** Categories, and the order of everything in the channel list. */
 import type { LayoutChange } from '../../domain/frames.ts';
+import { CHANNEL_NAME_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -29,7 +30,11 @@ export const categories: Area = {
   routes: [
     route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
       korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_CHANNELS);
-      const category = createCategory(korva, params.server, readName(body, 'name', 32, NAME_MESSAGE));
+      const category = createCategory(
+        korva,
+        params.server,
+        readName(body, 'name', CHANNEL_NAME_MAX, NAME_MESSAGE),
+      );
       holdBack(korva, category);
       korva.hub.send([user.id], 'category_update', category);
       renewSight(korva, user.id);
@@ -37,7 +42,9 @@ export const categories: Area = {
     }),
     route('PATCH /api/categories/:category', ({ korva, user, params, body }) => {
       const category = requireCategory(korva, params.category, user.id);
-      korva.db.update('categories', category.id, { name: readName(body, 'name', 32, NAME_MESSAGE) });
+      korva.db.update('categories', category.id, {
+        name: readName(body, 'name', CHANNEL_NAME_MAX, NAME_MESSAGE),
+      });
       return sendCategory(korva, category.id);
     }),
     route('DELETE /api/categories/:category', ({ korva, user, params }) => {

@@ -1,4 +1,5 @@
 /** Making, changing and deleting channels. */
+import { BITRATE, CHANNEL_NAME_MAX, CHANNEL_TOPIC_MAX, SLOWMODE_OPTIONS } from '../../domain/limits.ts';
 import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Channel, Id, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -24,7 +25,6 @@ import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES } = PERMISSIONS;
 const KINDS = ['text', 'voice', 'announcement', 'forum'] as const;
-const SLOW_MODES = [0, 5, 10, 30, 60, 300, 900, 3600] as const;
 const NAME_MESSAGE = 'Kanal adı 1–32 karakter olmalı.';
 
 export const channelSettings: Area = {
@@ -45,7 +45,7 @@ function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:ser
   const { hub, rights } = korva;
   const serverId = params.server;
   rights.requireInServer(serverId, user.id, MANAGE_CHANNELS);
-  const name = readName(body, 'name', 32, NAME_MESSAGE);
+  const name = readName(body, 'name', CHANNEL_NAME_MAX, NAME_MESSAGE);
   const kind = body.oneOf('kind', KINDS);
   const categoryId = body.has('category_id') ? body.idOrNull('category_id') : null;
   const category = categoryId && getCategory(korva, categoryId);
@@ -69,17 +69,18 @@ function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:ser
 function changeChannel({ korva, user, params, body }: Call<'PATCH /api/channels/:channel'>): Channel {
   const before = requireManaged(korva, params.channel, user.id);
   const patch: Record<string, Value> = {};
-  if (body.has('name')) patch.name = readName(body, 'name', 32, NAME_MESSAGE);
+  if (body.has('name')) patch.name = readName(body, 'name', CHANNEL_NAME_MAX, NAME_MESSAGE);
   if (body.has('topic')) {
     patch.topic = body.textOrNull('topic', {
-      max: 1024,
+      max: CHANNEL_TOPIC_MAX,
       message: 'Kanal konusu en fazla 1024 karakter olabilir.',
     });
   }
-  if (body.has('slowmode')) patch.slowmode = body.oneOf('slowmode', SLOW_MODES);
+  if (body.has('slowmode')) patch.slowmode = body.oneOf('slowmode', SLOWMODE_OPTIONS);
   if (body.has('bitrate')) {
-    patch.bitrate = body.integer('bitrate', { min: 16, max: 128 });
-    if (before.kind !== 'voice' || Number(patch.bitrate) % 8) throw invalid('Bu bit hızı seçilemez.');
+    patch.bitrate = body.integer('bitrate', BITRATE);
+    if (before.kind !== 'voice' || Number(patch.bitrate) % BITRATE.step)
+      throw invalid('Bu bit hızı seçilemez.');
   }
   korva.db.update('channels', before.id, patch);
   const after = sendChannel(korva, before.id);

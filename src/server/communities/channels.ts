@@ -1,4 +1,5 @@
 /** Channels and categories: their records and how they are made. */
+import { BITRATE } from '../../domain/limits.ts';
 import type { Category, Channel, ChannelKind, Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { notFound } from '../core/errors.ts';
@@ -151,7 +152,7 @@ export function createChannel(
     kind,
     position: next,
     category_id: categoryId,
-    bitrate: kind === 'voice' ? 64 : null,
+    bitrate: kind === 'voice' ? BITRATE.default : null,
   });
   takeCategorysOverwrites(korva, [id]);
   return getChannel(korva, id);

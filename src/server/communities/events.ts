@@ -1,4 +1,5 @@
 /** Scheduled events: members say that they are interested, and hear when it starts. */
+import { EVENT_DESCRIPTION_MAX, EVENT_LOCATION_MAX, EVENT_NAME_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, ScheduledEvent, User } from '../../domain/records.ts';
 import { readArtId, toUser, userColumns, type UserRow } from '../accounts/people.ts';
@@ -125,11 +126,16 @@ function readEvent({ db }: Korva, serverId: Id, body: Fields): Record<string, Va
   if (channel_id && !db.get(sql, channel_id, serverId)) throw invalid('Bu ses kanalı artık yok.');
   const location = channel_id
     ? null
-    : readName(body, 'location', 100, 'Bir ses kanalı seç ya da yeri yaz (en fazla 100 karakter).');
+    : readName(
+        body,
+        'location',
+        EVENT_LOCATION_MAX,
+        'Bir ses kanalı seç ya da yeri yaz (en fazla 100 karakter).',
+      );
   return {
-    name: readName(body, 'name', 100, 'Etkinlik adı 1–100 karakter olmalı.'),
+    name: readName(body, 'name', EVENT_NAME_MAX, 'Etkinlik adı 1–100 karakter olmalı.'),
     description: body.text('description', {
-      max: 1000,
+      max: EVENT_DESCRIPTION_MAX,
       message: 'Açıklama en fazla 1000 karakter olabilir.',
     }),
     starts_at,

@@ -1,4 +1,5 @@
 /** How servers are made, and how people come into them. */
+import { NEW_SERVER_NAME_MAX } from '../../domain/limits.ts';
 import { EVERYONE_PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server, ServerTemplate, User } from '../../domain/records.ts';
 import { colorFor, requirePerson } from '../accounts/people.ts';
@@ -19,7 +20,7 @@ export const joining: Area = {
   routes: [
     route('POST /api/servers', ({ korva, user, body }) => {
       requirePerson(user);
-      const name = readName(body, 'name', 48, 'Sunucu adı 1–48 karakter olmalı.');
+      const name = readName(body, 'name', NEW_SERVER_NAME_MAX, 'Sunucu adı 1–48 karakter olmalı.');
       const template = body.oneOf('template', Object.keys(templates) as ServerTemplate[]);
       return createServer(korva, user, name, template);
     }),

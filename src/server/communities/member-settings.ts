@@ -1,4 +1,5 @@
 /** What members are called and look like in a server, and which roles they have. */
+import { NICKNAME_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS, outranks } from '../../domain/permissions.ts';
 import type { Id, Member } from '../../domain/records.ts';
 import { BIO_RULES, readArtId } from '../accounts/people.ts';
@@ -50,7 +51,10 @@ function changeNick({ korva, user, params, body }: Call<'PATCH /api/servers/:ser
     korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_NICKNAMES);
     korva.rights.requireRank(serverId, user.id, userId);
   }
-  const nick = body.textOrNull('nick', { max: 32, message: 'Takma ad en fazla 32 karakter olabilir.' });
+  const nick = body.textOrNull('nick', {
+    max: NICKNAME_MAX,
+    message: 'Takma ad en fazla 32 karakter olabilir.',
+  });
   updateMember(korva, serverId, userId, { nick: nick?.trim() ?? null });
   return { nick: sendMemberUpdate(korva, serverId, userId, ['nick']).nick };
 }

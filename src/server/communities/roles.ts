@@ -1,4 +1,5 @@
 /** Roles: what they are called, what they allow, and their order of rank. */
+import { ROLE_NAME_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS, outranks, type ServerPermissions } from '../../domain/permissions.ts';
 import type { Bits, Id, Role } from '../../domain/records.ts';
 import { COLOR_RULES } from '../accounts/people.ts';
@@ -187,7 +188,7 @@ function readRole(
   stored?: Role,
 ): Record<string, Value> {
   const patch: Record<string, Value> = {};
-  if (body.has('name')) patch.name = readName(body, 'name', 32, 'Rol adı 1–32 karakter olmalı.');
+  if (body.has('name')) patch.name = readName(body, 'name', ROLE_NAME_MAX, 'Rol adı 1–32 karakter olmalı.');
   for (const field of ['color', 'secondary_color']) {
     if (body.has(field)) patch[field] = body.raw(field) === null ? null : body.text(field, COLOR_RULES);
   }

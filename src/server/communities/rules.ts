@@ -1,12 +1,11 @@
 /** A server's rules, and who has accepted them. */
+import { RULES_MAX, RULES_MESSAGE_MAX, RULE_TEXT_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, ServerRules, Time } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
-
-const MOST_RULES = 20;
 
 export const rules: Area = {
   name: 'rules',
@@ -37,14 +36,14 @@ export const rules: Area = {
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_SERVER);
       const stored: ServerRules = {
         message: body.textOrNull('message', {
-          max: 1000,
+          max: RULES_MESSAGE_MAX,
           message: 'Karşılama metni en fazla 1000 karakter olabilir.',
         }),
         rules: body
           .texts(
             'rules',
-            { max: 300, message: 'En çok 20 kural olabilir; her biri en fazla 300 karakter.' },
-            MOST_RULES,
+            { max: RULE_TEXT_MAX, message: 'En çok 20 kural olabilir; her biri en fazla 300 karakter.' },
+            RULES_MAX,
           )
           .map((rule) => rule.trim()),
         required: body.flag('required'),

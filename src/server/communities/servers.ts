@@ -1,4 +1,5 @@
 /** Servers: their record, and the changes that whoever manages one makes to it. */
+import { SERVER_DESCRIPTION_MAX, SERVER_NAME_MAX, WELCOME_MESSAGE_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server } from '../../domain/records.ts';
 import { readArtId } from '../accounts/people.ts';
@@ -90,11 +91,12 @@ function changeServer({ korva, user, params, body }: Call<'PATCH /api/servers/:s
     if (!isThere) throw invalid('Bu kanal artık yok.');
     return id;
   };
-  if (body.has('name')) patch.name = readName(body, 'name', 100, 'Sunucu adı 1–100 karakter olmalı.');
+  if (body.has('name'))
+    patch.name = readName(body, 'name', SERVER_NAME_MAX, 'Sunucu adı 1–100 karakter olmalı.');
   if (body.has('icon')) patch.icon = readArtId(body, 'icon');
   if (body.has('description')) {
     patch.description = body.textOrNull('description', {
-      max: 300,
+      max: SERVER_DESCRIPTION_MAX,
       message: 'Açıklama en fazla 300 karakter olabilir.',
     });
   }
@@ -102,7 +104,7 @@ function changeServer({ korva, user, params, body }: Call<'PATCH /api/servers/:s
   if (body.has('system_channel_id')) patch.system_channel_id = channelOf('system_channel_id', 'text');
   if (body.has('welcome_message')) {
     patch.welcome_message = body.textOrNull('welcome_message', {
-      max: 300,
+      max: WELCOME_MESSAGE_MAX,
       message: 'Karşılama mesajı en fazla 300 karakter olabilir.',
     });
   }

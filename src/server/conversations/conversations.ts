@@ -1,4 +1,5 @@
 /** Conversations outside of servers: between two people, and in groups. Each is a channel without a server. */
+import { GROUP_NAME_MAX, MAX_GROUP_DM } from '../../domain/limits.ts';
 import type { DmChannel, Id } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { seenPresence } from '../accounts/presence.ts';
@@ -18,8 +19,6 @@ import {
 } from './conversation-records.ts';
 import { areFriends } from './relations.ts';
 import { pairOf, requireWelcome } from './welcome.ts';
-
-const MOST_PEOPLE = 10;
 
 export const conversations: Area = {
   name: 'conversations',
@@ -42,13 +41,16 @@ export const conversations: Area = {
   routes: [
     route('GET /api/dms', ({ korva, user }) => conversationsOf(korva, user.id)),
     route('POST /api/dms', (call) => {
-      const others = call.body.ids('user_ids', MOST_PEOPLE - 1).filter((id) => id !== call.user.id);
+      const others = call.body.ids('user_ids', MAX_GROUP_DM - 1).filter((id) => id !== call.user.id);
       if (!others.length) throw invalid('Bir kişi seç.');
       return others.length === 1 ? openPair(call, others[0]!) : startGroup(call, others);
     }),
     route('PATCH /api/dms/:dm', ({ korva, user, params, body }) => {
       requireGroup(korva, params.dm, user.id);
-      const name = body.textOrNull('name', { max: 100, message: 'Grup adı en fazla 100 karakter olabilir.' });
+      const name = body.textOrNull('name', {
+        max: GROUP_NAME_MAX,
+        message: 'Grup adı en fazla 100 karakter olabilir.',
+      });
       korva.db.update('channels', params.dm, { name: name?.trim() ?? '' });
       return tellParticipants(korva, params.dm, user.id);
     }),
@@ -117,7 +119,7 @@ function addRecipient({ korva, user, params }: Call<'PUT /api/dms/:dm/recipients
   const present = participantsOf(korva, id);
   if (present.includes(otherId)) return conversationFor(korva, id, user.id);
   if (!areFriends(korva, user.id, otherId)) throw forbidden('Gruba yalnızca arkadaşlarını ekleyebilirsin.');
-  if (present.length >= MOST_PEOPLE) throw conflict('Bir grupta en çok 10 kişi olabilir.');
+  if (present.length >= MAX_GROUP_DM) throw conflict('Bir grupta en çok 10 kişi olabilir.');
   addParticipant(korva, id, otherId);
   korva.hub.send([otherId], 'dm_create', conversationFor(korva, id, otherId));
   sendVoiceStatesOf(korva, id, [otherId]);

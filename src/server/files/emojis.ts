@@ -1,5 +1,13 @@
 /** Emoji that people add: to a server for its members, or for themselves. */
 import { randomBytes } from 'node:crypto';
+import {
+  ANIMATED_EMOJI_MAX_BYTES,
+  EMOJI_MAX_SIZE,
+  EMOJI_NAME_MAX,
+  PERSONAL_EMOJI_LIMIT,
+  SERVER_EMOJI_LIMIT,
+  STATIC_EMOJI_MAX_BYTES,
+} from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Emoji, Id } from '../../domain/records.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
@@ -11,15 +19,10 @@ import { bodyFor, readPicture } from './uploads.ts';
 
 const NAME_RULES = {
   min: 2,
-  max: 32,
+  max: EMOJI_NAME_MAX,
   pattern: /^\w+$/,
   message: 'Emoji adı 2–32 harf, rakam ya da alt çizgi olmalı.',
 };
-const MOST_IN_SERVER = 100;
-const MOST_OF_PERSON = 50;
-const STILL_BYTES = 128 * 1024;
-const STILL_PIXELS = 128;
-const ANIMATED_BYTES = 256 * 1024;
 
 export const emojis: Area = {
   name: 'emojis',
@@ -53,14 +56,14 @@ export const emojis: Area = {
       'POST /api/servers/:server/emojis',
       (call) => {
         call.korva.rights.requireInServer(call.params.server, call.user.id, PERMISSIONS.MANAGE_EMOJIS);
-        return createEmoji(call, 'server_id', call.params.server, MOST_IN_SERVER);
+        return createEmoji(call, 'server_id', call.params.server, SERVER_EMOJI_LIMIT);
       },
-      { limit: bodyFor(ANIMATED_BYTES) },
+      { limit: bodyFor(ANIMATED_EMOJI_MAX_BYTES) },
     ),
     route(
       'POST /api/users/@me/emojis',
-      (call) => createEmoji(call, 'owner_id', call.user.id, MOST_OF_PERSON),
-      { limit: bodyFor(ANIMATED_BYTES) },
+      (call) => createEmoji(call, 'owner_id', call.user.id, PERSONAL_EMOJI_LIMIT),
+      { limit: bodyFor(ANIMATED_EMOJI_MAX_BYTES) },
     ),
     route('PATCH /api/emojis/:emoji', ({ korva, user, params, body }): Emoji => {
       const emoji = requireOwnEmoji(korva, params.emoji, user.id);
@@ -98,13 +101,13 @@ function createEmoji(
   if (count >= most) throw conflict('Daha fazla emoji eklenemez. Önce birini sil.');
   const { data, type, animated, width, height } = readPicture(body, {
     types: ['image/png', 'image/jpeg', 'image/webp', 'image/gif'],
-    mostBytes: ANIMATED_BYTES,
+    mostBytes: ANIMATED_EMOJI_MAX_BYTES,
     mostPixels: 4096,
     tooLarge: 'Emoji görseli çok büyük.',
   });
   const wrongSize = 'Emoji görseli en çok 128 piksel ve 128 KB olabilir.';
-  if (!animated && data.length > STILL_BYTES) throw tooLarge(wrongSize);
-  if (!animated && Math.max(width!, height!) > STILL_PIXELS) throw invalid(wrongSize);
+  if (!animated && data.length > STATIC_EMOJI_MAX_BYTES) throw tooLarge(wrongSize);
+  if (!animated && Math.max(width!, height!) > EMOJI_MAX_SIZE) throw invalid(wrongSize);
   const emoji = { ...place, id: randomBytes(16).toString('hex'), name, animated, created_by: user.id };
   korva.db.insert('emojis', { ...emoji, animated: Number(animated), type, data });
   korva.hub.send(audience(korva, emoji), 'emoji_create', emoji);

@@ -1,4 +1,5 @@
 /** Forums: their lists of posts, new posts, and the tags that sort them. */
+import { FORUM_TAG_NAME_MAX, MAX_FORUM_TAGS, MAX_POST_TAGS, POST_TITLE_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -14,8 +15,6 @@ import { postMessage, readContent } from './messages.ts';
 import { requireNotTimedOut, requirePause } from './writing.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES, SEND_MESSAGES } = PERMISSIONS;
-const MOST_TAGS = 20;
-const MOST_POST_TAGS = 5;
 
 export const forums: Area = {
   name: 'forums',
@@ -87,10 +86,10 @@ function createPost({ korva, user, params, body }: Call<'POST /api/channels/:for
   }
   const isPaced = !(korva.rights.inChannel(forumId, user.id) & (MANAGE_CHANNELS | MANAGE_MESSAGES));
   if (isPaced) requirePause(korva, getChannel(korva, forumId), user.id);
-  const title = readName(body, 'title', 100, 'Başlık 1–100 karakter olmalı.');
+  const title = readName(body, 'title', POST_TITLE_MAX, 'Başlık 1–100 karakter olmalı.');
   const content = readContent(korva, body);
   if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');
-  const tags = body.has('tag_ids') ? body.ids('tag_ids', MOST_POST_TAGS) : [];
+  const tags = body.has('tag_ids') ? body.ids('tag_ids', MAX_POST_TAGS) : [];
 
   const id = newId();
   db.insert('channels', { id, server_id: serverId, parent_id: forumId, name: title, kind: 'forum_post' });
@@ -146,11 +145,11 @@ function changeTags({ korva, user, params, body }: Call<'PUT /api/channels/:foru
       const known = item.has('id') ? stored.get(item.id('id')) : undefined;
       return {
         id: known?.id ?? newId(),
-        name: readName(item, 'name', 20, 'Etiket adı 1–20 karakter olmalı.'),
+        name: readName(item, 'name', FORUM_TAG_NAME_MAX, 'Etiket adı 1–20 karakter olmalı.'),
         emoji: readEmoji(korva, user.id, item, 'emoji', known?.emoji),
       };
     },
-    { max: MOST_TAGS, message: 'Bir forumda en çok 20 etiket olabilir.' },
+    { max: MAX_FORUM_TAGS, message: 'Bir forumda en çok 20 etiket olabilir.' },
   );
   const kept = new Set(wanted.map((tag) => tag.id));
   for (const id of stored.keys()) if (!kept.has(id)) db.run('DELETE FROM forum_tags WHERE id = ?', id);

@@ -1,12 +1,11 @@
 /** Sending a message on to other places. */
+import { MAX_FORWARD_TARGETS, MESSAGE_MAX_LENGTH } from '../../domain/limits.ts';
 import type { ForwardInfo, Message } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage, postMessage } from './messages.ts';
 import { requireWriting } from './writing.ts';
-
-const MOST_TARGETS = 5;
 
 export const forwarding: Area = {
   name: 'forwarding',
@@ -21,9 +20,9 @@ function forward({ korva, user, params, body }: Call<'POST /api/messages/:messag
   // Files that are gone leave nothing to forward.
   const isEmpty = !original.content.trim() && original.attachments.every((file) => file.expired);
   if (original.kind !== 'default' || original.poll || isEmpty) throw invalid('Bu mesaj iletilemez.');
-  const targets = body.ids('channel_ids', MOST_TARGETS);
+  const targets = body.ids('channel_ids', MAX_FORWARD_TARGETS);
   if (!targets.length) throw invalid('İletilecek yeri seç.');
-  const note = body.has('note') ? body.textOrNull('note', { max: 2000 }) : null;
+  const note = body.has('note') ? body.textOrNull('note', { max: MESSAGE_MAX_LENGTH }) : null;
   for (const target of targets) requireWriting(korva, target, user);
 
   // What was forwarded before keeps naming where it was first written.

@@ -1,4 +1,5 @@
 /** Messages of every text-like channel: their records, and how they are written. */
+import { MAX_FILES_PER_MESSAGE, MESSAGE_MAX_LENGTH } from '../../domain/limits.ts';
 import type {
   CrosspostSource,
   ForwardInfo,
@@ -28,9 +29,7 @@ import { markOwn, markWritten } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
 import { requireWriting } from './writing.ts';
 
-const MOST_CHARACTERS = 2000;
 const TOO_LONG = 'Mesaj çok uzun.';
-const MOST_ATTACHMENTS = 10;
 
 export const messages: Area = {
   name: 'messages',
@@ -75,7 +74,9 @@ export const messages: Area = {
       if (sent) return getMessage(korva, sent.id, user.id);
       requireWriting(korva, channelId, user);
       const content = readContent(korva, body);
-      const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MOST_ATTACHMENTS) : [];
+      const attachmentIds = body.has('attachment_ids')
+        ? body.ids('attachment_ids', MAX_FILES_PER_MESSAGE)
+        : [];
       const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
       if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
       return postMessage(korva, {
@@ -94,8 +95,8 @@ export const messages: Area = {
 
 /** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
 export function readContent({ db }: Korva, body: Fields): string {
-  const content = body.text('content', { max: 10 * MOST_CHARACTERS, message: TOO_LONG });
-  if (content.length <= MOST_CHARACTERS) return content;
+  const content = body.text('content', { max: 10 * MESSAGE_MAX_LENGTH, message: TOO_LONG });
+  if (content.length <= MESSAGE_MAX_LENGTH) return content;
   const ids = JSON.stringify([...content.matchAll(NAME_TOKEN)].map(([, id]) => id));
   const names = db.all<{ id: Id; name: string }>(
     `SELECT id, name FROM roles WHERE deleted = 0 AND id IN (SELECT value FROM json_each(?1))
@@ -106,7 +107,7 @@ export function readContent({ db }: Korva, body: Fields): string {
   const seen = content
     .replace(/<a?(:\w{2,32}:)[0-9a-f]{32}>/g, '$1')
     .replace(NAME_TOKEN, (_, id: Id) => `@${byId.get(id) ?? 'silinmiş rol'}`);
-  if (Array.from(seen).length > MOST_CHARACTERS) throw invalid(TOO_LONG);
+  if (Array.from(seen).length > MESSAGE_MAX_LENGTH) throw invalid(TOO_LONG);
   return content;
 }
 

@@ -1,4 +1,5 @@
 /** Polls: questions that a message asks, and the votes on them. */
+import { MAX_POLL_OPTIONS, POLL_OPTION_MAX, POLL_QUESTION_MAX } from '../../domain/limits.ts';
 import type { Id, Poll, PollDraft, PollOption } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -10,7 +11,6 @@ import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
 import { requireTakingPart } from './writing.ts';
 
-const MOST_OPTIONS = 10;
 const DURATIONS = [1, 4, 8, 24, 72, 168] as const;
 
 export const polls: Area = {
@@ -57,14 +57,14 @@ export function readPollDraft(fields: Fields): PollDraft {
   const options = fields.list(
     'options',
     (option) => ({
-      text: option.text('text', { min: 1, max: 55, message }),
+      text: option.text('text', { min: 1, max: POLL_OPTION_MAX, message }),
       emoji: option.has('emoji') ? option.textOrNull('emoji', { max: 80 }) : null,
     }),
-    { max: MOST_OPTIONS, message },
+    { max: MAX_POLL_OPTIONS, message },
   );
   if (options.length < 2) throw invalid(message);
   return {
-    question: fields.text('question', { min: 1, max: 300, message }),
+    question: fields.text('question', { min: 1, max: POLL_QUESTION_MAX, message }),
     options,
     multi: fields.flag('multi'),
     duration: fields.oneOf('duration', DURATIONS),

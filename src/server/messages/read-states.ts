@@ -1,5 +1,6 @@
 /** How far each person has read each channel, and what waits there for them. */
 import type { ReadyChannel } from '../../domain/frames.ts';
+import { MAX_UNREAD } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, DmChannel, Id, ReadState, Role, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -10,9 +11,6 @@ import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
-
-/** Pages show "99+" long before. */
-const MOST_COUNTED = 100;
 
 export const readStates: Area = {
   name: 'read-states',
@@ -75,7 +73,7 @@ function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[])
 
 /** Counts, up to a limit, what the query finds in a read state's channel. A forum is read as one, with all its posts. */
 function countNew(find: (isThere: string) => string, isInChannel: string, isInForum: string): string {
-  const count = (isThere: string) => `(SELECT count(*) FROM (${find(isThere)} LIMIT ${MOST_COUNTED}))`;
+  const count = (isThere: string) => `(SELECT count(*) FROM (${find(isThere)} LIMIT ${MAX_UNREAD}))`;
   return `CASE WHEN EXISTS (${POSTS}) THEN ${count(isInForum)} ELSE ${count(isInChannel)} END`;
 }
 

@@ -1,4 +1,5 @@
 /** Finding messages by their words, authors, files and days. */
+import { MAX_SEARCH_RESULTS, SEARCH_PAGE_SIZE } from '../../domain/limits.ts';
 import type { Id, Message } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
 import { seenIds } from '../communities/channels.ts';
@@ -10,10 +11,6 @@ import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { getMessage } from './messages.ts';
 import { CLEAR_UP_LATER, SEARCH_TABLES, searchWords } from './search-index.ts';
-
-const LARGEST_PAGE = 25;
-/** Pages show "1000+" from here on. */
-const MOST_COUNTED = 1000;
 
 export const search: Area = {
   name: 'search',
@@ -60,16 +57,16 @@ async function findMessages({
 
   const order = query.raw('sort') === 'asc' ? 'ASC' : 'DESC';
   const start = query.count('offset', 0, 1e9, 0);
-  const end = start + query.count('limit', LARGEST_PAGE, LARGEST_PAGE);
+  const end = start + query.count('limit', SEARCH_PAGE_SIZE, SEARCH_PAGE_SIZE);
   const sql = `SELECT id, channel_id FROM messages WHERE ${conditions.join(' AND ')}
     ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1}`;
   // Whoever searches a lot keeps only themselves waiting.
   const found = await inTurn(`search ${user.id}`, () =>
-    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, Math.max(end, MOST_COUNTED)),
+    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, Math.max(end, MAX_SEARCH_RESULTS)),
   );
   return {
     messages: found.slice(start, end).flatMap((row) => shownMessage(korva, row, user.id) ?? []),
-    total: Math.min(found.length, MOST_COUNTED),
+    total: Math.min(found.length, MAX_SEARCH_RESULTS),
   };
 }
 

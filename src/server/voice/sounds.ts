@@ -1,4 +1,5 @@
 /** Sounds that the members of a server play to each other in voice channels. */
+import { SOUNDBOARD_MAX_SOUNDS, SOUNDBOARD_UPLOAD_MAX_BYTES, SOUND_NAME_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Sound } from '../../domain/records.ts';
 import { openRoute, route, type Area } from '../area.ts';
@@ -12,9 +13,7 @@ import { mediaInfo } from '../files/media-type.ts';
 import { bodyFor, readData } from '../files/uploads.ts';
 import { peopleInVoice, voiceStateOf } from './voice-states.ts';
 
-const MOST_SOUNDS = 48;
-const MOST_BYTES = 3 * 1024 * 1024;
-const NAME_RULES = { min: 1, max: 32, message: 'Sesin adı 1–32 karakter olmalı.' };
+const NAME_RULES = { min: 1, max: SOUND_NAME_MAX, message: 'Sesin adı 1–32 karakter olmalı.' };
 
 export const sounds: Area = {
   name: 'sounds',
@@ -54,8 +53,8 @@ export const sounds: Area = {
           'SELECT count(*) AS count FROM sounds WHERE server_id = ?',
           serverId,
         )!;
-        if (count >= MOST_SOUNDS) throw conflict('Bir sunucuda en çok 48 ses efekti olabilir.');
-        const data = readData(body, MOST_BYTES, 'Ses efekti en çok 3 MB olabilir.');
+        if (count >= SOUNDBOARD_MAX_SOUNDS) throw conflict('Bir sunucuda en çok 48 ses efekti olabilir.');
+        const data = readData(body, SOUNDBOARD_UPLOAD_MAX_BYTES, 'Ses efekti en çok 3 MB olabilir.');
         // The containers of sounds alone are those of videos too.
         const type = mediaInfo(data)?.type.replace('video/', 'audio/');
         if (!type?.startsWith('audio/')) throw invalid('Bu dosya çalınamaz. MP3, OGG, WAV ya da M4A dene.');
@@ -73,7 +72,7 @@ export const sounds: Area = {
         korva.hub.send(korva.rights.members(serverId), 'sound_create', sound);
         return sound;
       },
-      { limit: bodyFor(MOST_BYTES) },
+      { limit: bodyFor(SOUNDBOARD_UPLOAD_MAX_BYTES) },
     ),
     route('PATCH /api/sounds/:sound', ({ korva, user, params, body }): Sound => {
       const { id, server_id, emoji } = requireManagedSound(korva, params.sound, user.id);

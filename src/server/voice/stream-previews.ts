@@ -1,11 +1,10 @@
 /** Small pictures of running streams, for those who aren't watching yet. */
+import { STREAM_PREVIEW_MAX_BYTES } from '../../domain/limits.ts';
 import { rawRoute, route, type Area, type RawCall } from '../area.ts';
 import { readBytes } from '../core/body.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { voiceStateOf } from './voice-states.ts';
-
-const MOST_BYTES = 60_000;
 
 export const streamPreviews: Area = {
   name: 'stream-previews',
@@ -25,7 +24,7 @@ export const streamPreviews: Area = {
 };
 
 async function takePreview({ korva, user, stream }: RawCall<'POST /api/voice/preview'>): Promise<void> {
-  const picture = await readBytes(stream, MOST_BYTES, 'Yayın görseli çok büyük.');
+  const picture = await readBytes(stream, STREAM_PREVIEW_MAX_BYTES, 'Yayın görseli çok büyük.');
   if (mediaInfo(picture)?.type !== 'image/jpeg') throw invalid('Bu görsel türü desteklenmiyor.');
   korva.change(() => {
     const state = voiceStateOf(korva, user.id);

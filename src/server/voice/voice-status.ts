@@ -1,4 +1,5 @@
 /** The line under a voice channel that tells what is going on there. */
+import { VOICE_STATUS_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, VoiceChannelStatus } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -6,8 +7,6 @@ import { forbidden, invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { visibleLength } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
-
-const LONGEST = 60;
 
 export const voiceStatus: Area = {
   name: 'voice-status',
@@ -23,9 +22,10 @@ export const voiceStatus: Area = {
     route('PUT /api/channels/:channel/voice-status', (call) => {
       const { korva, user, params, body } = call;
       const serverId = requireInside(call);
-      const text = body.text('text', { max: LONGEST * 8 }).trim();
+      const text = body.text('text', { max: VOICE_STATUS_MAX * 8 }).trim();
       const emoji = readEmoji(korva, user.id, body, 'emoji');
-      if (visibleLength(text) > LONGEST) throw invalid('Kanal durumu en fazla 60 karakter olabilir.');
+      if (visibleLength(text) > VOICE_STATUS_MAX)
+        throw invalid('Kanal durumu en fazla 60 karakter olabilir.');
       if (!text && !emoji) throw invalid('Kanal durumu boş olamaz.');
       const status = { channel_id: params.channel, server_id: serverId, text, emoji };
       korva.db.run('DELETE FROM voice_statuses WHERE channel_id = ?', status.channel_id);

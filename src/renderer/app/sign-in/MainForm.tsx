@@ -1,5 +1,6 @@
 import { type SyntheticEvent, useEffect, useRef } from 'react';
-import { isPasswordSizeValid, PASSWORD_MAX } from '../../core/password.ts';
+import { PASSWORD_MAX, USERNAME_MAX } from '../../../domain/limits.ts';
+import { isPasswordSizeValid } from '../../core/password.ts';
 import { translate } from '../../core/translate.ts';
 import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
 import { ErrorBox } from './parts.tsx';
@@ -97,7 +98,7 @@ export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, .
             <TextInput
               id={id}
               value={displayName}
-              maxLength={32}
+              maxLength={USERNAME_MAX}
               autoComplete="nickname"
               onChange={(event) => on.onChange({ displayName: event.target.value })}
             />

@@ -1,7 +1,7 @@
 /** What the sign-in forms share. */
 import { ArrowLeft, type LucideIcon } from 'lucide-react';
 import type { ComponentProps, ReactNode } from 'react';
-import { PASSWORD_MAX } from '../../core/password.ts';
+import { PASSWORD_MAX } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, TextInput, upperCaseAsTyped } from '../../shell/kit/index.ts';
 

@@ -1,9 +1,7 @@
+import { BITRATE } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { Slider } from '../../shell/kit/index.ts';
 import { SettingsGroup } from '../../shell/settings-frame/index.ts';
-
-/** Of the voices in a channel, in kbps. */
-export const BITRATE = { default: 64, min: 16, max: 128, step: 8 } as const;
 
 interface Props {
   value: number;

@@ -1,10 +1,11 @@
 import { type FormEvent, useState } from 'react';
+import { BITRATE, CHANNEL_TOPIC_MAX, SLOWMODE_OPTIONS } from '../../../domain/limits.ts';
 import type { Channel } from '../../../domain/records.ts';
 import { type ChannelPatch, restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { SLOWMODE_OPTIONS, slowModeDescription, slowModeLabel } from '../../messaging/composer/slow-mode.ts';
+import { slowModeDescription, slowModeLabel } from '../../messaging/composer/slow-mode.ts';
 import { askToDeleteChannel, isLastTextChannel } from '../../shell/channels/ask-to-delete.ts';
 import { Field, Select, TextArea, toast, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsHeader, UnsavedBar } from '../../shell/settings-frame/index.ts';
@@ -12,12 +13,11 @@ import { FollowedSection } from '../announcements/FollowedSection.tsx';
 import { FollowersSection } from '../announcements/FollowersSection.tsx';
 import { useDraft } from '../general/use-draft.ts';
 import { ChannelNameInput } from '../names/ChannelNameInput.tsx';
-import { BITRATE, BitrateSection } from './BitrateSection.tsx';
+import { BitrateSection } from './BitrateSection.tsx';
 import { DeleteRow } from './DeleteRow.tsx';
 import { ForumTagEditor } from './ForumTagEditor.tsx';
 import { showChanged } from './places.ts';
 
-const CHANNEL_TOPIC_MAX = 1024;
 /** So many characters from the end, the rest is counted. */
 const COUNT_FROM = 100;
 

@@ -1,6 +1,7 @@
 import { Plus, Trash2 } from 'lucide-react';
 import { type MouseEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { FORUM_TAG_NAME_MAX, MAX_FORUM_TAGS } from '../../../domain/limits.ts';
 import type { Channel, ForumTag, Id } from '../../../domain/records.ts';
 import { apiErrorText, communityApi } from '../../core/api/index.ts';
 import { forumStore, setTags } from '../../core/forums/index.ts';
@@ -10,9 +11,6 @@ import { EmojiButton } from '../../shell/EmojiButton.tsx';
 import { Button, TextInput, toast, Tooltip, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsGroup } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
-
-const MAX_FORUM_TAGS = 20;
-const NAME_MAX = 20;
 
 /** The tags that the posts of a forum can have. They are saved by themselves. */
 export function ForumTagEditor({ channel: { id } }: { channel: Channel }) {
@@ -148,7 +146,7 @@ function TagForm({ forumId, stored, edited, onEdit }: TagFormProps) {
                 />
                 <TextInput
                   aria-label={translate('{n}. etiketin adı', { n: place + 1 })}
-                  maxLength={NAME_MAX}
+                  maxLength={FORUM_TAG_NAME_MAX}
                   autoComplete="off"
                   placeholder={translate('Etiket adı')}
                   value={name}

@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react';
 import { type KeyboardEvent, useState } from 'react';
+import { EMOJI_NAME_MAX } from '../../../domain/limits.ts';
 import type { Emoji, Id } from '../../../domain/records.ts';
 import { emojiUrl, restApi } from '../../core/api/index.ts';
 import { removeCustomEmoji, upsertCustomEmoji } from '../../core/caches/index.ts';
@@ -85,7 +86,7 @@ function NameField({ emoji }: { emoji: Emoji }) {
         type="text"
         aria-label={translate('Emoji adı')}
         aria-invalid={!isValid}
-        maxLength={32}
+        maxLength={EMOJI_NAME_MAX}
         spellCheck={false}
         autoComplete="off"
         disabled={isBusy}

@@ -1,4 +1,5 @@
 /** Image files become emoji of a server, or of my own. */
+import { PERSONAL_EMOJI_LIMIT, SERVER_EMOJI_LIMIT } from '../../../domain/limits.ts';
 import type { Emoji, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { customEmojiStore, upsertCustomEmoji } from '../../core/caches/index.ts';
@@ -6,9 +7,6 @@ import { toast } from '../../core/toast.ts';
 import { emojiNameFromFile } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { prepareEmojiImage } from '../../messaging/emoji/prepare-emoji-image.ts';
-
-const SERVER_EMOJI_LIMIT = 100;
-const PERSONAL_EMOJI_LIMIT = 50;
 
 /** Without a server: my own. */
 export type Holder = Id | undefined;

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { EVENT_DESCRIPTION_MAX, EVENT_LOCATION_MAX, EVENT_NAME_MAX } from '../../../domain/limits.ts';
 import type { Id, ScheduledEvent } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
 import type { LocalTime } from '../../core/local-time.ts';
@@ -75,7 +76,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
           <TextInput
             id={id}
             data-autofocus
-            maxLength={100}
+            maxLength={EVENT_NAME_MAX}
             placeholder={translate('Cumartesi turnuvası')}
             value={fields.name}
             onChange={({ target }) => set({ name: target.value })}
@@ -128,7 +129,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
         {fields.place === 'place' ? (
           <TextInput
             aria-label={translate('Yer')}
-            maxLength={100}
+            maxLength={EVENT_LOCATION_MAX}
             placeholder={translate('ör. Steam, Ankara, oyun içi lobi')}
             value={fields.location}
             onChange={({ target }) => set({ location: target.value })}
@@ -152,7 +153,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
           <TextArea
             id={id}
             rows={3}
-            maxLength={1000}
+            maxLength={EVENT_DESCRIPTION_MAX}
             placeholder={translate('Kurallar, takımlar, ne getirmeli…')}
             value={fields.description}
             onChange={({ target }) => set({ description: target.value })}

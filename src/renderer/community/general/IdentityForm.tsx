@@ -1,3 +1,4 @@
+import { SERVER_NAME_MAX } from '../../../domain/limits.ts';
 import type { Id, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -35,7 +36,7 @@ export function IdentityForm({ server, canManage }: { server: Server; canManage:
             {(fieldId) => (
               <TextInput
                 id={fieldId}
-                maxLength={100}
+                maxLength={SERVER_NAME_MAX}
                 autoComplete="off"
                 disabled={!canManage}
                 value={draft}

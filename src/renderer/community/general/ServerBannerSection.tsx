@@ -1,3 +1,4 @@
+import { SERVER_DESCRIPTION_MAX } from '../../../domain/limits.ts';
 import type { Server } from '../../../domain/records.ts';
 import { artUrl, restApi } from '../../core/api/index.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
@@ -9,7 +10,6 @@ import { saveServer } from './save-server.ts';
 import { SaveWithCount } from './SaveWithCount.tsx';
 import { useDraft } from './use-draft.ts';
 
-const SERVER_DESCRIPTION_MAX = 300;
 const BANNER_WIDTH = 960;
 
 /** What people see of a server before they join. */

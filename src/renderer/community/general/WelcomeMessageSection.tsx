@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { flushSync } from 'react-dom';
+import { WELCOME_MESSAGE_MAX } from '../../../domain/limits.ts';
 import type { Server } from '../../../domain/records.ts';
 import { fillWelcomeMessage } from '../../../domain/welcome-message.ts';
 import { restApi } from '../../core/api/index.ts';
@@ -11,8 +12,6 @@ import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
 import { SaveWithCount } from './SaveWithCount.tsx';
 import { useDraft } from './use-draft.ts';
-
-const TEMPLATE_MAX = 300;
 
 const isEnglish = currentLanguage === 'en';
 
@@ -38,7 +37,7 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
     const start = isWriting ? area.selectionStart : template.length;
     const end = isWriting ? area.selectionEnd : template.length;
     flushSync(() =>
-      setTemplate((template.slice(0, start) + text + template.slice(end)).slice(0, TEMPLATE_MAX)),
+      setTemplate((template.slice(0, start) + text + template.slice(end)).slice(0, WELCOME_MESSAGE_MAX)),
     );
     area.focus();
     area.setSelectionRange(start + text.length, start + text.length);
@@ -77,7 +76,7 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
               <TextArea
                 ref={field}
                 id={fieldId}
-                maxLength={TEMPLATE_MAX}
+                maxLength={WELCOME_MESSAGE_MAX}
                 disabled={!channel}
                 placeholder={
                   channel
@@ -114,7 +113,7 @@ export function WelcomeMessageSection({ server }: { server: Server }) {
               'İsteğe bağlı. Katılma satırının altında görünür; bağlantılar tıklanabilir. Değişkenler katılan kişiye göre doldurulur.',
             )}
             length={template.length}
-            max={TEMPLATE_MAX}
+            max={WELCOME_MESSAGE_MAX}
             disabled={channel === storedChannel && wanted === storedTemplate}
             isBusy={isBusy}
           />

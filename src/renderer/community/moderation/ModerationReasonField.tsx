@@ -1,3 +1,4 @@
+import { REASON_MAX } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, TextInput } from '../../shell/kit/index.ts';
 
@@ -12,7 +13,7 @@ export const ModerationReasonField = ({ value, onChange }: ModerationReasonField
       <TextInput
         id={id}
         data-autofocus
-        maxLength={512}
+        maxLength={REASON_MAX}
         placeholder={translate('Ör. reklam, kurallara uymadı')}
         value={value}
         onChange={(event) => onChange(event.target.value)}

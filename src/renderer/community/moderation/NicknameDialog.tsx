@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { NICKNAME_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
@@ -43,7 +44,7 @@ export function NicknameDialog({ request, ...dialog }: ModerationDialogProps) {
           <TextInput
             id={id}
             data-autofocus
-            maxLength={32}
+            maxLength={NICKNAME_MAX}
             placeholder={user.display_name}
             value={text}
             onChange={(event) => setText(event.target.value)}

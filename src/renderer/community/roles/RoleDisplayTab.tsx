@@ -1,3 +1,4 @@
+import { ROLE_NAME_MAX } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, Switch, TextInput } from '../../shell/kit/index.ts';
 import { SettingRow, SettingsGroup } from '../../shell/settings-frame/index.ts';
@@ -20,7 +21,7 @@ export function RoleDisplayTab({ draft, onChange, disabled }: Props) {
         {(id) => (
           <TextInput
             id={id}
-            maxLength={32}
+            maxLength={ROLE_NAME_MAX}
             autoComplete="off"
             value={draft.name}
             onChange={(event) => onChange({ name: event.target.value })}

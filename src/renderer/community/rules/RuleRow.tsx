@@ -1,8 +1,9 @@
 import { ArrowDown, ArrowUp, Trash2 } from 'lucide-react';
 import type { MouseEvent } from 'react';
+import { RULE_TEXT_MAX } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton, TextInput } from '../../shell/kit/index.ts';
-import { isRuleTooLong, RULE_TEXT_MAX } from './rules-draft.ts';
+import { isRuleTooLong } from './rules-draft.ts';
 
 interface Props {
   place: number;

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import { RULES_MAX, RULES_MESSAGE_MAX } from '../../../domain/limits.ts';
 import type { Id, ServerRules } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
@@ -15,8 +16,6 @@ import {
   isSameRules,
   isTooLong,
   rebaseRules,
-  RULES_MESSAGE_MAX,
-  RULES_MAX,
   type RulesDraft,
   rulesDraftFrom,
   tidyRules,

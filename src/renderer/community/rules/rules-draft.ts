@@ -1,8 +1,5 @@
+import { RULES_MESSAGE_MAX, RULE_TEXT_MAX } from '../../../domain/limits.ts';
 import type { ServerRules } from '../../../domain/records.ts';
-
-export const RULES_MAX = 20;
-export const RULE_TEXT_MAX = 300;
-export const RULES_MESSAGE_MAX = 1000;
 
 /** Rules being written: there is always a line to write into. */
 export interface RulesDraft extends ServerRules {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { NEW_SERVER_NAME_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -74,7 +75,7 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
               <TextInput
                 id={id}
                 data-autofocus
-                maxLength={48}
+                maxLength={NEW_SERVER_NAME_MAX}
                 value={name}
                 onFocus={({ currentTarget }) => currentTarget.select()}
                 onChange={(event) => setName(event.target.value)}

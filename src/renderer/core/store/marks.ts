@@ -1,12 +1,10 @@
 /** The unread marks of server channels. Pure steps over the state. */
+import { MAX_UNREAD } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { changeInPlace, put, removeInPlace, without } from './client-store.ts';
 import type { ClientState } from './types.ts';
 
 type Marks = Pick<ClientState, 'unread' | 'unreadCount' | 'mentions'>;
-
-/** Unread messages are counted up to here. */
-const MAX_UNREAD = 100;
 
 export const capUnread = (count: number): number => Math.min(MAX_UNREAD, count);
 

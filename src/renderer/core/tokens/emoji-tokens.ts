@@ -1,4 +1,5 @@
 /** Custom emoji inside message text: `<:name:id>`, or `<a:name:id>` for an animated one. */
+import { EMOJI_NAME_MAX } from '../../../domain/limits.ts';
 import type { Emoji, Id } from '../../../domain/records.ts';
 
 type EmojiToken = Pick<Emoji, 'animated' | 'name' | 'id'>;
@@ -8,7 +9,6 @@ export const EMOJI_TOKEN_SOURCE = '<(a?):([A-Za-z0-9_]{2,32}):([0-9a-f]{32})>';
 const EMOJI_TOKEN_PATTERN = new RegExp(EMOJI_TOKEN_SOURCE, 'g');
 export const EMOJI_NAME_PATTERN = /^[A-Za-z0-9_]{2,32}$/;
 
-const NAME_MAX = 32;
 const JUMBO_TEXT_MAX = 2000;
 
 const WHOLE_TOKEN = new RegExp(`^${EMOJI_TOKEN_SOURCE}$`);
@@ -42,7 +42,7 @@ export function emojiNameFromFile(filename: string): string {
     .replace(/[\u0300-\u036f]/g, '')
     .replace(/[^A-Za-z0-9_]+/g, '_')
     .replace(/^_+|_+$/g, '')
-    .slice(0, NAME_MAX);
+    .slice(0, EMOJI_NAME_MAX);
   return name.length < 2 ? 'emoji' : name;
 }
 

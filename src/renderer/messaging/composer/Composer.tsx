@@ -1,5 +1,6 @@
 import { SendHorizontal } from 'lucide-react';
 import { type ChangeEvent, type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
@@ -19,7 +20,7 @@ import { replaceText } from './replace-text.ts';
 import { ReplyBar } from './ReplyBar.tsx';
 import { rememberPickedEmoji } from './resolve-emoji-shortcodes.ts';
 import { insideCodeBlock, isSendKey } from './send-key.ts';
-import { MESSAGE_MAX_LENGTH, sendComposerMessage, sendGif } from './send-message.ts';
+import { sendComposerMessage, sendGif } from './send-message.ts';
 import { SlowModeCountdown } from './SlowModeCountdown.tsx';
 import type { SuggestionItem } from './suggestions.ts';
 import { TypingIndicator } from './TypingIndicator.tsx';

@@ -1,4 +1,5 @@
 /** What happens between Enter and the queue: what can't be sent yet stays, and the user is told why. */
+import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { encodeChannelMentions, encodeRoleMentions } from '../../core/tokens/index.ts';
@@ -13,8 +14,6 @@ import { clearUploads } from '../uploads/upload-store.ts';
 import { setText } from './drafts.ts';
 import { resolveEmojiShortcodes } from './resolve-emoji-shortcodes.ts';
 import { formatCountdown, recordSlowModeSend, slowModeRemaining } from './slow-mode.ts';
-
-export const MESSAGE_MAX_LENGTH = 2000;
 
 /** Sends the draft with its files. False when there is nothing to send or it can't go now. */
 export function sendComposerMessage(channel: ChatChannel, slowmode: number): boolean {

@@ -4,9 +4,6 @@ import { createStore } from '../../core/create-store.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 
-/** Seconds. */
-export const SLOWMODE_OPTIONS = [0, 5, 10, 30, 60, 300, 900, 3600] as const;
-
 /** When I last wrote in a channel, in milliseconds. A reload forgets it; the server doesn't. */
 export const slowModeStore = createStore<{ sentAt: Record<Id, number | undefined> }>(() => ({ sentAt: {} }));
 

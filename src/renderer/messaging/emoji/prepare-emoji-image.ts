@@ -1,10 +1,6 @@
+import { ANIMATED_EMOJI_MAX_BYTES, EMOJI_MAX_SIZE, STATIC_EMOJI_MAX_BYTES } from '../../../domain/limits.ts';
 import type { EmojiUpload } from '../../core/api/index.ts';
-import {
-  ANIMATED_EMOJI_MAX_BYTES,
-  EMOJI_MAX_SIZE,
-  isAnimatedWebp,
-  STATIC_EMOJI_MAX_BYTES,
-} from '../../core/caches/index.ts';
+import { isAnimatedWebp } from '../../core/caches/index.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { drawScaled } from '../uploads/compress-to-webp.ts';

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useState } from 'react';
+import { MAX_POST_TAGS, MESSAGE_MAX_LENGTH, POST_TITLE_MAX } from '../../../domain/limits.ts';
 import type { Channel, ForumTag, Id } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
 import { upsertPost } from '../../core/forums/index.ts';
@@ -7,10 +8,6 @@ import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
 import { useNonce } from '../shared/use-nonce.ts';
 import { TagChip } from './TagChip.tsx';
-
-const MAX_TITLE = 100;
-const MAX_CONTENT = 2000;
-const MAX_TAGS = 5;
 
 interface NewPostFormProps {
   forum: Channel;
@@ -42,7 +39,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
 
   const toggle = (id: Id) => {
     if (chosen.includes(id)) setChosen(chosen.filter((other) => other !== id));
-    else if (chosen.length < MAX_TAGS) setChosen([...chosen, id]);
+    else if (chosen.length < MAX_POST_TAGS) setChosen([...chosen, id]);
   };
   const handleKey = (event: KeyboardEvent) => {
     const { key, ctrlKey, metaKey, nativeEvent } = event;
@@ -64,7 +61,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
             id={id}
             autoFocus
             placeholder={translate('Başlık')}
-            maxLength={MAX_TITLE}
+            maxLength={POST_TITLE_MAX}
             value={title}
             onChange={(event) => setTitle(event.target.value)}
           />
@@ -76,7 +73,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
             id={id}
             rows={4}
             placeholder={translate('Ne sormak ya da paylaşmak istiyorsun?')}
-            maxLength={MAX_CONTENT}
+            maxLength={MESSAGE_MAX_LENGTH}
             value={content}
             onChange={(event) => setContent(event.target.value)}
           />
@@ -86,7 +83,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
         <div role="group" aria-label={translate('Etiketler (en çok 5)')} className="kit-field">
           <span className="label">
             {translate('Etiketler')}
-            {chosen.length >= MAX_TAGS && <small role="status">{translate('En çok 5 etiket')}</small>}
+            {chosen.length >= MAX_POST_TAGS && <small role="status">{translate('En çok 5 etiket')}</small>}
           </span>
           <div className="chips">
             {tags.map((tag) => (

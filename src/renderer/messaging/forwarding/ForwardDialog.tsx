@@ -1,6 +1,7 @@
 import { Check, CircleUser, Forward, Hash, Volume2 } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
+import { MAX_FORWARD_TARGETS } from '../../../domain/limits.ts';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -13,7 +14,6 @@ import { MessageQuote } from '../shared/MessageQuote.tsx';
 import { useNonce } from '../shared/use-nonce.ts';
 import { type ForwardTarget, forwardTargets } from './forward-targets.ts';
 
-const MAX_FORWARD_TARGETS = 5;
 const MOST_SHOWN = 80;
 
 interface ForwardDialogProps {

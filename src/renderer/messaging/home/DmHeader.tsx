@@ -1,5 +1,6 @@
 import { Ban, IdCard, Phone, UserPlus } from 'lucide-react';
 import { useState } from 'react';
+import { MAX_GROUP_DM } from '../../../domain/limits.ts';
 import type { DmChannel, User } from '../../../domain/records.ts';
 import { startCall } from '../../core/calls/index.ts';
 import { confirmBlockUser, unblockUser, useIsBlocked } from '../../core/people/index.ts';
@@ -12,7 +13,7 @@ import { PinsButton } from '../actions/PinsButton.tsx';
 import { MembersButton } from '../list/MembersToggle.tsx';
 import { SearchBox } from '../search/SearchBox.tsx';
 import type { SidePanel } from '../search/side-panel.ts';
-import { MAX_GROUP_DM, useDmName, useHasCall } from './conversations.ts';
+import { useDmName, useHasCall } from './conversations.ts';
 import { GroupRenameInput } from './GroupRenameInput.tsx';
 
 interface Props {

@@ -1,4 +1,5 @@
 import { Crown, UserMinus, UserPlus } from 'lucide-react';
+import { MAX_GROUP_DM } from '../../../domain/limits.ts';
 import type { DmChannel, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, useIsOnline } from '../../core/store/index.ts';
@@ -7,7 +8,6 @@ import { Avatar, Button, IconButton, toast, Tooltip } from '../../shell/kit/inde
 import { PanelDrawer } from '../../shell/layout/index.ts';
 import { usePersonPopups } from '../../shell/person-popups.tsx';
 import { confirmLeaveGroup } from './close-conversation.ts';
-import { MAX_GROUP_DM } from './conversations.ts';
 
 interface Props {
   dm: DmChannel;

@@ -1,11 +1,10 @@
 import { type KeyboardEvent, useRef } from 'react';
+import { GROUP_NAME_MAX } from '../../../domain/limits.ts';
 import type { DmChannel } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { TextInput, toast } from '../../shell/kit/index.ts';
-
-const MAX_LENGTH = 100;
 
 /** In the place of a group's name, while it gets another. Without one it is called after its people. */
 export function GroupRenameInput({ dm, onDone }: { dm: DmChannel; onDone(): void }) {
@@ -32,7 +31,7 @@ export function GroupRenameInput({ dm, onDone }: { dm: DmChannel; onDone(): void
       aria-label={translate('Grup adı')}
       defaultValue={dm.name ?? ''}
       placeholder={dmDisplayName({ ...dm, name: null })}
-      maxLength={MAX_LENGTH}
+      maxLength={GROUP_NAME_MAX}
       onFocus={({ currentTarget }) => currentTarget.select()}
       onBlur={({ currentTarget }) => finish(currentTarget.value.trim())}
       onKeyDown={onKeyDown}

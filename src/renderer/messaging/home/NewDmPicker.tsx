@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react';
 import { type KeyboardEvent, useMemo, useState } from 'react';
+import { MAX_GROUP_DM } from '../../../domain/limits.ts';
 import type { DmChannel, FriendEntry, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -9,7 +10,6 @@ import { translate } from '../../core/translate.ts';
 import { Avatar, FormDialog, Requested, SearchInput, UserTag } from '../../shell/kit/index.ts';
 import { navDrawerStore } from '../../shell/layout/index.ts';
 import { VirtualRows } from '../../shell/members/VirtualRows.tsx';
-import { MAX_GROUP_DM } from './conversations.ts';
 
 interface Props {
   open: boolean;

@@ -3,9 +3,6 @@ import type { DmChannel, Id } from '../../../domain/records.ts';
 import { notesStore } from '../../core/people/index.ts';
 import { ClientStore, dmDisplayName, valuesOf } from '../../core/store/index.ts';
 
-/** People in a group, me included. */
-export const MAX_GROUP_DM = 10;
-
 /** Follows the names that I give to people. */
 export const useDmName = (dm: Pick<DmChannel, 'name' | 'recipients'>): string =>
   notesStore(() => dmDisplayName(dm));

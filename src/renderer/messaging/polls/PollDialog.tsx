@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
+import { MAX_POLL_OPTIONS, POLL_QUESTION_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { foldForSearch } from '../../core/text.ts';
@@ -18,9 +19,6 @@ import type { ChatChannel } from '../shared/chat-channel.ts';
 import { useNonce } from '../shared/use-nonce.ts';
 import { type DraftOption, PollOptionRow } from './PollOptionRow.tsx';
 import './polls.css';
-
-const POLL_QUESTION_MAX = 300;
-const MOST_OPTIONS = 10;
 
 interface PollDialogProps {
   channel: ChatChannel;
@@ -61,7 +59,7 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
   };
   const enter = (place: number) => {
     if (place < options.length - 1) focusRow(place + 1);
-    else if (options.length < MOST_OPTIONS) add();
+    else if (options.length < MAX_POLL_OPTIONS) add();
   };
 
   return (
@@ -113,11 +111,11 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
             />
           ))}
         </div>
-        <Button variant="secondary" size="sm" disabled={options.length >= MOST_OPTIONS} onClick={add}>
+        <Button variant="secondary" size="sm" disabled={options.length >= MAX_POLL_OPTIONS} onClick={add}>
           <Plus size={16} aria-hidden />
           {translate('Seçenek ekle')}
           <small>
-            {options.length}/{MOST_OPTIONS}
+            {options.length}/{MAX_POLL_OPTIONS}
           </small>
         </Button>
         {hasDuplicates && (

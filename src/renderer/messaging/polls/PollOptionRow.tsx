@@ -1,11 +1,10 @@
 import { X } from 'lucide-react';
 import type { KeyboardEvent } from 'react';
+import { POLL_OPTION_MAX } from '../../../domain/limits.ts';
 import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../../shell/EmojiButton.tsx';
 import { IconButton, TextInput } from '../../shell/kit/index.ts';
 import { emojiLabel } from '../markdown/emoji.tsx';
-
-const POLL_OPTION_MAX = 55;
 
 /** An option as it is written. */
 export interface DraftOption {

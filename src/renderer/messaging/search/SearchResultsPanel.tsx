@@ -1,5 +1,6 @@
 import { ChevronDown, SearchX, X } from 'lucide-react';
 import { useState } from 'react';
+import { MAX_SEARCH_RESULTS } from '../../../domain/limits.ts';
 import type { Id, Message } from '../../../domain/records.ts';
 import { blockedStore } from '../../core/people/index.ts';
 import { channelById, channelNameById } from '../../core/store/index.ts';
@@ -22,7 +23,7 @@ import './search-results.css';
 import { SearchFilters } from './SearchFilters.tsx';
 import { SearchResultItem, type SearchResultItemProps } from './SearchResultItem.tsx';
 import { searchTerms } from './search-texts.tsx';
-import { MOST_RESULTS, useSearchResults } from './use-search-results.ts';
+import { useSearchResults } from './use-search-results.ts';
 
 /** Beside the chat: what the open search has found. */
 export function SearchResultsPanel({ request }: { request: SearchRequest }) {
@@ -30,7 +31,7 @@ export function SearchResultsPanel({ request }: { request: SearchRequest }) {
   const { closeSearch } = uiStore.getState();
   const isNarrow = useNarrowLayout();
   const isEmpty = !messages.length;
-  const count = total >= MOST_RESULTS ? '1000+' : total;
+  const count = total >= MAX_SEARCH_RESULTS ? '1000+' : total;
   return (
     <PanelDrawer label={translate('Arama sonuçları')} onClose={closeSearch}>
       <aside aria-label={translate('Arama sonuçları')} className="search-results">
@@ -62,7 +63,7 @@ export function SearchResultsPanel({ request }: { request: SearchRequest }) {
               )}
             </EmptyState>
           )}
-          {!isEmpty && reached < Math.min(total, MOST_RESULTS) && (
+          {!isEmpty && reached < Math.min(total, MAX_SEARCH_RESULTS) && (
             <Button
               variant="secondary"
               size="sm"

@@ -1,14 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { SEARCH_PAGE_SIZE } from '../../../domain/limits.ts';
 import type { Message } from '../../../domain/records.ts';
 import { apiErrorText, restApi, type SearchFields } from '../../core/api/index.ts';
 import { joinPages } from '../../core/join-pages.ts';
 import type { SearchRequest } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { parseDayKey } from '../../core/local-time.ts';
-
-const SEARCH_PAGE_SIZE = 25;
-/** The server counts no further. */
-export const MOST_RESULTS = 1000;
 
 interface Results {
   messages: readonly Message[];

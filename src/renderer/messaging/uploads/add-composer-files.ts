@@ -1,11 +1,10 @@
+import { MAX_FILES_PER_MESSAGE } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { randomHex } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { runUpload } from './run-upload.ts';
 import { addUpload, uploadsIn } from './upload-store.ts';
-
-const MAX_FILES_PER_MESSAGE = 10;
 
 /** Adds files to what is being written, as many as a message takes, and uploads them at once. */
 export function addComposerFiles(channelId: Id, files: readonly File[]): void {

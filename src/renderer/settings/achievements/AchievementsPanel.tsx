@@ -1,5 +1,6 @@
 import { Check, Lock, Orbit, Pencil, X } from 'lucide-react';
 import { useState } from 'react';
+import { MAX_SHOWN_ACHIEVEMENTS } from '../../../domain/limits.ts';
 import type { AchievementItem, AchievementList, Id } from '../../../domain/records.ts';
 import {
   achievementProgressText,
@@ -16,8 +17,6 @@ import { AchievementDetailDialog } from './AchievementDetailDialog.tsx';
 import './achievements.css';
 import { ProgressBar } from './ProgressBar.tsx';
 import { useAchievements } from './use-achievements.ts';
-
-const SHOWCASE_SLOTS = 3;
 
 interface Props {
   userId: Id;
@@ -94,7 +93,7 @@ function Collection({ userId, owner, list }: Props & { list: AchievementList }) 
           <ProfileSectionTitle>{translate('Rozet Vitrini')}</ProfileSectionTitle>
           {choice ? (
             <span>
-              {choice.length}/{SHOWCASE_SLOTS}
+              {choice.length}/{MAX_SHOWN_ACHIEVEMENTS}
             </span>
           ) : (
             owner && (
@@ -106,7 +105,7 @@ function Collection({ userId, owner, list }: Props & { list: AchievementList }) 
           )}
         </div>
         <div className="showcase">
-          {Array.from({ length: SHOWCASE_SLOTS }, (_, place) => {
+          {Array.from({ length: MAX_SHOWN_ACHIEVEMENTS }, (_, place) => {
             const item = items.find(({ id }) => id === (choice ?? list.showcase)[place]);
             return (
               <Slot
@@ -172,7 +171,7 @@ function Collection({ userId, owner, list }: Props & { list: AchievementList }) 
                 pressed={choice ? isChosen : detail?.isOpen && detail.id === item.id}
                 disabled={
                   choice !== null &&
-                  (!item.unlocked_at || isBusy || (!isChosen && choice.length >= SHOWCASE_SLOTS))
+                  (!item.unlocked_at || isBusy || (!isChosen && choice.length >= MAX_SHOWN_ACHIEVEMENTS))
                 }
                 onClick={() => select(item.id)}
               />

@@ -1,11 +1,10 @@
 import { type KeyboardEvent, useState } from 'react';
+import { BOT_DESCRIPTION_MAX } from '../../../domain/limits.ts';
 import type { BotListing } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, toast, useSubmit } from '../../shell/kit/index.ts';
 import { SwitchRow } from '../../shell/settings-frame/index.ts';
-
-const DESCRIPTION_MAX = 300;
 
 interface Props {
   info: BotListing;
@@ -52,7 +51,7 @@ function Description({ info, onChange }: Props) {
           <TextArea
             id={id}
             rows={2}
-            maxLength={DESCRIPTION_MAX}
+            maxLength={BOT_DESCRIPTION_MAX}
             placeholder={translate('Örnek: Zar atar ve seçim yapar. !zar, !seç')}
             value={text}
             // The answer takes the place of what stands here.
@@ -67,7 +66,7 @@ function Description({ info, onChange }: Props) {
           {translate('Dizinde görünür. Komutları “!komut” diye yazarsan kartta ayrıca listelenir.')}
         </p>
         <span className="text-small text-muted tabular-nums">
-          {text.length}/{DESCRIPTION_MAX}
+          {text.length}/{BOT_DESCRIPTION_MAX}
         </span>
       </div>
       {isChanged && (

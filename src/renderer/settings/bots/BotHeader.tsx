@@ -1,5 +1,6 @@
 import { Camera, Copy, Pencil, X } from 'lucide-react';
 import { type KeyboardEvent, useState } from 'react';
+import { BOT_NAME_MAX } from '../../../domain/limits.ts';
 import type { BotListing, BotServerEntry } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { formatDayLabel } from '../../core/tokens/index.ts';
@@ -24,7 +25,7 @@ import {
   uploadAvatar,
 } from '../profile/picture-uploads.ts';
 import { AddBotToServerButton } from './AddBotToServerButton.tsx';
-import { BOT_NAME_MAX, botNameError } from './bot-limits.ts';
+import { botNameError } from './bot-limits.ts';
 import { BotOnlinePill } from './BotOnlinePill.tsx';
 import { copyNamedValue } from './copy-named-value.ts';
 

@@ -1,10 +1,11 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
+import { BOT_NAME_MAX, MAX_BOTS } from '../../../domain/limits.ts';
 import type { BotListing } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextInput, useSubmit } from '../../shell/kit/index.ts';
-import { BOT_NAME_MAX, botNameError, MAX_BOTS } from './bot-limits.ts';
+import { botNameError } from './bot-limits.ts';
 
 interface Props {
   /** There is no room for another one. */

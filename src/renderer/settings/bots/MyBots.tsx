@@ -1,11 +1,11 @@
 import { ChevronRight, Play, Plus, Server } from 'lucide-react';
 import { type RefObject, useEffect, useRef, useState } from 'react';
+import { MAX_BOTS } from '../../../domain/limits.ts';
 import type { BotListing, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, BotTag, Skeleton, toast, UserHandle } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
-import { MAX_BOTS } from './bot-limits.ts';
 import { BotDetail } from './BotDetail.tsx';
 import { BotOnlinePill } from './BotOnlinePill.tsx';
 import './bots.css';

@@ -1,9 +1,5 @@
 import { translate } from '../../core/translate.ts';
 
-/** Of one person. */
-export const MAX_BOTS = 10;
-export const BOT_NAME_MAX = 32;
-
 /** What is wrong with a name, as typed and trimmed. */
 export const botNameError = (name: string): string | undefined =>
   name.length < 2 ? translate('Ad en az 2 karakter olmalı.') : undefined;

@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react';
+import { FEEDBACK_MAX_CHARS, FEEDBACK_MIN_CHARS } from '../../../domain/limits.ts';
 import { type FeedbackReport, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, SegmentedControl, TextArea, toast, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsGroup, SettingsHeader } from '../../shell/settings-frame/index.ts';
-
-const FEEDBACK_MIN_CHARS = 10;
-const FEEDBACK_MAX_CHARS = 4000;
 
 /** Tells whoever runs the server of a fault or an idea. */
 export function FeedbackPage() {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { NICKNAME_MAX } from '../../../domain/limits.ts';
 import type { User } from '../../../domain/records.ts';
 import { saveNote, useUserNote } from '../../core/people/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -39,7 +40,7 @@ export function FriendNicknameDialog({ user, ...dialog }: Props) {
           <TextInput
             id={id}
             data-autofocus
-            maxLength={32}
+            maxLength={NICKNAME_MAX}
             placeholder={user.display_name}
             value={text}
             onChange={(event) => setText(event.target.value)}

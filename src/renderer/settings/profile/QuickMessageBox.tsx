@@ -1,5 +1,6 @@
 import { MessageSquareOff } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { ApiError } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
@@ -12,8 +13,6 @@ import { replaceText } from '../../messaging/composer/replace-text.ts';
 import { queueMessage } from '../../messaging/outbox/send-queue.ts';
 import { toast, useSubmit } from '../../shell/kit/index.ts';
 import { hasScreenKeyboard } from '../../shell/kit/input-mode.ts';
-
-const MAX_LENGTH = 2000;
 
 /** Why somebody takes no messages from me, until we are friends. */
 const quickMessageErrors = createStore<Record<Id, string | undefined>>(() => ({}));
@@ -70,7 +69,7 @@ function MessageField({ user, onSent }: { user: User; onSent(): void }) {
         ref={field}
         aria-label={translate('{name} kullanıcısına mesaj', { name })}
         placeholder={translate('@{name} kullanıcısına mesaj gönder', { name })}
-        maxLength={MAX_LENGTH}
+        maxLength={MESSAGE_MAX_LENGTH}
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={handleKey}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { SERVER_BIO_MAX, NICKNAME_MAX } from '../../../domain/limits.ts';
 import type { Id, Member } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -7,8 +8,6 @@ import { translate, translateText } from '../../core/translate.ts';
 import { usePictureChooser } from '../../shell/cropper/index.ts';
 import { Avatar, Button, Field, FormDialog, TextArea, TextInput, toast } from '../../shell/kit/index.ts';
 import { AVATAR_EDGE, AVATAR_FILE_HINT, type AvatarPictures, uploadAvatar } from './picture-uploads.ts';
-
-const SERVER_BIO_MAX = 190;
 
 interface Props {
   serverId: Id;
@@ -88,7 +87,7 @@ export function ServerProfileDialog({ serverId, open, onClose }: Props) {
               <TextInput
                 id={id}
                 data-autofocus
-                maxLength={32}
+                maxLength={NICKNAME_MAX}
                 placeholder={me.display_name}
                 value={nick}
                 onChange={(event) => change({ nick: event.target.value })}

@@ -1,4 +1,5 @@
 /** Uploading the pictures of people. They belong to somebody only once their profile is saved. */
+import { ANIMATED_AVATAR_MAX_BYTES } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ART_UPLOAD_MAX_BYTES, blobToBase64, uploadArtImage } from '../../core/stores/index.ts';
@@ -11,7 +12,6 @@ export type AvatarPictures = Pick<User, 'avatar' | 'avatar_animated'>;
 /** In pixels. */
 export const AVATAR_EDGE = 512;
 export const AVATAR_FILE_HINT = translate('PNG, JPEG, WebP ya da GIF · GIF en çok 4 MB, hareketli kalır');
-const ANIMATED_AVATAR_MAX_BYTES = 4 * 1024 * 1024;
 
 /** The still picture and, of one that moves, the moving one. Nothing after a failure, which it tells by itself. */
 export async function uploadAvatar(crop: CropResult): Promise<AvatarPictures | undefined> {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { VOICE_STATUS_MAX } from '../../../domain/limits.ts';
 import type { Channel } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -14,8 +15,6 @@ interface VoiceStatusDialogProps {
   onClose(): void;
 }
 
-/** In characters as people see them. */
-const VOICE_STATUS_MAX = 60;
 const EMOJI_MAX_BYTES = 32;
 
 const VOICE_STATUS_SUGGESTIONS: readonly { emoji: string; text: string }[] = [

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { CUSTOM_STATUS_MAX } from '../../../domain/limits.ts';
 import {
   CUSTOM_STATUS_EXPIRY,
   customStatusExpiresAt,
@@ -10,8 +11,6 @@ import { emojiTokensToShortcodes } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../EmojiButton.tsx';
 import { Button, FormDialog, SegmentedControl, TextInput } from '../kit/index.ts';
-
-const MAX_LENGTH = 128;
 
 /** A few words and an emoji under my name, for a while. */
 export function CustomStatusDialog({ onClose }: { onClose(): void }) {
@@ -51,7 +50,7 @@ export function CustomStatusDialog({ onClose }: { onClose(): void }) {
           data-autofocus
           aria-label={translate('Özel durum yazısı')}
           placeholder={translate('Neler oluyor?')}
-          maxLength={MAX_LENGTH}
+          maxLength={CUSTOM_STATUS_MAX}
           value={text}
           onChange={(event) => setText(event.target.value)}
         />

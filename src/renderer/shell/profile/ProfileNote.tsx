@@ -1,5 +1,6 @@
 import { StickyNote } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { NOTE_MAX } from '../../../domain/limits.ts';
 import type { User } from '../../../domain/records.ts';
 import { apiErrorText } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -9,7 +10,6 @@ import { translate } from '../../core/translate.ts';
 import { GrowingTextArea, toast } from '../kit/index.ts';
 import './profile.css';
 
-const MAX_LENGTH = 256;
 /** From here on it says how much room is left. */
 const NEARLY_FULL = 200;
 
@@ -76,7 +76,7 @@ function NoteField({ user, carried, className }: ProfileNoteProps) {
       <GrowingTextArea
         id={id}
         value={text}
-        maxLength={MAX_LENGTH}
+        maxLength={NOTE_MAX}
         placeholder={translate('Not eklemek için tıkla')}
         // Escape is the field's as long as there is something to take back.
         data-esc-layer={isChanged || undefined}
@@ -86,7 +86,7 @@ function NoteField({ user, carried, className }: ProfileNoteProps) {
       />
       {text.length > NEARLY_FULL && (
         <p className="count">
-          {text.length}/{MAX_LENGTH}
+          {text.length}/{NOTE_MAX}
         </p>
       )}
     </div>

@@ -1,17 +1,11 @@
 import { Check } from 'lucide-react';
 import { type CSSProperties, useState } from 'react';
+import { FOLDER_NAME_MAX } from '../../../domain/limits.ts';
 import type { Server } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, radioGroupKeys, TextInput } from '../kit/index.ts';
-import {
-  DEFAULT_FOLDER_COLOR,
-  editFolder,
-  FOLDER_COLORS,
-  FOLDER_NAME_MAX,
-  folderColor,
-  folderName,
-} from './folders.ts';
+import { DEFAULT_FOLDER_COLOR, editFolder, FOLDER_COLORS, folderColor, folderName } from './folders.ts';
 import { FolderMiniIcons } from './FolderTile.tsx';
 import type { RailFolder } from './rail-items.ts';
 

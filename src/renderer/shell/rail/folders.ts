@@ -1,4 +1,5 @@
 /** How folders of the rail look, and what the user can do with them besides dragging. */
+import { FOLDER_NAME_MAX } from '../../../domain/limits.ts';
 import type { Id, Server } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 import {
@@ -11,7 +12,6 @@ import {
 } from './rail-items.ts';
 import { railLayoutStore, setFolderOpen, setRailItems } from './rail-layout-store.ts';
 
-export const FOLDER_NAME_MAX = 32;
 /** Stands for "no colour chosen" and is never stored. */
 export const DEFAULT_FOLDER_COLOR = '#8a91a3';
 

@@ -1,4 +1,5 @@
 import { type ChangeEvent, useRef, useState } from 'react';
+import { SOUNDBOARD_UPLOAD_MAX_BYTES, SOUND_NAME_MAX } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
@@ -17,8 +18,6 @@ import { SoundTrimEditor } from './SoundTrimEditor.tsx';
 
 const ACCEPTED =
   'audio/mpeg,audio/ogg,audio/wav,audio/x-wav,audio/webm,audio/mp4,audio/aac,audio/flac,.mp3,.ogg,.wav,.m4a,.aac,.flac';
-const MAX_NAME = 32;
-const SOUNDBOARD_UPLOAD_MAX_BYTES = 3 * 1024 * 1024;
 /** Up to here a file may stay as it is. */
 const SOUNDBOARD_WHOLE_FILE_MAX_SECONDS = 15.2;
 
@@ -57,7 +56,7 @@ export function AddSoundDialog({ serverId, open, onClose }: AddSoundDialogProps)
       const start = loudestWindowStart(buffer, length);
       setSource({ file, buffer });
       setSelection({ start, end: start + length });
-      setName((typed) => typed || file.name.replace(/\.[^.]*$/, '').slice(0, MAX_NAME));
+      setName((typed) => typed || file.name.replace(/\.[^.]*$/, '').slice(0, SOUND_NAME_MAX));
     } catch (failure) {
       setError((failure as Error).message);
     }
@@ -139,7 +138,7 @@ export function AddSoundDialog({ serverId, open, onClose }: AddSoundDialogProps)
         <TextInput
           aria-label={translate('Ses adı')}
           placeholder={translate('Ses adı')}
-          maxLength={MAX_NAME}
+          maxLength={SOUND_NAME_MAX}
           value={name}
           onChange={(event) => setName(event.target.value)}
         />

@@ -1,5 +1,6 @@
 import { Play, Plus } from 'lucide-react';
 import { useEffect, useState } from 'react';
+import { SOUNDBOARD_MAX_SOUNDS } from '../../../domain/limits.ts';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
@@ -10,7 +11,6 @@ import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, ChoiceRow, IconButton, Modal, Requested, toast, useAction } from '../../shell/kit/index.ts';
 import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
-import { SOUNDBOARD_MAX_SOUNDS } from './SoundboardPopover.tsx';
 import { previewSound } from './SoundTile.tsx';
 
 interface EntrySoundPickerProps {

@@ -1,5 +1,6 @@
 import { Drum, Plus, Volume2 } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
+import { SOUNDBOARD_MAX_SOUNDS } from '../../../domain/limits.ts';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Sound } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
@@ -14,7 +15,6 @@ import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
 import { SoundTile } from './SoundTile.tsx';
 
-export const SOUNDBOARD_MAX_SOUNDS = 48;
 const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
 
 interface SoundboardPopoverProps {

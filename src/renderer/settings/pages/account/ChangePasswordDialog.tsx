@@ -1,6 +1,7 @@
 import { useState } from 'react';
+import { PASSWORD_MAX } from '../../../../domain/limits.ts';
 import { restApi } from '../../../core/api/index.ts';
-import { isPasswordSizeValid, PASSWORD_MAX } from '../../../core/password.ts';
+import { isPasswordSizeValid } from '../../../core/password.ts';
 import { translate } from '../../../core/translate.ts';
 import { FormDialog, toast } from '../../../shell/kit/index.ts';
 import { PasswordField } from './fields.tsx';

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { BIO_MAX, DISPLAY_NAME_MAX, PRONOUNS_MAX } from '../../../../domain/limits.ts';
 import type { User } from '../../../../domain/records.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { translate } from '../../../core/translate.ts';
@@ -13,8 +14,6 @@ import { ProfileCardPreview } from './ProfileCardPreview.tsx';
 import { ProfileLinksSection } from './ProfileLinksSection.tsx';
 import { ProfileThemeSection } from './ProfileThemeSection.tsx';
 import { type ProfileEditor, useProfileDraft } from './use-profile-draft.ts';
-
-const ABOUT_LENGTH = 190;
 
 export function ProfilePage() {
   const me = ClientStore((state) => state.me);
@@ -52,7 +51,7 @@ function ProfileForm({ me }: { me: User }) {
             <TextInput
               aria-label={translate('Görünen ad')}
               aria-invalid={error !== undefined}
-              maxLength={32}
+              maxLength={DISPLAY_NAME_MAX}
               value={draft.name}
               onChange={(event) => change({ name: event.target.value })}
             />
@@ -68,13 +67,13 @@ function ProfileForm({ me }: { me: User }) {
           >
             <TextArea
               aria-label={translate('Hakkımda')}
-              maxLength={ABOUT_LENGTH}
+              maxLength={BIO_MAX}
               placeholder={translate('Kendinden biraz bahset: hangi oyunlar, ne zaman çevrimiçisin…')}
               value={draft.about}
               onChange={(event) => change({ about: event.target.value })}
             />
             <p className="count">
-              {draft.about.length}/{ABOUT_LENGTH}
+              {draft.about.length}/{BIO_MAX}
             </p>
           </SettingsGroup>
           <fieldset disabled={!isLoaded}>
@@ -86,7 +85,7 @@ function ProfileForm({ me }: { me: User }) {
             >
               <TextInput
                 aria-label={translate('Zamirler')}
-                maxLength={40}
+                maxLength={PRONOUNS_MAX}
                 placeholder={translate('ör. o/onun')}
                 value={draft.pronouns}
                 onChange={(event) => change({ pronouns: event.target.value })}

@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react';
 import type { ReactNode } from 'react';
+import { BITRATE } from '../../../../domain/limits.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { type AudioSettings, audioStore, type NoiseSuppression } from '../../../core/stores/index.ts';
 import { translate } from '../../../core/translate.ts';
@@ -179,14 +180,13 @@ function ProcessingSection() {
   );
 }
 
-const DEFAULT_KBPS = 64;
-
 function HifiSection() {
   const { hifi, set } = audioStore();
   const { serverId, channelId } = voiceSessionStore();
   const kbps = ClientStore(
     ({ details }) =>
-      (serverId && details[serverId]?.channels.find(({ id }) => id === channelId)?.bitrate) || DEFAULT_KBPS,
+      (serverId && details[serverId]?.channels.find(({ id }) => id === channelId)?.bitrate) ||
+      BITRATE.default,
   );
   return (
     <SettingsGroup title={translate('Yüksek kalite')}>
