@@ -193,9 +193,15 @@ export const server = {
   'Bunu yalnızca sunucunun sahibi yapabilir.': 'Only the server’s owner can do this.',
   'Bir bot sunucunun sahibi olamaz.': 'A bot can’t own a server.',
   'Davet geçersiz ya da süresi dolmuş.': 'This invite is invalid or has expired.',
+  'En çok 200 sunucuda olabilirsin. Önce birinden ayrıl.':
+    'You can be in at most 200 servers. Leave one first.',
   'Bu sunucudan yasaklandın.': 'You are banned from this server.',
 
   // Channels
+  'Bir kişinin sunucularında toplam en çok 1000 kanal olabilir. Önce birini sil.':
+    'One person’s servers can have at most 1000 channels altogether. Delete one first.',
+  'Bir sunucuda en çok 250 kategori olabilir.': 'A server can have at most 250 categories.',
+  'Bir sunucuda en çok 250 rol olabilir.': 'A server can have at most 250 roles.',
   'Kanal bulunamadı.': 'Channel not found.',
   'Kategori bulunamadı.': 'Category not found.',
   'Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.':

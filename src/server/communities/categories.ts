@@ -5,7 +5,7 @@ import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
 import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { someAtOnce } from '../core/clock.ts';
-import { invalid, notFound } from '../core/errors.ts';
+import { conflict, invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { audit, showEntriesOf } from './audit-log.ts';
@@ -22,6 +22,7 @@ import { isLetIn, seesCategory } from './finishing.ts';
 import { beforeRightsChange, holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
 /** What is private goes to other people each time. */
+const MOST_CATEGORIES = 250;
 const SENT_AT_ONCE = 3;
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 
@@ -30,6 +31,9 @@ export const categories: Area = {
   routes: [
     route('POST /api/servers/:server/categories', ({ korva, user, params, body }) => {
       korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_CHANNELS);
+      if (listCategoryIds(korva, params.server).length >= MOST_CATEGORIES) {
+        throw conflict('Bir sunucuda en çok 250 kategori olabilir.');
+      }
       const category = createCategory(
         korva,
         params.server,

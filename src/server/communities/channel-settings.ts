@@ -5,7 +5,7 @@ import type { Channel, Id, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { portionsOf, someAtOnce } from '../core/clock.ts';
-import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
@@ -24,6 +24,7 @@ import { getServer, updateServer } from './servers.ts';
 import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
 const { MANAGE_CHANNELS, MANAGE_MESSAGES } = PERMISSIONS;
+const MOST_CHANNELS = 1000;
 const KINDS = ['text', 'voice', 'announcement', 'forum'] as const;
 const NAME_MESSAGE = 'Kanal adı 1–32 karakter olmalı.';
 
@@ -52,6 +53,7 @@ function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:ser
   if (category && !(category.server_id === serverId && seesCategory(korva, category, user.id))) {
     throw notFound('Kategori bulunamadı.');
   }
+  requireFewChannels(korva, serverId);
   const channel = createChannel(korva, serverId, name, kind, categoryId);
   const viewers = rights.viewers(channel.id);
   someAtOnce('new channel', korva, portionsOf(viewers, 200), (some) =>
@@ -64,6 +66,18 @@ function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:ser
     details: { kind },
   });
   return channel;
+}
+
+/** Of all servers of one owner: members' connections begin with the channels of all that they are in. */
+function requireFewChannels({ db }: Korva, serverId: Id): void {
+  const { count } = db.get<{ count: number }>(
+    `SELECT count(*) AS count FROM channels JOIN servers ON servers.id = server_id
+     WHERE owner_id = (SELECT owner_id FROM servers WHERE id = ?) AND deleted = 0 AND +parent_id IS NULL`,
+    serverId,
+  )!;
+  if (count >= MOST_CHANNELS) {
+    throw conflict('Bir kişinin sunucularında toplam en çok 1000 kanal olabilir. Önce birini sil.');
+  }
 }
 
 function changeChannel({ korva, user, params, body }: Call<'PATCH /api/channels/:channel'>): Channel {

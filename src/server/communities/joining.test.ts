@@ -19,3 +19,13 @@ test('what a template brings is named in the language of whoever makes the serve
   expect(english).toContain('Living Room');
   expect(english.filter((name) => turkish.has(name))).toEqual(Array(templates.length).fill('@everyone'));
 });
+
+test('nobody is in more servers than their connections can begin with', async () => {
+  const cem = await korva.person('cem');
+  const make = () => cem.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  // The first account's community counts too.
+  const [first] = await Promise.all(Array.from({ length: 199 }, make));
+  await expect(make()).rejects.toThrow('En çok 200 sunucuda olabilirsin.');
+  await cem.ask(`DELETE /api/servers/${first!.id}`);
+  await make();
+});

@@ -4,6 +4,7 @@ import { EVERYONE_PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server, ServerTemplate, User } from '../../domain/records.ts';
 import { colorFor, requirePerson } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
+import { conflict } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
@@ -14,6 +15,9 @@ import { createCategory, createChannel } from './channels.ts';
 import { getMember } from './members.ts';
 import { getServer } from './servers.ts';
 import { ENGLISH_NAMES, templates } from './templates.ts';
+
+/** Each is part of the first frame of all of somebody's connections. */
+const MOST_SERVERS = 200;
 
 export const joining: Area = {
   name: 'joining',
@@ -53,6 +57,13 @@ export function createServer(korva: Korva, owner: User, name: string, template: 
 export function joinServer(korva: Korva, serverId: Id, user: User): Server {
   const { db, hub, rights } = korva;
   if (rights.isMember(serverId, user.id)) return getServer(korva, serverId);
+  const { joined } = db.get<{ joined: number }>(
+    'SELECT count(*) AS joined FROM members JOIN servers ON id = server_id WHERE user_id = ? AND deleted = 0',
+    user.id,
+  )!;
+  if (!user.bot && joined >= MOST_SERVERS) {
+    throw conflict('En çok 200 sunucuda olabilirsin. Önce birinden ayrıl.');
+  }
   db.run(
     `INSERT INTO members (server_id, user_id, joined_at, timeout_until, server_muted, server_deafened)
      SELECT ?1, ?2, ?3, timeout_until, coalesce(server_muted, 0), coalesce(server_deafened, 0)

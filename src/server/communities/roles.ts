@@ -6,7 +6,7 @@ import { COLOR_RULES } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { everyPiece } from '../core/clock.ts';
-import { forbidden, invalid, notFound } from '../core/errors.ts';
+import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
@@ -17,6 +17,7 @@ import { listMemberIds } from './members.ts';
 import { beforeRightsChange, beforeServerRightsChange, keepFormerRoles } from './sight.ts';
 
 const { ADMINISTRATOR, MANAGE_ROLES, VIEW_CHANNEL } = PERMISSIONS;
+const MOST_ROLES = 250;
 
 export const roles: Area = {
   name: 'roles',
@@ -78,6 +79,9 @@ export const grantedBits = (wanted: Bits, stored: Bits, { perms }: ServerPermiss
 function createRole({ korva, user, params, body }: Call<'POST /api/servers/:server/roles'>): Role {
   const serverId = params.server;
   const held = korva.rights.requireInServer(serverId, user.id, MANAGE_ROLES);
+  // Each change of one shows everybody all of them.
+  if (listRoles(korva, serverId).length >= MOST_ROLES)
+    throw conflict('Bir sunucuda en çok 250 rol olabilir.');
   const id = newId();
   korva.db.run('UPDATE roles SET position = position + 1 WHERE server_id = ? AND position > 0', serverId);
   korva.db.insert('roles', {

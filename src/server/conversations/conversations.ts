@@ -104,6 +104,8 @@ function openPair({ korva, user }: Call, otherId: Id): DmChannel {
 }
 
 function startGroup({ korva, user }: Call, others: readonly Id[]): DmChannel {
+  // Nobody is asked whether they want to be in one.
+  korva.limits.take(`groups ${user.id}`, 30, 3600);
   for (const otherId of others) requireWelcome(korva, user.id, getUser(korva.db, otherId).id);
   const id = newId();
   korva.db.insert('channels', { id, kind: 'group' });

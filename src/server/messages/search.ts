@@ -56,17 +56,17 @@ async function findMessages({
     conditions.push(`${BY_OTHERS} AND id IN (SELECT message_id FROM mentions WHERE ${CALLS_USER})`);
 
   const order = query.raw('sort') === 'asc' ? 'ASC' : 'DESC';
-  const start = query.count('offset', 0, 1e9, 0);
+  const start = query.count('offset', 0, MAX_SEARCH_RESULTS, 0);
   const end = start + query.count('limit', SEARCH_PAGE_SIZE, SEARCH_PAGE_SIZE);
   const sql = `SELECT id, channel_id FROM messages WHERE ${conditions.join(' AND ')}
     ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1}`;
   // Whoever searches a lot keeps only themselves waiting.
   const found = await inTurn(`search ${user.id}`, () =>
-    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, Math.max(end, MAX_SEARCH_RESULTS)),
+    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, MAX_SEARCH_RESULTS),
   );
   return {
     messages: found.slice(start, end).flatMap((row) => shownMessage(korva, row, user.id) ?? []),
-    total: Math.min(found.length, MAX_SEARCH_RESULTS),
+    total: found.length,
   };
 }
 
