@@ -6,8 +6,8 @@ import { route, slowRoute, type Area, type Call } from '../area.ts';
 import { updateServer } from '../communities/servers.ts';
 import { invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
-import { cutAnimation } from '../files/animation.ts';
 import { storeArt, TOO_MANY_PICTURES } from '../files/art.ts';
+import { avatarLine } from '../files/picture-work.ts';
 import { bodyFor, readPicture } from '../files/uploads.ts';
 
 const BANNER_BYTES = 512 * 1024;
@@ -39,6 +39,7 @@ export const profileMedia: Area = {
 
 async function storeMovingAvatar({
   korva,
+  user,
   body,
 }: Call<'POST /api/me/media'>): Promise<{ id: Id; animated_id: Id }> {
   const picture = readPicture(body, {
@@ -47,10 +48,11 @@ async function storeMovingAvatar({
     mostPixels: 4096,
     tooLarge: 'Hareketli resim en çok 4 MB olabilir.',
   });
-  const cut = await cutAnimation(picture.data, {
+  const how = {
     region: body.raw('crop') ? readRegion(new Fields(body.raw('crop'))) : undefined,
     turn: body.has('rotate') ? body.oneOf('rotate', [0, 90, 180, 270]) : 0,
-  });
+  };
+  const cut = await avatarLine.do(user.id, { kind: 'avatar', data: picture.data, how });
   if (!cut) throw invalid('Bu hareketli resim okunamadı.');
   return korva.change(() => ({
     id: storeArt(korva, { data: cut.still, type: 'image/webp' }),

@@ -53,9 +53,9 @@ export const attachments: Area = {
     }),
     openRoute('GET /api/thumbs/:file', async (call) => {
       const { db, filesFolder } = call.korva;
-      const { file, size, content_type, has_thumb } = shownFile(call);
+      const { file, size, content_type, has_thumb, uploader_id } = shownFile(call);
       const original = path.join(filesFolder, file);
-      const small = has_thumb ? await thumbnailOf(original) : undefined;
+      const small = has_thumb ? await thumbnailOf(original, uploader_id) : undefined;
       if (small) return sendFile(call, { content: small, size: statSync(small).size, type: 'image/webp' });
       // Trying again and again would cost everybody else's pictures their time.
       if (has_thumb) db.run('UPDATE attachments SET has_thumb = 0 WHERE file = ?', file);
@@ -79,6 +79,7 @@ interface AttachmentRow extends Omit<Attachment, 'url' | 'thumb_url' | 'expired'
   file: string;
   expired: number;
   has_thumb: number;
+  uploader_id: Id;
 }
 
 function shownFile({ korva, params }: OpenCall<'GET /api/thumbs/:file'>): AttachmentRow {

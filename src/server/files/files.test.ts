@@ -112,6 +112,18 @@ test('large pictures have a small one for the list, GIFs a still one', async () 
   expect(message.attachments).toMatchObject([{ id, thumb_url: null }]);
 });
 
+test('whoever brings many large pictures keeps nobody else waiting for theirs', async () => {
+  const large = await sharp({ create: { width: 3000, height: 2000, channels: 3, background: 'teal' } })
+    .png()
+    .toBuffer();
+  const uploads = await Promise.all(
+    [can, can, can, can, can, ayse].map((person) => upload(person, large, '')),
+  );
+  const done: string[] = [];
+  await Promise.all(uploads.map(({ id, thumb_url }) => get(thumb_url!).then(() => done.push(id))));
+  expect(done.indexOf(uploads.at(-1)!.id)).toBeLessThan(3);
+});
+
 test('an upload goes into one message, of its owner, where it was meant for', async () => {
   const { id } = await upload(can, png(3, 2), '');
   const { id: dm } = await can.ask<{ id: Id }>('POST /api/dms', { user_ids: [ayse.id] });

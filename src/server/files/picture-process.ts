@@ -1,0 +1,32 @@
+/** What `picture-work.ts` starts: works on one picture after the other. */
+import { renameSync } from 'node:fs';
+import sharp from 'sharp';
+import { cutAnimation } from './animation.ts';
+import type { PictureTask } from './picture-work.ts';
+import { MOST_PIXELS } from './thumbnails.ts';
+
+/** A small file can unfold into very much: a photo of 60 million pixels takes so many bytes. */
+const MOST_UNFOLDED = 200_000_000;
+const MOST_SECONDS = 10;
+
+process.on('message', (task: PictureTask) => {
+  const work =
+    task.kind === 'thumbnail' ? makeThumbnail(task.place, task.target) : cutAnimation(task.data, task.how);
+  // What can't be read is no picture.
+  void work.catch(() => undefined).then((answer) => process.send!(answer ?? null));
+});
+
+async function makeThumbnail(place: string, target: string): Promise<true | undefined> {
+  const { width, height, channels, depth } = await sharp(place).metadata();
+  const bytes = width * height * channels * (depth.endsWith('char') ? 1 : depth.endsWith('short') ? 2 : 4);
+  if (bytes > MOST_UNFOLDED) return undefined;
+  const unfinished = `${target}.part`;
+  await sharp(place)
+    .timeout({ seconds: MOST_SECONDS })
+    .rotate()
+    .resize(MOST_PIXELS, MOST_PIXELS, { fit: 'inside', withoutEnlargement: true })
+    .webp()
+    .toFile(unfinished);
+  renameSync(unfinished, target);
+  return true;
+}
