@@ -14,14 +14,8 @@ const VIDEO_HOSTS = /^(?:(?:www|m|music)\.)?(?:youtube\.com|youtu\.be)$/;
 export const linkCards: Area = {
   name: 'link-cards',
   routes: [
-    slowRoute('GET /api/embeds', async (call) => {
-      const page = await pageOf(call, () => true);
-      return linkCard(page) ?? noCard();
-    }),
-    slowRoute('GET /api/embeds/spotify', async (call) => {
-      const page = await pageOf(call, (host) => MUSIC_HOSTS.includes(host));
-      return musicCard(page) ?? noCard();
-    }),
+    slowRoute('GET /api/embeds', (call) => cardOf(call, linkCard)),
+    slowRoute('GET /api/embeds/spotify', (call) => cardOf(call, musicCard, MUSIC_HOSTS)),
   ],
 };
 
@@ -30,39 +24,42 @@ const noCard = (): never => {
 };
 
 interface Kept {
-  page: Promise<FetchedPage>;
+  card: Promise<LinkEmbed | SpotifyEmbed | undefined>;
   until: number;
 }
 
-/** Pages fetched lately: everybody who sees a message asks for its links. */
-const pages = inMemory(() => new Map<string, Kept>());
+/** Cards made lately: everybody who sees a message asks for its links. */
+const cards = inMemory(() => new Map<string, Kept>());
 
-async function pageOf(
+async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
   { korva, user, query }: Call<'GET /api/embeds'>,
-  isHost: (host: string) => boolean,
-): Promise<FetchedPage> {
+  make: (page: FetchedPage) => Card | undefined,
+  hosts?: readonly string[],
+): Promise<Card> {
   const address = query.text('url', { min: 1, max: 2048 });
-  if (!URL.canParse(address) || !isHost(new URL(address).hostname)) noCard();
-  const known = pages(korva);
-  let kept = known.get(address);
+  if (!URL.canParse(address) || hosts?.includes(new URL(address).hostname) === false) noCard();
+  const known = cards(korva);
+  const key = `${make.name} ${address}`;
+  let kept = known.get(key);
   if (!kept || kept.until < Date.now()) {
     korva.limits.take(`links ${user.id}`, 120, 60);
-    kept = { page: fetchPublicPage(address), until: Date.now() + KEPT_MS };
-    known.delete(address);
-    known.set(address, kept);
+    // A text that was cut out of a page holds on to all of it: only a copy lets it go.
+    const card = fetchPublicPage(address).then((page) => structuredClone(make(page)));
+    kept = { card, until: Date.now() + KEPT_MS };
+    known.delete(key);
+    known.set(key, kept);
     for (const oldest of known.keys()) {
       if (known.size <= MOST_KEPT) break;
       known.delete(oldest);
     }
   }
-  try {
-    return await kept.page;
-  } catch (error) {
-    if (error instanceof NoPage) return noCard();
+  const card = await kept.card.catch((error) => {
+    if (error instanceof NoPage) return undefined;
     // Pages ask again after a while.
-    known.delete(address);
+    known.delete(key);
     throw new Refusal(502, 'unreachable', 'Bağlantının sayfası yanıt vermedi.');
-  }
+  });
+  return (card as Card | undefined) ?? noCard();
 }
 
 export function linkCard({ url, type, text }: FetchedPage): LinkEmbed | undefined {
@@ -77,8 +74,8 @@ export function linkCard({ url, type, text }: FetchedPage): LinkEmbed | undefine
   return {
     kind: 'link',
     url,
-    site_name: facts.get('og:site_name') ?? new URL(url).hostname.replace(/^www\./, ''),
-    author: facts.get('author'),
+    site_name: cut(facts.get('og:site_name'), 100) ?? new URL(url).hostname.replace(/^www\./, ''),
+    author: cut(facts.get('author'), 100),
     title: cut(title, 300),
     description: cut(facts.get('og:description') ?? facts.get('description'), 500),
     ...(color && /^#[0-9a-f]{6}$/i.test(color) && { color }),
@@ -134,7 +131,7 @@ function readFacts(html: string): Map<string, string> {
   for (const [tag] of html.matchAll(/<meta\s[^>]*/gi)) {
     const attributes = new Map<string, string>();
     for (const [, name, , quoted, apart, bare] of tag.matchAll(
-      /([\w:-]{1,40})\s*=\s*("([^"]*)"|'([^']*)'|([^\s"'>]+))/g,
+      /(?<![\w:-])([\w:-]{1,40})\s*=\s*("([^"]*)"|'([^']*)'|([^\s"'>]+))/g,
     )) {
       attributes.set(name!.toLowerCase(), quoted ?? apart ?? bare ?? '');
     }
