@@ -56,6 +56,8 @@ interface BlackjackMe extends GameMe {
   can_split?: boolean;
   can_surrender?: boolean;
   last_bet?: number;
+  /** While the last result stands: already put down for the next round. */
+  next_bet?: number;
 }
 
 export interface BlackjackState extends GameStateBase<BlackjackSeat, BlackjackMe> {

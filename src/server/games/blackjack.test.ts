@@ -110,6 +110,7 @@ test('the next bets wait until the result has been read', () => {
   act('ayse', 'bet', { amount: 100 });
   act('ayse', 'bet', { amount: 25 });
   expect([see().phase, see().dealer.cards.length]).toEqual(['settled', 2]);
+  expect(see('ayse')).toMatchObject({ seats: { 0: { bet: 100 } }, me: { next_bet: 125 } });
   pass(2);
   expect(see()).toMatchObject({
     phase: 'betting',
@@ -179,9 +180,9 @@ function choose(state: BlackjackState, random: Chance): [op: string, args?: obje
   const isSettled = phase === 'settled';
   if (!['waiting', 'betting', 'settled'].includes(phase) || champion || (own.ready && !isSettled))
     return undefined;
-  const bet = isSettled ? 0 : own.bet;
+  const bet = isSettled ? me.next_bet! : own.bet;
   if (me.balance! < min_bet && !bet) return ['rebuy'];
-  if (bet >= min_bet && random(2)) return ['ready'];
+  if (bet >= min_bet && !isSettled && random(2)) return ['ready'];
   if (!random(40)) return ['bet_max'];
   const fitting = chips.filter((chip) => bet + chip <= Math.min(me.balance!, max_bet));
   return fitting.length ? ['bet', { amount: pick(...fitting) }] : undefined;

@@ -49,7 +49,7 @@ interface Hand {
 type Bet = number | 'max' | 'repeat';
 
 interface Player {
-  /** Until the cards are dealt; then the hands have it. */
+  /** For the next deal; then the hands have it. */
   bet: number;
   isReady: boolean;
   isInRound: boolean;
@@ -78,8 +78,6 @@ interface Blackjack {
   dealer: Card[];
   isOpen: boolean;
   players: Player[];
-  /** Bets made while the result was still being read. */
-  early: { user: Id; bet: Bet }[];
 }
 
 type BlackjackTable = Table<Blackjack>;
@@ -118,7 +116,6 @@ export const blackjack: Engine<Blackjack, BlackjackState> = {
     dealer: [],
     isOpen: false,
     players: Array.from({ length: SEATS }, newPlayer),
-    early: [],
   }),
 
   /** Whoever goes in the middle of a round stands, and the seat waits for the result. */
@@ -165,7 +162,7 @@ export const blackjack: Engine<Blackjack, BlackjackState> = {
       repeats: true,
       make(table: BlackjackTable, seat, amount) {
         if (amount > maxBet(table.game)) throw invalid('Bilinmeyen hamle.');
-        return bet(table, seat, amount);
+        bet(table, seat, amount);
       },
     }),
     bet_max: move({ phases: toBet, make: (table: BlackjackTable, seat) => bet(table, seat, 'max') }),
@@ -175,11 +172,9 @@ export const blackjack: Engine<Blackjack, BlackjackState> = {
       make(table: BlackjackTable, seat) {
         const { game, phase } = table;
         const player = game.players[seat]!;
-        game.early = game.early.filter(({ user }) => user !== table.seats[seat]!.user);
-        if (phase === 'settled') return false;
         if (player.isReady) throw invalid('Bunu şimdi yapamazsın.');
         player.bet = 0;
-        lookAtBets(table);
+        if (phase !== 'settled') lookAtBets(table);
       },
     }),
     ready: move({
@@ -311,6 +306,7 @@ export const blackjack: Engine<Blackjack, BlackjackState> = {
           balance: balanceOf(table, seat),
           bonus_ready: mode === 'free' && house.bank.isBonusReady(table.seats[seat]!.user),
           last_bet: game.players[seat]!.lastBet,
+          ...(phase === 'settled' && { next_bet: game.players[seat]!.bet }),
           ...choicesOf(table, seat),
         },
       }),
@@ -376,7 +372,7 @@ function startMatch(game: Blackjack): void {
 
 // Bets
 
-function bet(table: BlackjackTable, seat: number, amount: Bet): void | false {
+function bet(table: BlackjackTable, seat: number, amount: Bet): void {
   const { game, phase } = table;
   const player = game.players[seat]!;
   const isSettled = phase === 'settled';
@@ -386,12 +382,9 @@ function bet(table: BlackjackTable, seat: number, amount: Bet): void | false {
   const refusal = betRefusal(table, seat, next);
   if (refusal) throw invalid(refusal);
   const isAlone = game.players.every((other) => other === player || !other.isInRound);
-  if (isSettled && !isAlone && table.left(openForBets)) {
-    game.early.push({ user: table.seats[seat]!.user, bet: amount });
-    return false;
-  }
-  if (isSettled) clearTable(table);
   player.bet = next;
+  if (isSettled && !isAlone && table.left(openForBets)) return;
+  if (isSettled) clearTable(table);
   lookAtBets(table);
 }
 
@@ -412,17 +405,8 @@ function betRefusal(table: BlackjackTable, seat: number, next: number): string |
 
 /** The result has been read: whoever has bet meanwhile begins the next round. */
 function openForBets(table: BlackjackTable): void {
-  const { early } = table.game;
-  if (!early.length) return;
+  if (!table.game.players.some((player) => player.bet)) return;
   clearTable(table);
-  for (const { user, bet: amount } of early) {
-    const seat = table.seatOf(user);
-    const player = table.game.players[seat];
-    if (!player) continue;
-    const next = nextBet(table, seat, player.bet, amount);
-    // More clicks than chips: what fits stays.
-    if (!betRefusal(table, seat, next)) player.bet = next;
-  }
   lookAtBets(table);
 }
 
@@ -666,10 +650,9 @@ function clearTable(table: BlackjackTable): void {
   );
   game.dealer = [];
   game.isOpen = false;
-  game.early = [];
   for (const player of game.players) {
-    const { lastBet, isPassing } = player;
-    Object.assign(player, newPlayer(), { lastBet, isPassing });
+    const { bet: next, lastBet, isPassing } = player;
+    Object.assign(player, newPlayer(), { bet: next, lastBet, isPassing });
   }
   if (game.champion) startMatch(game);
   table.phase = 'waiting';

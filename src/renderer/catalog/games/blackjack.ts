@@ -48,6 +48,7 @@ export const blackjack = {
   'Fişleri yenile ({n})': 'Get new chips ({n})',
   'Diğerleri bekleniyor · {n} sn': 'Waiting for the others · {n} s',
   'Dağıtıma {n} sn': 'Deal in {n} s',
+  'Yeni bahsin: {n}': 'Your new bet: {n}',
   HEPSİ: 'ALL IN',
   'Bütün fişlerini koy': 'Bet all your chips',
   'Bahsi temizle': 'Clear your bet',

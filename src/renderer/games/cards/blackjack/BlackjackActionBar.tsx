@@ -50,8 +50,8 @@ export function BlackjackActionBar({ seat, ...bar }: BarProps & { seat: Blackjac
       </ActionBarFrame>
     );
   }
-  // What lies there in the end is the last round's: the next bet begins with nothing.
-  const own = phase === 'settled' ? { ...seat, bet: 0, ready: false } : seat;
+  // What lies there in the end is the last round's.
+  const own = phase === 'settled' ? { ...seat, bet: me.next_bet ?? 0, ready: false } : seat;
   if ((me.balance ?? 0) < min_bet && !own.bet) return <RebuyBar {...bar} />;
   return <BettingBar seat={own} state={state} deadlineAt={deadlineAt} act={act} />;
 }
@@ -168,6 +168,7 @@ function BettingBar({ seat, state, deadlineAt, act }: OwnBarProps) {
   const { phase, me, min_bet, max_bet, chips } = state;
   const { bet, ready } = seat;
   const { balance = 0, last_bet = 0 } = me;
+  const isSettled = phase === 'settled';
   const most = Math.min(balance, max_bet);
   const seconds = useCountdown(phase === 'betting' ? deadlineAt : null);
   const row = useRef<HTMLDivElement>(null);
@@ -184,6 +185,7 @@ function BettingBar({ seat, state, deadlineAt, act }: OwnBarProps) {
                 : translate('Dağıtıma {n} sn', { n: seconds })}
             </small>
           )}
+          {isSettled && bet > 0 && <small>{translate('Yeni bahsin: {n}', { n: formatChips(bet) })}</small>}
         </span>
         <Tooltip label={translate('Bütün fişlerini koy')} side="top">
           <Button
@@ -233,7 +235,7 @@ function BettingBar({ seat, state, deadlineAt, act }: OwnBarProps) {
         <Button
           size="sm"
           className="deal"
-          disabled={ready || bet < min_bet}
+          disabled={ready || isSettled || bet < min_bet}
           onClick={() => act({ op: 'ready' })}
         >
           {ready ? translate('Hazır') : translate('Dağıt')}

@@ -27,7 +27,7 @@ import { BlackjackMatchPanel, BlackjackWalletPanel } from './panels.tsx';
 import { useBlackjackSounds } from './use-blackjack-sounds.ts';
 
 export function BlackjackView({ channelId, game, wide }: GameViewProps<BlackjackState>) {
-  const { state, deadlineAt, seq } = game;
+  const { state, deadlineAt } = game;
   const { phase, mode, target, seats, me, champion } = state;
   const act = actIn(channelId);
   const meId = ClientStore((store) => store.me?.id);
@@ -74,7 +74,7 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
           {flight && <DiscardFlightLayer key={flight.id} {...flight} tray={tray} onEnd={endFlight} />}
         </div>
         {isSettled && !champion && hasBlackjack && (
-          <BurstText id={`blackjack ${seq}`} text={translate('Blackjack!')} />
+          <BurstText id="blackjack" text={translate('Blackjack!')} />
         )}
         {isSettled && champion && (
           <BlackjackMatchOver

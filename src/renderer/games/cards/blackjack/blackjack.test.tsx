@@ -47,6 +47,11 @@ test.each([
     withMe(settled!, { balance: 30, last_bet: 0 }),
     ['HEPSİ', 'Masadan kalk', '10 fiş koy', '25 fiş koy'],
   ],
+  [
+    'a new bet that the result still holds up',
+    withMe(settled!, { balance: 30, last_bet: 0, next_bet: 10 }),
+    ['HEPSİ', 'Bahsi temizle', 'Masadan kalk', '10 fiş koy'],
+  ],
 ])('what can be pressed: %s', (_, state, buttons) => {
   render(view(state));
   const open = document.querySelectorAll<HTMLElement>('.game-bar button:enabled');
