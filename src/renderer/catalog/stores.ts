@@ -1,5 +1,7 @@
 /** Texts of the small stores and services of `renderer/core`. */
 export const stores = {
+  'Bağlantın yokken masa kapandı.': 'The table closed while you were disconnected.',
+
   // Audio profiles
   Oyun: 'Gaming',
   'Gece (fısıltı)': 'Night (whisper)',

@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { GameTable } from '../../../domain/records.ts';
-import { isStaleGameState, isVampireNightMuted } from './game-tables.ts';
+import { gateway } from '../gateway/index.ts';
+import { toast } from '../toast.ts';
+import { voiceSessionStore } from '../voice/index.ts';
+import { isStaleGameState, isVampireNightMuted, setupGameTableSync } from './game-tables.ts';
 
 const table = (fields: Partial<GameTable>): GameTable => ({
   kind: 'okey',
@@ -24,6 +27,25 @@ test.each([
 test('a table that ended is never stale, and anything may follow it', () => {
   expect(isStaleGameState(table({}), null, false)).toBe(false);
   expect(isStaleGameState(null, table({ seq: 0 }), false)).toBe(false);
+});
+
+test('whoever sat at a table that is gone after a lost connection is told so once', () => {
+  const onFrame = vi.spyOn(gateway, 'onFrame');
+  const onStatus = vi.spyOn(gateway, 'onStatus');
+  const info = vi.spyOn(toast, 'info').mockReturnValue(0);
+  const end = setupGameTableSync();
+  const receive = onFrame.mock.calls.find(([type]) => type === 'game_state')![1] as (data: object) => void;
+  const [setStatus] = onStatus.mock.calls[0]!;
+  voiceSessionStore.setState({ status: 'connected', channelId: 'oda' });
+  const told = (seat: number | null, ...answers: (GameTable | null)[]) => {
+    info.mockClear();
+    receive({ channel_id: 'oda', game: table({ state: { phase: 'playing', seats: [], me: { seat } } }) });
+    for (const status of ['closed', 'connecting', 'open'] as const) setStatus(status);
+    for (const game of answers) receive({ channel_id: 'oda', game });
+    return info.mock.calls.length;
+  };
+  expect([told(1, null, null), told(null, null), told(1, table({}), null)]).toEqual([1, 0, 0]);
+  end();
 });
 
 test('in the village only living players are silent, at night, if the table wants it', () => {

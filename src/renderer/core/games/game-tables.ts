@@ -7,7 +7,7 @@ import { gateway } from '../gateway/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { toast } from '../toast.ts';
-import { translateText } from '../translate.ts';
+import { translate, translateText } from '../translate.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 
@@ -40,10 +40,13 @@ export const useGameTable = (channelId: Id): HeldGameTable | null | undefined =>
 
 /** Channels whose table was asked for and hasn't come yet. */
 const awaited = new Set<Id>();
+/** Where I sat when the connection was lost. A server that starts anew has no tables. */
+let seatedIn: Id | null = null;
 
 emptyOnSignOut(() => {
   gameTablesStore.setState({ tables: {} });
   awaited.clear();
+  seatedIn = null;
 });
 
 export function requestGameSync(channelId: Id): void {
@@ -88,6 +91,10 @@ function receiveTable(channelId: Id, game: GameTable | null): void {
   const { tables } = gameTablesStore.getState();
   const isSyncAnswer = awaited.delete(channelId);
   if (isStaleGameState(tables[channelId], game, isSyncAnswer)) return;
+  if (seatedIn === channelId) {
+    seatedIn = null;
+    if (!game) toast.info(translate('Bağlantın yokken masa kapandı.'));
+  }
   const left = game?.state.deadline_ms;
   const deadlineAt = typeof left === 'number' ? performance.now() + left : null;
   const table = game && { ...game, deadlineAt };
@@ -106,10 +113,14 @@ export function setupGameTableSync(): () => void {
   const ends = [
     gateway.onFrame('game_state', ({ channel_id, game }) => receiveTable(channel_id, game)),
     gateway.onFrame('game_error', ({ message }) => void toast.error(translateText(message))),
-    // The server forgets with the connection who wants to hear of which table.
     gateway.onStatus((status) => {
-      const channelId = joinedChannel();
-      if (status === 'open' && channelId) requestGameSync(channelId);
+      const { channelId } = voiceSessionStore.getState();
+      if (status !== 'open') {
+        const seat = channelId && gameTablesStore.getState().tables[channelId]?.state.me?.seat;
+        if (typeof seat === 'number') seatedIn = channelId;
+      }
+      // The server forgets with the connection who wants to hear of which table.
+      else if (joinedChannel()) requestGameSync(channelId!);
     }),
     voiceSessionStore.subscribe((now, before) => {
       const channelId = joinedChannel(now);

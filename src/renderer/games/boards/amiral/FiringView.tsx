@@ -111,6 +111,7 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
                     sunk={(boards[other]?.ships ?? []).flatMap(({ len, sunk }) => (sunk ? len : []))}
                   />
                   {ownSeat && <ShotStats seat={ownSeat} />}
+                  <SeatStatusBadge away={ownSeat?.away} />
                 </div>
               </div>
             </>

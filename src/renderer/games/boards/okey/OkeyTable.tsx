@@ -188,7 +188,7 @@ const OwnSeat = ({
     />
     <span>{pointsText(seat.total)}</span>
     {badges}
-    <SeatStatusBadge waiting={seat.waiting} />
+    <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
     {hint && <small>{hint}</small>}
   </div>
 );

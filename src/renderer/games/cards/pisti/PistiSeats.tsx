@@ -101,7 +101,7 @@ export function PistiHand({ state, seat, deadlineAt, act, width }: PistiHandProp
           className="flat"
         />
         <b>{translate('{n} puan', { n: seat.total })}</b>
-        <SeatStatusBadge waiting={seat.waiting} />
+        <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
         <PistiSeatInfo seat={seat} />
       </div>
     </div>

@@ -117,7 +117,7 @@ export function RenkHand({ state, seat, width, deadlineAt, live, act }: RenkHand
           className="flat"
         />
         <b>{translate('{n} puan', { n: seat.total })}</b>
-        <SeatStatusBadge waiting={seat.waiting} />
+        <SeatStatusBadge away={seat.away} waiting={seat.waiting} />
         <LastCardCall state={state} seat={seat} act={act} />
       </div>
     </div>

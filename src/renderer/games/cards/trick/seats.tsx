@@ -81,6 +81,7 @@ export const TrickScoreLine = ({ seat, dot, children, ...clock }: Omit<TrickSeat
     <SeatAvatar userId={seat.user} size={24} me className="flat" {...clock} />
     {dot}
     <span>{translate('{n} puan', { n: seat.total })}</span>
+    <SeatStatusBadge away={seat.away} />
     {children}
   </div>
 );
