@@ -42,7 +42,7 @@ export function Okey101ActionBar({
     typeof me.taken !== 'number' || laid.flat().some(({ i }) => i === me.taken);
   const canLay = (laid: readonly Tile[][]) => keepsOne(laid) && usesTaken(laid);
   const usable = me.opened === 'pairs' ? pairs : melds;
-  const isOkeyTooEarly = Boolean(selected?.j) && hand.length > 1;
+  const isOkeyTooEarly = Boolean(selected?.j) && hand.some((tile) => !tile.j);
   return (
     <div className="game-bar okey-tools">
       <IconButton label={translate('Seri diz')} onClick={onRuns}>

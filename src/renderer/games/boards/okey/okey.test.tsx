@@ -70,6 +70,13 @@ test('opening, laying down and throwing', async () => {
   ]);
 });
 
+test('of two last okeys one may be thrown', async () => {
+  render(view(lay('w w', { opened: true })));
+  await userEvent.click(screen.getAllByRole('button', { name: /^Okey/ })[0]!);
+  await userEvent.click(button('At'));
+  expect(sent()).toEqual([{ op: 'discard', tile: 0 }]);
+});
+
 test('melds light up for the chosen tile, and take it with a click', async () => {
   const { rerender } = render(view(playing));
   const lit = () =>
