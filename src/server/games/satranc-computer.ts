@@ -3,6 +3,7 @@ import type { Chess, Move, PieceSymbol, Square } from 'chess.js';
 import type { BotLevel } from '../../domain/games/common.ts';
 import { chessSquareIndex, PIECE_VALUES } from '../../domain/games/satranc.ts';
 import { bestOf, type Random } from './engine.ts';
+import { lossAfter } from './satranc-exchange.ts';
 
 const MATE = 1000;
 
@@ -37,14 +38,18 @@ function worthAfter(chess: Chess, move: Move, ahead: number, level: BotLevel): n
   return gained + driven - Math.max(...answers.map((answer) => threatOf(chess, answer)));
 }
 
-/** What an answer takes, read from how it is written. */
+/** What an answer wins once everybody has taken back who wants to; read from how it is written. */
 function threatOf(chess: Chess, answer: string): number {
   if (answer.endsWith('#')) return MATE;
   const promoted = /=(\w)/.exec(answer)?.[1]?.toLowerCase() as PieceSymbol | undefined;
-  const square = answer.includes('x') && /x([a-h][1-8])/.exec(answer)?.[1];
-  if (!square) return gainOf(undefined, promoted);
+  const [, piece = '', from = '', target] = /^([KQRBN]?)([a-h]?[1-8]?)x([a-h][1-8])/.exec(answer) ?? [];
+  if (!target) return gainOf(undefined, promoted);
+  const square = target as Square;
+  const type = (piece.toLowerCase() || 'p') as PieceSymbol;
+  const taker = chess.attackers(square).find((at) => at.includes(from) && chess.get(at)!.type === type)!;
   // Nothing stands there when a pawn is taken in passing.
-  return gainOf(chess.get(square as Square)?.type ?? 'p', promoted);
+  const gain = gainOf(chess.get(square)?.type ?? 'p', promoted);
+  return gain - lossAfter(chess, square, taker, promoted ?? type);
 }
 
 const gainOf = (captured: PieceSymbol | undefined, promotion: PieceSymbol | undefined): number =>

@@ -1,6 +1,7 @@
 import { Chess } from 'chess.js';
 import { expect, test } from 'vitest';
 import type { SatrancState } from '../../domain/games/satranc.ts';
+import { chooseMove } from './satranc-computer.ts';
 import { satranc } from './satranc.ts';
 import { openTable } from './testing.ts';
 
@@ -157,6 +158,17 @@ test('a computer begins in the middle', () => {
     all.playUntil(() => all.table.game.moves.length === 1);
     expect(all.table.game.moves[0]).toMatch(/^[de]4$/);
   }
+});
+
+test.each([
+  ['a pawn that two rooks in a line win', '3r2k1/5ppp/8/3p4/8/8/3R1PPP/3R2K1 w - - 0 1', true],
+  ['not with one rook', '3r2k1/5ppp/8/3p4/8/8/3R1PPP/6K1 w - - 0 1', false],
+  ['not when a pawn takes back', '3r2k1/5ppp/4p3/3p4/8/8/3R1PPP/3R2K1 w - - 0 1', false],
+])('a computer follows an exchange to its end: %s', (_, fen, takes) => {
+  const search = chooseMove(new Chess(fen), 'normal', () => 0);
+  let found = search.next();
+  while (!found.done) found = search.next();
+  expect(found.value.san === 'Rxd5').toBe(takes);
 });
 
 test('computers play to the end, and mate a bare king with a queen', () => {
