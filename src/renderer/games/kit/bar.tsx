@@ -17,9 +17,16 @@ export function TurnText({ userId, isMine }: { userId: Id; isMine: boolean }) {
 
 const LATE_SECONDS = 5;
 
+interface SecondsLeftProps {
+  deadlineAt: number | null;
+  /** The whole time limit, in milliseconds: it begins after a pause that the deadline covers too. */
+  total?: number;
+}
+
 /** The seconds left; nothing without a deadline. */
-export function SecondsLeft({ deadlineAt }: { deadlineAt: number | null }) {
-  const seconds = useCountdown(deadlineAt);
-  if (seconds === null) return null;
+export function SecondsLeft({ deadlineAt, total = Infinity }: SecondsLeftProps) {
+  const left = useCountdown(deadlineAt);
+  if (left === null) return null;
+  const seconds = Math.min(left, total / 1000);
   return <span className={joinClassNames('clock', seconds < LATE_SECONDS && 'late')}>{seconds}s</span>;
 }

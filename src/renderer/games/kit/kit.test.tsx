@@ -107,15 +107,20 @@ test.each([
   [1035, [1000, 25, 10]],
 ])('chips for %i', (amount, chips) => expect(chipsFor(amount)).toEqual(chips));
 
-test('seconds are never negative, and there are none without a deadline', () => {
+test('seconds are never negative nor more than a turn has, and there are none without a deadline', () => {
   render(
     <>
       <SecondsLeft deadlineAt={performance.now() - 500} />
       <SecondsLeft deadlineAt={null} />
       <SecondsLeft deadlineAt={performance.now() + 60_000} />
+      <SecondsLeft deadlineAt={performance.now() + 20_800} total={20_000} />
     </>,
   );
-  expect([...document.querySelectorAll('.clock')].map((clock) => clock.textContent)).toEqual(['0s', '60s']);
+  expect([...document.querySelectorAll('.clock')].map((clock) => clock.textContent)).toEqual([
+    '0s',
+    '60s',
+    '20s',
+  ]);
 });
 
 test('the ring runs once for each deadline, over all the time that is left', () => {

@@ -2,6 +2,7 @@ import type { ChessColor, ChessSeat, SatrancState } from '../../../../domain/gam
 import { PIECE_VALUES } from '../../../../domain/games/satranc.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
+import { pieceColor } from './board.ts';
 import { ChessPiece } from './ChessPiece.tsx';
 import { ChessClock, FirstMoveCountdown, timeControlMs } from './clock.tsx';
 
@@ -19,7 +20,7 @@ export function ChessPlayerStrip({ state, index, seat, deadlineAt }: ChessPlayer
   const color = seat.color ?? 'w';
   const isTurn = phase === 'playing' && turn === color;
   const isRunning = clocks.running === color;
-  const lead = materialLead(captured, color);
+  const lead = materialLead(state.board, color);
   const level =
     seat.bot && (seat.bot === 'easy' ? translate('Kolay') : translateWithContext('bilgisayar', 'Orta'));
   return (
@@ -58,9 +59,9 @@ export function ChessPlayerStrip({ state, index, seat, deadlineAt }: ChessPlayer
   );
 }
 
-/** How much more this side has taken, in pawns. */
-export function materialLead(captured: SatrancState['captured'], color: ChessColor): number {
-  const worth = (side: ChessColor) =>
-    captured[side].reduce((sum, piece) => sum + PIECE_VALUES[piece.toLowerCase()]!, 0);
-  return worth(color) - worth(color === 'w' ? 'b' : 'w');
-}
+/** How much more this side has on the board, in pawns. */
+export const materialLead = (board: string, color: ChessColor): number =>
+  Array.from(board).reduce((sum, piece) => {
+    const worth = PIECE_VALUES[piece.toLowerCase()] ?? 0;
+    return sum + (pieceColor(piece) === color ? worth : -worth);
+  }, 0);

@@ -45,8 +45,9 @@ test.each([
 test('clocks and material', () => {
   const texts = [9999, 10_000, 61_200, 0, -5].map(formatChessClock);
   expect(texts).toEqual(['9.9', '0:10', '1:02', '0.0', '0.0']);
-  const captured = { w: ['q'], b: ['R'] };
-  expect([materialLead(captured, 'w'), materialLead(captured, 'b')]).toEqual([4, -4]);
+  // One of the queens was a pawn.
+  const board = boardOf('Ke1 Qd1 Qd8 Pa2 kh8 qh7 rh6');
+  expect([materialLead(board, 'w'), materialLead(board, 'b')]).toEqual([5, -5]);
 });
 
 const square = (name: string) => screen.getByRole('gridcell', { name });

@@ -103,7 +103,9 @@ function TavlaStatusBar({ state, deadlineAt, act }: TavlaStatusBarProps) {
       ) : (
         <span className={onTurn ? 'line mine' : 'line'}>{statusOf(state)}</span>
       )}
-      {phase === 'playing' && stage !== 'done' && <SecondsLeft deadlineAt={deadlineAt} />}
+      {phase === 'playing' && stage !== 'done' && (
+        <SecondsLeft deadlineAt={deadlineAt} total={TAVLA_TURN_MS} />
+      )}
       <span className="info">{translate('{n}. oyun · {target} sayıya', { n: game_no, target })}</span>
       <SeatButton seats={seats} seat={me.seat} isOver={phase === 'match_end'} act={act} />
     </div>

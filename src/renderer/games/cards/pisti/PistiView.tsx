@@ -17,7 +17,7 @@ import {
   TakeSeatButton,
   TurnText,
 } from '../../kit/index.ts';
-import { pistiOpponentSpots } from './layout.ts';
+import { PISTI_TURN_MS, pistiOpponentSpots } from './layout.ts';
 import { CaptureSweep, Deck, Pile, usePileCapture } from './Pile.tsx';
 import './pisti.css';
 import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
@@ -95,7 +95,7 @@ function PistiStatusBar({ state, deadlineAt, act }: PistiStatusBarProps) {
           {phase === 'round_end' ? translate('El bitti') : translate('Oyun bitti')}
         </span>
       )}
-      {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} />}
+      {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} total={PISTI_TURN_MS} />}
       <span className="info">{translate('{n}. el · hedef {target}', { n: round, target })}</span>
       {me.seat === null ? (
         phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />

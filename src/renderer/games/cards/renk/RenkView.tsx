@@ -105,7 +105,7 @@ function RenkStatusBar({ state, deadlineAt, act }: RenkStatusBarProps) {
   return (
     <div className="game-bar renk-bar">
       <RenkTurn state={state} isMine={isMyTurn} />
-      {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} />}
+      {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} total={state.turn_ms} />}
       {isMyTurn ? (
         <span className="info">
           {me.can_draw && (
