@@ -67,7 +67,8 @@ export const test = base.extend<Fixtures>({
 
 export { expect };
 
-async function request(url: string, words: string, token?: string, body?: object): Promise<unknown> {
+/** Past any page; with a token in somebody's name. */
+export async function request(url: string, words: string, token?: string, body?: object): Promise<unknown> {
   const [method, path] = words.split(' ');
   const response = await fetch(url + path, {
     method,

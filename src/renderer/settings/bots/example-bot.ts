@@ -15,6 +15,11 @@ export const exampleBotScript = (server: string): string => `\
 // Jeton KORVA_BOT_TOKEN ortam değişkeninden de gelebilir. Onu bu dosyaya yazma: dosyayı alan herkes
 // botu yönetebilir. Jeton başkasının eline geçerse: Kullanıcı ayarları → Botlarım → Jetonu yenile.
 
+if (typeof WebSocket === 'undefined') {
+  console.error(\`Bu bot için Node.js 22 ya da üstü gerekir; burada \${process.version} kurulu. Yenisi: https://nodejs.org\`);
+  process.exit(1);
+}
+
 const SERVER = (process.env.KORVA_API || ${JSON.stringify(server)}).replace(/\\/+$/, '');
 const TOKEN = (process.argv[2] || process.env.KORVA_BOT_TOKEN || '').trim();
 const PREFIX = '!';
@@ -73,6 +78,15 @@ async function onMessage(message) {
   }
 }
 
+// Nedenini WebSocket söylemez, fetch söyler.
+async function checkCertificate() {
+  const { cause } = await fetch(SERVER, { signal: AbortSignal.timeout(15_000) }).catch((error) => error);
+  if (!/CERT|SIGNATURE/.test(cause?.code)) return;
+  const { hostname, port } = new URL(SERVER);
+  console.error(\`Node.js bu sunucunun sertifikasını tanımıyor (\${cause.code}). Evdeki bir sunucuysa bu dosyadaki SERVER adresini http://\${hostname}:\${(port || 4781) - 1} yap.\`);
+  process.exit(1);
+}
+
 let retries = 0;
 
 function connect() {
@@ -93,14 +107,17 @@ function connect() {
     else if (t === 'server_add') console.log(\`Sunucuya eklendi: \${d.name}\`);
     else if (t === 'server_remove') console.log(\`Sunucudan çıkarıldı (\${d.reason})\`);
   };
-  // Ardından her zaman "close" gelir.
-  socket.onerror = () => {};
-  socket.onclose = async ({ code }) => {
+  let isOver = false;
+  // Bağlantı hiç kurulamazsa yalnızca "error", koparsa "close" gelir; bazen ikisi de.
+  socket.onerror = socket.onclose = async ({ code }) => {
+    if (isOver) return;
+    isOver = true;
     clearInterval(ping);
     if (code === 4001) {
       console.error('Jeton geçersiz: yenilendiyse ya da bot silindiyse yeni jetonla başlat.');
       process.exit(1);
     }
+    if (!ping) await checkCertificate();
     const ms = Math.min(30_000, 1000 * 2 ** retries++);
     console.log(\`Bağlantı koptu, \${Math.round(ms / 1000)} sn sonra yeniden denenecek.\`);
     await wait(ms);
