@@ -1,10 +1,11 @@
 import { ArrowDown, ArrowUp, Plus } from 'lucide-react';
+import type { MouseEvent } from 'react';
 import { outranks, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Id, Role } from '../../../domain/records.ts';
 import { apiErrorText, restApi, type RoleFields } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, IconButton, Menu, toast, useAnchor } from '../../shell/kit/index.ts';
+import { Button, IconButton, Menu, toast, Tooltip, useAnchor, useHeldRow } from '../../shell/kit/index.ts';
 import { EmojiGlyph, RoleDot } from '../../shell/members/index.ts';
 import { useSettingsGuard } from '../../shell/settings-frame/index.ts';
 import { ROLE_TEMPLATES } from './role-draft.ts';
@@ -24,6 +25,7 @@ interface Props {
 export function RoleList({ serverId, roles, counts, access, chosen, isMaking, onChoose, onMake }: Props) {
   const { anchor, toggle, close } = useAnchor();
   const guard = useSettingsGuard();
+  const { heldAt, hold, whileHeld } = useHeldRow<Id>();
   return (
     <div className="role-list">
       <Button
@@ -53,28 +55,32 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
           ]}
         />
       )}
-      <ul aria-label={translate('Roller')}>
+      <ul aria-label={translate('Roller')} {...whileHeld}>
         {roles.map((role, place) => {
           const isEveryone = role.id === serverId;
+          const moved = roles.findIndex(({ id }) => id === (heldAt(place) ?? role.id));
           return (
             <li key={role.id}>
-              <button
-                type="button"
-                className="side-row"
-                aria-current={role.id === chosen || undefined}
-                onClick={() => role.id !== chosen && onChoose(role.id)}
-              >
-                <RoleDot role={role} />
-                <span className="min-w-0 truncate">{role.name}</span>
-                {role.icon && <EmojiGlyph value={role.icon} size={14} />}
-                {!isEveryone && <span className="end">{counts.get(role.id) ?? 0}</span>}
-              </button>
+              <Tooltip label={role.name} whereCut=".truncate">
+                <button
+                  type="button"
+                  className="side-row"
+                  aria-current={role.id === chosen || undefined}
+                  onClick={() => role.id !== chosen && onChoose(role.id)}
+                >
+                  <RoleDot role={role} />
+                  <span className="min-w-0 truncate">{role.name}</span>
+                  {role.icon && <EmojiGlyph value={role.icon} size={14} />}
+                  {!isEveryone && <span className="end">{counts.get(role.id) ?? 0}</span>}
+                </button>
+              </Tooltip>
               {!isEveryone && outranks(access, role.position) && (
                 <MoveButtons
                   serverId={serverId}
-                  role={role}
-                  canRise={place > 0 && outranks(access, roles[place - 1]!.position)}
-                  canSink={place + 1 < roles.length && roles[place + 1]!.id !== serverId}
+                  role={roles[moved] ?? role}
+                  canRise={moved > 0 && outranks(access, roles[moved - 1]!.position)}
+                  canSink={moved + 1 < roles.length && roles[moved + 1]!.id !== serverId}
+                  onMove={(id, event) => hold(id, place, event)}
                 />
               )}
             </li>
@@ -90,10 +96,12 @@ interface MoveProps {
   role: Role;
   canRise: boolean;
   canSink: boolean;
+  onMove(id: Id, event: MouseEvent): void;
 }
 
-function MoveButtons({ serverId, role, canRise, canSink }: MoveProps) {
-  const move = async (direction: 'up' | 'down') => {
+function MoveButtons({ serverId, role, canRise, canSink, onMove }: MoveProps) {
+  const move = async (direction: 'up' | 'down', event: MouseEvent) => {
+    onMove(role.id, event);
     try {
       const roles = await restApi.moveRole(role.id, direction);
       ClientStore.getState().handle({ t: 'roles_update', d: { server_id: serverId, roles } });
@@ -108,14 +116,14 @@ function MoveButtons({ serverId, role, canRise, canSink }: MoveProps) {
       <IconButton
         label={translate('{name} rolünü yükselt', { name })}
         aria-disabled={!canRise}
-        onClick={() => canRise && void move('up')}
+        onClick={(event) => canRise && void move('up', event)}
       >
         <ArrowUp size={16} aria-hidden />
       </IconButton>
       <IconButton
         label={translate('{name} rolünü indir', { name })}
         aria-disabled={!canSink}
-        onClick={() => canSink && void move('down')}
+        onClick={(event) => canSink && void move('down', event)}
       >
         <ArrowDown size={16} aria-hidden />
       </IconButton>

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react';
 import { hasPermission, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { AddFromMenu, Avatar, BotTag, SearchInput, Tooltip, UserHandle } from '../../shell/kit/index.ts';
 import { VirtualRows } from '../../shell/members/index.ts';
@@ -21,6 +22,8 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
   const roles = ClientStore(({ details }) => details[server.id]?.roles ?? NO_ROLES);
   const meId = ClientStore(({ me }) => me?.id ?? '');
   const [query, setQuery] = useState('');
+  /** Whom the menu offers. It stays open, and those who get the role stay in it: nobody else comes under the pointer. */
+  const [offered, setOffered] = useState<readonly Id[]>([]);
   const sorted = useMemo(() => sortPeople(members), [members]);
 
   const mayManage = outranks(access, role.position) && hasPermission(access, PERMISSIONS.MANAGE_ROLES);
@@ -42,12 +45,17 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
           <AddFromMenu
             align="end"
             disabled={!candidates.length}
+            onOpen={() => setOffered(candidates.slice(0, MOST_CANDIDATES).map(userIdOf))}
             items={() =>
-              candidates.slice(0, MOST_CANDIDATES).map((member) => ({
-                label: member.user.display_name,
-                lead: <Avatar user={member.user} size={20} />,
-                onSelect: () => give(member),
-              }))
+              offered
+                .flatMap((id) => findMember(members, id) ?? [])
+                .map((member) => ({
+                  label: member.user.display_name,
+                  lead: <Avatar user={member.user} size={20} />,
+                  checked: isHolder(member),
+                  keepOpen: true,
+                  onSelect: () => (isHolder(member) ? take(member) : give(member)),
+                }))
             }
           >
             {translate('Üye ekle')}

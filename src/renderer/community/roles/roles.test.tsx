@@ -1,8 +1,9 @@
 import { cleanup, screen, within } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { as, signUp } from '../../../../tests/pages.ts';
 import { PERMISSIONS as P } from '../../../domain/permissions.ts';
-import type { Role, ServerPayload } from '../../../domain/records.ts';
+import type { Invite, Role, ServerPayload } from '../../../domain/records.ts';
 import { leaveChat } from '../../messaging/composer/chat-for-tests.ts';
 import { click, manage, type Managed } from '../server-settings/manager-for-tests.tsx';
 
@@ -95,7 +96,7 @@ test('a role is made from a template, coloured by hand, raised as far as one may
   await click('button', 'Misafir rolünü yükselt');
   // Above it now stands only the role that I have myself.
   await vi.waitFor(() =>
-    expect(screen.getByRole('button', { name: 'Misafir rolünü yükselt' }).ariaDisabled).toBe('true'),
+    expect(screen.getAllByRole('button', { name: 'Misafir rolünü yükselt' })[0]!.ariaDisabled).toBe('true'),
   );
   await click('button', 'Rolü kopyala');
   await vi.waitFor(async () => expect((await nameField()).value).toBe('Misafir kopya'));
@@ -111,6 +112,31 @@ test('a role is made from a template, coloured by hand, raised as far as one may
     within(await screen.findByRole('dialog', { name: /silinsin/ })).getByText('Rolü sil'),
   );
   await vi.waitFor(() => expect(screen.queryByRole('button', { name: /^Misafir kopya/ })).toBeNull());
+});
+
+test('a role rises with each click on the same spot, and one open menu gives it to several people', async () => {
+  const world = await manage('roles', P.ADMINISTRATOR);
+  const { serverId, order } = world;
+  for (const name of ['Bir', 'İki']) await order(`POST /api/servers/${serverId}/roles`, { name });
+  const names = async () => (await storedRoles(world)).map(({ name }) => name);
+  let arrow: Element = await screen.findByRole('button', { name: 'İki rolünü yükselt' });
+  const { x, y, width, height } = arrow.getBoundingClientRect();
+  for (const order of ['Kaptan Üye İki Bir', 'Kaptan İki Üye Bir']) {
+    await userEvent.click(arrow);
+    await vi.waitFor(async () => expect(await names()).toEqual([...order.split(' '), '@everyone']));
+    const shown = screen.getByRole('list', { name: 'Roller' });
+    await vi.waitFor(() => expect(shown.textContent).toMatch(new RegExp(order.replaceAll(' ', '.*'))));
+    arrow = document.elementFromPoint(x + width / 2, y + height / 2)!.closest('button')!;
+  }
+
+  const { code } = (await order(`POST /api/servers/${serverId}/invites`, {})) as Invite;
+  for (const name of ['ada', 'bora']) await as((await signUp(name)).token, `POST /api/invites/${code}`);
+  await choose('İki 0');
+  await click('tab', /^Üyeler/);
+  await click('button', 'Üye ekle');
+  await click('menuitemcheckbox', /^ada/);
+  await click('menuitemcheckbox', /^bora/);
+  await screen.findByRole('button', { name: 'İki 2' });
 });
 
 test('the preview counts what isn’t saved yet', async () => {

@@ -7,25 +7,27 @@ import { isRuleTooLong } from './rules-draft.ts';
 
 interface Props {
   place: number;
+  /** Where the rule stands that the arrows move: mostly this one. */
+  moved: number;
   count: number;
   rule: string;
   onChange(text: string): void;
   /** One up is -1, one down 1. */
-  onMove(by: -1 | 1): void;
+  onMove(by: -1 | 1, event: MouseEvent): void;
   onRemove(): void;
 }
 
-export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Props) {
+export function RuleRow({ place, moved, count, rule, onChange, onMove, onRemove }: Props) {
   const isFirst = place === 0;
-  const isLast = place === count - 1;
+  const canMove = (by: -1 | 1) => moved + by >= 0 && moved + by < count;
   /** The keyboard goes along with the rule. */
   const move = (by: -1 | 1) => (event: MouseEvent<HTMLElement>) => {
-    if (by < 0 ? isFirst : isLast) return;
-    onMove(by);
-    focusSame(event.currentTarget, by);
+    if (!canMove(by)) return;
+    onMove(by, event);
+    focusSame(event.currentTarget, moved + by);
   };
   const remove = (event: MouseEvent<HTMLElement>) => {
-    if (isLast && !isFirst) focusSame(event.currentTarget, -1);
+    if (place === count - 1 && !isFirst) focusSame(event.currentTarget, place - 1);
     onRemove();
   };
 
@@ -50,10 +52,10 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
         </span>
       )}
       <span className="ml-auto flex">
-        <IconButton label={translate('Yukarı taşı')} aria-disabled={isFirst} onClick={move(-1)}>
+        <IconButton label={translate('Yukarı taşı')} aria-disabled={!canMove(-1)} onClick={move(-1)}>
           <ArrowUp size={18} aria-hidden />
         </IconButton>
-        <IconButton label={translate('Aşağı taşı')} aria-disabled={isLast} onClick={move(1)}>
+        <IconButton label={translate('Aşağı taşı')} aria-disabled={!canMove(1)} onClick={move(1)}>
           <ArrowDown size={18} aria-hidden />
         </IconButton>
         <IconButton label={translate('Kuralı sil')} onClick={remove}>
@@ -64,9 +66,9 @@ export function RuleRow({ place, count, rule, onChange, onMove, onRemove }: Prop
   );
 }
 
-/** The same button of the row above or below. */
-function focusSame(button: HTMLElement, by: -1 | 1): void {
-  const row = button.closest('li');
-  const other = by < 0 ? row?.previousElementSibling : row?.nextElementSibling;
-  other?.querySelector<HTMLElement>(`[aria-label="${button.ariaLabel}"]`)?.focus();
-}
+/** The same button of the row at another place. */
+const focusSame = (button: HTMLElement, place: number): void =>
+  button
+    .closest('ol')
+    ?.children[place]?.querySelector<HTMLElement>(`[aria-label="${button.ariaLabel}"]`)
+    ?.focus();

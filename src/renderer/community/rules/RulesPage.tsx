@@ -7,7 +7,7 @@ import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useLoaded } from '../../core/use-loaded.ts';
-import { Button, Field, TextArea, toast, useSubmit } from '../../shell/kit/index.ts';
+import { Button, Field, TextArea, toast, useHeldRow, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsHeader, SwitchRow, UnsavedBar } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-pages.tsx';
@@ -66,6 +66,7 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
   // Neither a new connection nor what others save takes anything away from who is writing.
   if (!isSameRules(source, base)) setState({ draft: rebaseRules(draft, base, source), base: source });
   const list = useRef<HTMLOListElement>(null);
+  const { heldAt, hold, whileHeld } = useHeldRow<number>();
   const { message, rules, required } = draft;
   const count = `${message.trim().length}/${RULES_MESSAGE_MAX}`;
   const change = (fields: Partial<RulesDraft>) =>
@@ -118,18 +119,25 @@ function RulesForm({ serverId, stored }: { serverId: Id; stored: ServerRules | n
               {rules.filter((rule) => rule.trim()).length}/{RULES_MAX}
             </span>
           </h3>
-          <ol ref={list} className="my-2 grid gap-2">
-            {rules.map((rule, place) => (
-              <RuleRow
-                key={place}
-                place={place}
-                count={rules.length}
-                rule={rule}
-                onChange={(text) => change({ rules: rules.with(place, text) })}
-                onMove={(by) => swap(place, place + by)}
-                onRemove={() => remove(place)}
-              />
-            ))}
+          <ol ref={list} className="my-2 grid gap-2" {...whileHeld}>
+            {rules.map((rule, place) => {
+              const moved = heldAt(place) ?? place;
+              return (
+                <RuleRow
+                  key={place}
+                  place={place}
+                  moved={moved}
+                  count={rules.length}
+                  rule={rule}
+                  onChange={(text) => change({ rules: rules.with(place, text) })}
+                  onMove={(by, event) => {
+                    swap(moved, moved + by);
+                    hold(moved + by, place, event);
+                  }}
+                  onRemove={() => remove(place)}
+                />
+              );
+            })}
           </ol>
           <Button variant="secondary" size="sm" disabled={rules.length >= RULES_MAX} onClick={add}>
             <Plus size={16} aria-hidden />

@@ -32,6 +32,13 @@ test('rules are written, moved by the keyboard, saved tidily and removed', async
   up!.focus();
   await userEvent.keyboard('{Enter}{Enter}');
   expect(written()).toEqual(['Reklam yok', ' Saygılı ol ', '']);
+  // So do clicks, until the pointer moves.
+  const [, , last] = screen.getAllByRole('button', { name: 'Yukarı taşı' });
+  await userEvent.tripleClick(last!);
+  expect(written()).toEqual(['', 'Reklam yok', ' Saygılı ol ']);
+  await userEvent.click(screen.getAllByRole('button', { name: 'Aşağı taşı' })[0]!);
+  await userEvent.click(screen.getAllByRole('button', { name: 'Aşağı taşı' })[1]!);
+  expect(written()).toEqual(['Reklam yok', ' Saygılı ol ', '']);
 
   await userEvent.fill(await rule(3), 'x'.repeat(301));
   const save = screen.getByRole<HTMLButtonElement>('button', { name: 'Değişiklikleri kaydet' });

@@ -63,7 +63,7 @@ export async function manage(tab: string, permissions: number, lower?: RoleField
 }
 
 export const click = async (
-  role: 'button' | 'tab' | 'switch' | 'menuitem' | 'menuitemradio',
+  role: 'button' | 'tab' | 'switch' | 'menuitem' | 'menuitemcheckbox' | 'menuitemradio',
   name: string | RegExp,
 ) => userEvent.click(await screen.findByRole(role, { name }));
 

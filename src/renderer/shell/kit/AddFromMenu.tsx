@@ -6,8 +6,9 @@ import type { MenuItemRecord } from './menu-items.ts';
 import { Menu, type MenuProps } from './Menu.tsx';
 
 interface AddFromMenuProps extends Pick<MenuProps, 'align' | 'width'> {
-  /** Asked when the menu opens. */
+  /** Asked while the menu is open. */
   items(): readonly MenuItemRecord[];
+  onOpen?(): void;
   disabled?: boolean;
   busy?: boolean;
   /** What is added. */
@@ -15,7 +16,8 @@ interface AddFromMenuProps extends Pick<MenuProps, 'align' | 'width'> {
 }
 
 /** A small button with a plus: its menu offers what can be added to the list beside it. */
-export function AddFromMenu({ items, align, width = 260, disabled, busy, children }: AddFromMenuProps) {
+export function AddFromMenu(props: AddFromMenuProps) {
+  const { items, onOpen, align, width = 260, disabled, busy, children } = props;
   const { anchor, toggle, close } = useAnchor();
   return (
     <>
@@ -26,7 +28,10 @@ export function AddFromMenu({ items, align, width = 260, disabled, busy, childre
         aria-expanded={anchor !== null}
         disabled={disabled}
         busy={busy}
-        onClick={toggle}
+        onClick={(event) => {
+          if (!anchor) onOpen?.();
+          toggle(event);
+        }}
       >
         <Plus size={16} aria-hidden />
         {children}
