@@ -104,7 +104,11 @@ function InviteRow({ invite, onRevoke }: { invite: Invite; onRevoke?: () => void
           <Copy size={16} aria-hidden />
         </IconButton>
       </td>
-      <td className="uses">{max_uses ? `${uses} / ${max_uses}` : uses}</td>
+      <td className="uses">
+        {/* Where there is no room for headings */}
+        <b className="font-normal md:hidden">{translate('Kullanım')}:</b>{' '}
+        {max_uses ? `${uses} / ${max_uses}` : uses}
+      </td>
       <td className="end">{expires_at ? inviteExpiryText(expires_at) : translate('Süresiz')}</td>
       <td className="revoke">
         {onRevoke && (

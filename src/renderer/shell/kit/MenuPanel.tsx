@@ -114,20 +114,22 @@ function usePlace(
   menu: RefObject<HTMLElement | null>,
   { anchor, align, side }: Pick<MenuProps, 'anchor' | 'align' | 'side'>,
 ) {
-  return useMemo(
-    () => ({
+  return useMemo(() => {
+    // A menu whose rows grow fewer stays where it is: its search field must not move while somebody types.
+    let height = 0;
+    return {
       getBoundingClientRect() {
         const element = menu.current;
         if (!element) return new DOMRect();
-        const size = { width: element.offsetWidth, height: element.offsetHeight };
+        height = Math.max(height, element.offsetHeight);
+        const size = { width: element.offsetWidth, height };
         const room = { width: window.innerWidth, height: window.innerHeight };
         const { left, top, origin } = placeMenu(anchorRect(anchor), size, room, side, align);
         element.style.setProperty('transform-origin', origin);
         return new DOMRect(left, top);
       },
-    }),
-    [menu, anchor, align, side],
-  );
+    };
+  }, [menu, anchor, align, side]);
 }
 
 /** At once, where Base UI would wait for a frame: keys pressed until then would go to the page. */
