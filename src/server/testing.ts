@@ -3,6 +3,7 @@ import { afterAll, afterEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { ClientFrames, GatewayFrame, Ready } from '../domain/frames.ts';
 import type { Session } from '../domain/records.ts';
+import { steadyClock } from './core/clock.ts';
 import { newId } from './core/ids.ts';
 import { hashing } from './core/secrets.ts';
 import { createServer, type KorvaServer, type ServerOptions } from './server.ts';
@@ -53,7 +54,11 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
   const log = (line: string, error?: unknown) => console.error(line, error);
   let server = await createServer({ log, ...options });
   afterAll(() => server.close());
-  afterEach(() => void vi.useRealTimers());
+  const steadyNow = steadyClock.now;
+  afterEach(() => {
+    vi.useRealTimers();
+    steadyClock.now = steadyNow;
+  });
 
   const request = async (words: string, authorization?: string, body?: object): Promise<Response> => {
     const [method, address] = words.split(' ');
@@ -87,8 +92,10 @@ export async function startServer(options: ServerOptions = {}): Promise<TestServ
       server = await createServer({ log, ...options });
     },
     later(seconds) {
-      // Only what the clock shows changes: answers still come when they come.
+      // Only what the clocks show changes: answers still come when they come.
       vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + seconds * 1000 });
+      const steady = steadyClock.now() + seconds * 1000;
+      steadyClock.now = () => steady;
       server.trouble.tick();
     },
     ask,

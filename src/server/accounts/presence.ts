@@ -2,7 +2,7 @@
 import { CUSTOM_STATUS_MAX } from '../../domain/limits.ts';
 import type { Activity, CustomStatus, Id, Listening, Presence, Status } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { every, steadyClock } from '../core/clock.ts';
 import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
@@ -35,7 +35,7 @@ export const presence: Area = {
   connected: (korva, { userId, page }) => report(korva, userId, page, { lostAt: undefined }),
   disconnected(korva, { userId, page }) {
     const isBack = korva.hub.of(userId).some((connection) => connection.page === page);
-    if (!isBack) report(korva, userId, page, { lostAt: Date.now() });
+    if (!isBack) report(korva, userId, page, { lostAt: steadyClock.now() });
   },
   start(korva) {
     const stops = [
@@ -118,7 +118,7 @@ function tellPortion(korva: Korva): void {
 function forgetLostPages(korva: Korva): void {
   for (const [userId, { pages }] of people(korva)) {
     for (const [page, { lostAt }] of pages) {
-      if (!lostAt || Date.now() - lostAt < GRACE_MS) continue;
+      if (!lostAt || steadyClock.now() - lostAt < GRACE_MS) continue;
       pages.delete(page);
       tellSoon(korva, userId);
     }

@@ -1,6 +1,7 @@
 /** The second step of signing in: codes of an authenticator application, and recovery codes for when it's lost. */
 import type { Id, MfaChallenge, SecurityState, Session, User } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
+import { steadyClock } from '../core/clock.ts';
 import { conflict, forbidden, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
@@ -89,10 +90,10 @@ const challenges = inMemory(() => new Map<string, Challenge>());
 export function admit(korva: Korva, user: User, device: string | null): Session | MfaChallenge {
   if (!hasTwoStep(korva, user.id)) return startSession(korva, user, device);
   const own = challenges(korva);
-  for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
+  for (const [ticket, { until }] of own) if (until < steadyClock.now()) own.delete(ticket);
   const ticket = newToken();
   const password = storedPassword(korva, user.id);
-  own.set(ticket, { userId: user.id, password, until: Date.now() + TICKET_MS, tries: 0 });
+  own.set(ticket, { userId: user.id, password, until: steadyClock.now() + TICKET_MS, tries: 0 });
   return { mfa_required: true, ticket };
 }
 
@@ -100,7 +101,7 @@ async function answerChallenge({ korva, body }: OpenCall<'POST /api/auth/mfa'>):
   const ticket = body.text('ticket', { max: 64 });
   const code = body.text('code', { max: 64 });
   const challenge = challenges(korva).get(ticket);
-  if (!challenge || challenge.until < Date.now() || ++challenge.tries > MOST_TRIES) {
+  if (!challenge || challenge.until < steadyClock.now() || ++challenge.tries > MOST_TRIES) {
     throw unauthorized(OVER);
   }
   if (!(await spendCode(korva, challenge.userId, code))) throw unauthorized(WRONG_CODE);

@@ -3,6 +3,7 @@
  * who is about to let themselves in. For a moment they may go on with it.
  */
 import type { Category, Channel, Id } from '../../domain/records.ts';
+import { steadyClock } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -24,7 +25,7 @@ export const seesCategory = (korva: Korva, category: Place, userId: Id): boolean
 
 function isFinishing(korva: Korva, { id }: Place, userId: Id): boolean {
   const unfinished = finishing(korva);
-  for (const [key, until] of unfinished) if (until < Date.now()) unfinished.delete(key);
+  for (const [key, until] of unfinished) if (until < steadyClock.now()) unfinished.delete(key);
   return unfinished.has(`${id} ${userId}`);
 }
 
@@ -42,7 +43,7 @@ export function changeAccess(
   for (const place of places) {
     const key = `${place.id} ${userId}`;
     if (isIn(place)) finishing(korva).delete(key);
-    else if (wasIn.has(place)) finishing(korva).set(key, Date.now() + FINISHING_MS);
+    else if (wasIn.has(place)) finishing(korva).set(key, steadyClock.now() + FINISHING_MS);
     // Whom somebody else lets in or shuts out has nothing left to finish.
     if (targetId !== userId) finishing(korva).delete(`${place.id} ${targetId}`);
   }

@@ -4,7 +4,7 @@
  */
 import type { Category, Channel, Id, Time } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every, inPieces, portionsOf } from '../core/clock.ts';
+import { every, inPieces, portionsOf, steadyClock } from '../core/clock.ts';
 import { now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
@@ -59,7 +59,7 @@ export const sight: Area = {
   start: (korva) =>
     every(0.25, 'sight', korva, () => {
       for (const [serverId, series] of seriesOf(korva)) {
-        if (series.until > Date.now()) continue;
+        if (series.until > steadyClock.now()) continue;
         seriesOf(korva).delete(serverId);
         const people = peopleOf(korva, serverId, series);
         const news = newsOf(korva, serverId, series, people);
@@ -165,7 +165,7 @@ function extendSeries(korva: Korva, serverId: Id, userIds?: readonly Id[]): Seri
     until: 0,
   };
   all.set(serverId, series);
-  series.until = Date.now() + HELD_MS;
+  series.until = steadyClock.now() + HELD_MS;
   if (!userIds) series.people = 'everybody';
   else if (series.people !== 'everybody') for (const id of userIds) series.people.add(id);
   return series;

@@ -14,6 +14,7 @@ import {
 import { getUser } from '../accounts/people.ts';
 import { findSession } from '../accounts/sessions.ts';
 import { route, type Area, type FrameHandlers } from '../area.ts';
+import { steadyClock } from './clock.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
@@ -36,9 +37,9 @@ export const gateway: Area = {
   routes: [
     route('POST /api/gateway/ticket', ({ korva, user, sessionId }) => {
       const own = tickets(korva);
-      for (const [ticket, { until }] of own) if (until < Date.now()) own.delete(ticket);
+      for (const [ticket, { until }] of own) if (until < steadyClock.now()) own.delete(ticket);
       const ticket = randomBytes(24).toString('base64url');
-      own.set(ticket, { sessionId, userId: user.id, until: Date.now() + TICKET_MS });
+      own.set(ticket, { sessionId, userId: user.id, until: steadyClock.now() + TICKET_MS });
       return { ticket };
     }),
   ],
@@ -47,7 +48,8 @@ export const gateway: Area = {
     const timer = setInterval(() => {
       for (const { lastHeard, socket } of korva.hub.all()) {
         // What piles up for one who talks but doesn't read would fill the memory.
-        if (Date.now() - lastHeard > SILENT_MS || socket.bufferedAmount > MOST_WAITING) socket.terminate();
+        if (steadyClock.now() - lastHeard > SILENT_MS || socket.bufferedAmount > MOST_WAITING)
+          socket.terminate();
       }
     }, SILENT_MS / 3);
     return () => clearInterval(timer);
@@ -93,7 +95,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       ...opener,
       page,
       bot: user.bot,
-      lastHeard: Date.now(),
+      lastHeard: steadyClock.now(),
     };
     const inOrder = takingTurns(opener.userId);
     socket.on('message', frameReader(connection, inOrder));
@@ -119,11 +121,11 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     inOrder: ReturnType<typeof takingTurns>,
   ): (text: Buffer) => void {
     let count = 0;
-    let since = Date.now();
+    let since = steadyClock.now();
     return (text) => {
       // Whoever was signed out may go on talking until the connection has ended.
       if (connection.socket.readyState !== connection.socket.OPEN) return;
-      connection.lastHeard = Date.now();
+      connection.lastHeard = steadyClock.now();
       if (connection.lastHeard - since > MOST_FRAMES.withinMs) [count, since] = [0, connection.lastHeard];
       count += 1 + Math.floor(text.length / MOST_FRAMES.bytes);
       if (count > MOST_FRAMES.count) return connection.socket.close(CLOSE_TOO_MANY_FRAMES);
@@ -169,7 +171,7 @@ function openerOf(korva: Korva, query: URLSearchParams): { userId: string; sessi
   const key = query.get('ticket') ?? '';
   const ticket = own.get(key);
   own.delete(key);
-  if (!ticket || ticket.until < Date.now()) return undefined;
+  if (!ticket || ticket.until < steadyClock.now()) return undefined;
   const { userId, sessionId } = ticket;
   const isSignedIn = korva.db.get('SELECT 1 FROM sessions WHERE id = ?', sessionId);
   return isSignedIn ? { userId, sessionId } : undefined;

@@ -1,3 +1,4 @@
+import { steadyClock } from './clock.ts';
 import { rateLimited } from './errors.ts';
 
 /** Counts attempts by key, in memory: `take` refuses the one that is too many within the time. */
@@ -5,10 +6,10 @@ export class Limits {
   #attempts = new Map<string, number[]>();
 
   take(key: string, most: number, withinSeconds: number, message?: string): void {
-    const since = Date.now() - withinSeconds * 1000;
+    const since = steadyClock.now() - withinSeconds * 1000;
     const recent = (this.#attempts.get(key) ?? []).filter((time) => time > since);
     if (recent.length >= most) throw rateLimited(message);
-    recent.push(Date.now());
+    recent.push(steadyClock.now());
     this.#attempts.set(key, recent);
     if (this.#attempts.size > 10_000) this.#forgetOld();
   }
@@ -18,7 +19,7 @@ export class Limits {
   }
 
   #forgetOld(): void {
-    const dayAgo = Date.now() - 86_400_000;
+    const dayAgo = steadyClock.now() - 86_400_000;
     for (const [key, times] of this.#attempts) {
       if (times.at(-1)! < dayAgo) this.#attempts.delete(key);
     }

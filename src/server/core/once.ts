@@ -1,4 +1,5 @@
 import type { Id } from '../../domain/records.ts';
+import { steadyClock } from './clock.ts';
 import type { Fields } from './input.ts';
 import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
@@ -22,13 +23,13 @@ export function once(korva: Korva, userId: Id, request: string, body: Fields, wo
   if (!nonce) return work();
   const kept = answers(korva);
   for (const [key, { until }] of kept) {
-    if (until > Date.now() && kept.size < MOST_KEPT) break;
+    if (until > steadyClock.now() && kept.size < MOST_KEPT) break;
     kept.delete(key);
   }
   const key = JSON.stringify([userId, request, nonce]);
   const known = kept.get(key);
   if (known) return known.answer;
   const answer = work();
-  kept.set(key, { answer, until: Date.now() + KEPT_MS });
+  kept.set(key, { answer, until: steadyClock.now() + KEPT_MS });
   return answer;
 }

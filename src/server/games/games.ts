@@ -2,7 +2,7 @@
 import { randomInt } from 'node:crypto';
 import type { GameKind, GameOp, Id } from '../../domain/records.ts';
 import { slowRoute, type Area } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { every, steadyClock } from '../core/clock.ts';
 import { type Connection, SHARED } from '../core/hub.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
@@ -147,7 +147,7 @@ function setTimer(korva: Korva, channelId: Id): void {
   clearTimeout(held.timer);
   const at = held.table.nextAt();
   if (at === null) return;
-  const delay = Math.min(LONGEST_TIMER, Math.max(0, at - Date.now()));
+  const delay = Math.min(LONGEST_TIMER, Math.max(0, at - steadyClock.now()));
   held.timer = setTimeout(() => run(korva, channelId, (table) => table.wake()), delay);
 }
 
@@ -168,7 +168,7 @@ function drop(korva: Korva, channelId: Id): void {
 }
 
 const makeHouse = (korva: Korva, serverId: Id, channelId: Id): House => ({
-  now: Date.now,
+  now: () => steadyClock.now(),
   random: (below) => randomInt(below),
   bank: state(korva).bank,
   show(table) {
@@ -222,8 +222,8 @@ function look(korva: Korva, channelId: Id): void {
       )
       .map((row) => [row.user_id, row.lost_at ? 'lost' : 'here'] as const),
   );
-  held.emptySince = people.size ? undefined : (held.emptySince ?? Date.now());
-  const isLeft = held.emptySince !== undefined && Date.now() - held.emptySince >= EMPTY_FOR;
+  held.emptySince = people.size ? undefined : (held.emptySince ?? steadyClock.now());
+  const isLeft = held.emptySince !== undefined && steadyClock.now() - held.emptySince >= EMPTY_FOR;
   if (isLeft || !korva.db.get('SELECT 1 FROM channels WHERE id = ?', channelId)) return end(korva, channelId);
   for (const seat of held.table.seats) {
     if (seat && !seat.bot) held.table.setPresence(seat.user, people.get(seat.user) ?? 'gone');

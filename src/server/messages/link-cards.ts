@@ -1,6 +1,7 @@
 /** What a link leads to, told by the page itself, for the cards under messages. */
 import type { LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
+import { steadyClock } from '../core/clock.ts';
 import { notFound, Refusal } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { fetchPublicPage, NoPage, type FetchedPage } from './public-pages.ts';
@@ -41,11 +42,11 @@ async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
   const known = cards(korva);
   const key = `${make.name} ${address}`;
   let kept = known.get(key);
-  if (!kept || kept.until < Date.now()) {
+  if (!kept || kept.until < steadyClock.now()) {
     korva.limits.take(`links ${user.id}`, 120, 60);
     // A text that was cut out of a page holds on to all of it: only a copy lets it go.
     const card = fetchPublicPage(address).then((page) => structuredClone(make(page)));
-    kept = { card, until: Date.now() + KEPT_MS };
+    kept = { card, until: steadyClock.now() + KEPT_MS };
     known.delete(key);
     known.set(key, kept);
     for (const oldest of known.keys()) {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { GatewayFrame } from '../../domain/frames.ts';
 import type { Channel, Id, Message, Poll, Server, ServerPayload } from '../../domain/records.ts';
 import { startServer, type Line, type Person } from '../testing.ts';
@@ -157,6 +157,17 @@ test('everybody keeps their own marks on a poll, whoever changes its message', a
   await expect(vote([7])).rejects.toThrow('400');
   expect(await vote([1])).toMatchObject({ voters: 2 });
   expect(await vote([])).toMatchObject({ voters: 1 });
+});
+
+test('slow mode lasts as long as it says, though the clock is set back meanwhile', async () => {
+  const { channel } = await room();
+  await ayse.ask(`PATCH /api/channels/${channel}`, { slowmode: 60 });
+  await write(can, channel, 'ilk');
+  korva.later(30);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await expect(write(can, channel, 'çok erken')).rejects.toThrow('429');
+  korva.later(30);
+  await write(can, channel, 'ikinci');
 });
 
 test('writing needs more in some places', async () => {

@@ -6,6 +6,7 @@ import { ownPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
 import { rulesAllowWriting } from '../communities/rules.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
+import { steadyClock } from '../core/clock.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import { inMemory } from '../core/in-memory.ts';
@@ -94,7 +95,7 @@ export function requireNotTimedOut({ rights }: Korva, serverId: Id, userId: Id):
 }
 
 /** When people last wrote in a channel with slow mode: deleting a message doesn't make room for the next one. */
-const writtenAt = inMemory(() => new Map<string, string>());
+const writtenAt = inMemory(() => new Map<string, number>());
 
 export function requirePause(
   korva: Korva,
@@ -102,17 +103,20 @@ export function requirePause(
   userId: Id,
 ): void {
   if (!slowmode) return;
-  const since = inSeconds(SLOW_MODE_GRACE - slowmode);
+  const pause = slowmode - SLOW_MODE_GRACE;
   const key = `${id} ${userId}`;
   const recent =
-    (writtenAt(korva).get(key) ?? '') > since ||
+    steadyClock.now() - (writtenAt(korva).get(key) ?? -Infinity) < pause * 1000 ||
     korva.db.get(
-      `SELECT 1 FROM messages WHERE author_id = ? AND created_at > ? AND channel_id = ? AND kind = 'default'`,
+      // After a clock was set back, what was written before is of a later time.
+      `SELECT 1 FROM messages WHERE author_id = ? AND created_at BETWEEN ? AND ? AND channel_id = ?
+         AND kind = 'default'`,
       userId,
-      since,
+      inSeconds(-pause),
+      now(),
       id,
     );
   if (recent) throw rateLimited('Yavaş mod açık. Biraz sonra tekrar yaz.');
   // Only what is really sent counts.
-  korva.db.afterCommit(() => writtenAt(korva).set(key, now()));
+  korva.db.afterCommit(() => writtenAt(korva).set(key, steadyClock.now()));
 }

@@ -15,6 +15,7 @@ import {
   type SyncState,
 } from '@livekit/protocol';
 import type { WebSocket } from 'ws';
+import { steadyClock } from '../core/clock.ts';
 import { OWN_SSRC } from './forwarding.ts';
 import { readRtcp, writeBandwidth, writeReceiverReport, type RtcpHandlers } from './packets.ts';
 import { Publisher, type Track } from './publisher.ts';
@@ -116,7 +117,7 @@ export class Participant {
     socket.on('close', () => {
       if (this.#socket !== socket) return;
       this.#socket = undefined;
-      this.lostAt = Date.now();
+      this.lostAt = steadyClock.now();
     });
   }
 

@@ -19,6 +19,7 @@ import { AccessToken, TokenVerifier, type ClaimGrants, type VideoGrant } from 'l
 import { networkInterfaces } from 'node:os';
 import { gunzipSync } from 'node:zlib';
 import type { WebSocket } from 'ws';
+import { steadyClock } from '../core/clock.ts';
 import { forbidden, unauthorized } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import { takingTurns } from '../core/turns.ts';
@@ -173,9 +174,9 @@ export class RoomServer {
   #listen(socket: WebSocket, participant: Participant, address: string): void {
     participant.attach(socket, addressesFor(address));
     const inOrder = takingTurns(participant.identity);
-    let said = { messages: 0, bytes: 0, since: Date.now() };
+    let said = { messages: 0, bytes: 0, since: steadyClock.now() };
     socket.on('message', (data: Buffer) => {
-      if (Date.now() - said.since > 10_000) said = { messages: 0, bytes: 0, since: Date.now() };
+      if (steadyClock.now() - said.since > 10_000) said = { messages: 0, bytes: 0, since: steadyClock.now() };
       said.messages++;
       said.bytes += data.length;
       if (said.messages > MOST_SAID.messages || said.bytes > MOST_SAID.bytes) return socket.terminate();
@@ -231,7 +232,7 @@ export class RoomServer {
   }
 
   #decide(room: string, identity: string, permission?: ParticipantPermission): void {
-    const at = Date.now();
+    const at = steadyClock.now();
     for (const [who, old] of this.#decisions) {
       if (old.at < at - (TOKEN_SECONDS + 60) * 1000) this.#decisions.delete(who);
     }
@@ -267,7 +268,7 @@ export class RoomServer {
         identity: one.identity,
         name: one.info.name,
         ttl: TOKEN_SECONDS,
-        metadata: `${Date.now()}`,
+        metadata: `${steadyClock.now()}`,
       });
       token.addGrant({ roomJoin: true, room: room.name, ...grantOf(one.info.permission!) });
       one.tell({ case: 'refreshToken', value: await token.toJwt() });

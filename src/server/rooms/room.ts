@@ -8,6 +8,7 @@ import {
   SignalResponse,
 } from '@livekit/protocol';
 import { randomBytes } from 'node:crypto';
+import { steadyClock } from '../core/clock.ts';
 import type { Participant } from './participant.ts';
 import type { Track } from './publisher.ts';
 
@@ -63,7 +64,7 @@ export class Room {
     info.state = ParticipantInfo_State.DISCONNECTED;
     info.disconnectReason = reason;
     info.tracks = [];
-    this.#gone.push({ info, at: Date.now() });
+    this.#gone.push({ info, at: steadyClock.now() });
     this.tell({ case: 'update', value: { participants: [info] } });
   }
 
@@ -104,7 +105,7 @@ export class Room {
 
   /** Every second: reports on all streams, and an end for pages that don't come back. */
   report(now: number): void {
-    const missingSince = Date.now() - GRACE_MS;
+    const missingSince = steadyClock.now() - GRACE_MS;
     this.#gone = this.#gone.filter(({ at }) => at > missingSince - GRACE_MS);
     for (const one of this.people.values()) {
       one.report(now);

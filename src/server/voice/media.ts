@@ -5,7 +5,7 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { every, steadyClock } from '../core/clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { isChannel } from '../communities/channels.ts';
 import type { Korva } from '../core/korva.ts';
@@ -76,7 +76,7 @@ export async function roomToken(korva: Korva, channelId: Id, user: User): Promis
     name: user.display_name,
     ttl: TOKEN_LIFE,
     // Own rooms let nobody in with a token from before they were sent away, were it by a moment.
-    ...(isOwn && { metadata: `${Date.now()}` }),
+    ...(isOwn && { metadata: `${steadyClock.now()}` }),
   });
   token.addGrant({ roomJoin: true, room: channelId, ...(await permission(sources)) });
   return token.toJwt();
@@ -89,7 +89,7 @@ function addGuest(korva: Korva, channelId: Id, userId: Id, sources: readonly Sou
   const key = `${channelId} ${userId}`;
   const known = guests.get(key);
   // Another token gives no more time.
-  const since = known && !known.isAnnounced ? known.since : Date.now();
+  const since = known && !known.isAnnounced ? known.since : steadyClock.now();
   guests.set(key, { channelId, userId, since, isAnnounced, sources });
 }
 
@@ -129,7 +129,7 @@ function align(korva: Korva, key: string, guest: Guest): void {
   }
   const isThere = voiceStateOf(korva, userId)?.channel_id === channelId;
   guest.isAnnounced ||= isThere;
-  const isEntering = !guest.isAnnounced && Date.now() - guest.since < ENTRY_MS;
+  const isEntering = !guest.isAnnounced && steadyClock.now() - guest.since < ENTRY_MS;
   const mayConnect = korva.rights.inChannel(channelId, userId) & PERMISSIONS.CONNECT;
   if (!mayConnect || !(isThere || isEntering)) {
     guests.delete(key);

@@ -2,6 +2,7 @@
 import { STREAM_PREVIEW_MAX_BYTES } from '../../domain/limits.ts';
 import { rawRoute, route, type Area, type RawCall } from '../area.ts';
 import { readBytes } from '../core/body.ts';
+import { steadyClock } from '../core/clock.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { voiceStateOf } from './voice-states.ts';
@@ -30,7 +31,7 @@ async function takePreview({ korva, user, stream }: RawCall<'POST /api/voice/pre
     const state = voiceStateOf(korva, user.id);
     if (!state?.server_id || !state.streaming) throw forbidden('Önce bir ses kanalında yayın aç.');
     // Pages fetch only what is newer than what they have, also from an earlier stream.
-    const v = Date.now();
+    const v = steadyClock.now();
     korva.db.run('INSERT OR REPLACE INTO stream_previews VALUES (?, ?)', user.id, picture);
     korva.hub.send(korva.rights.viewers(state.channel_id), 'stream_preview', { user_id: user.id, v });
   });

@@ -58,8 +58,10 @@ export const voiceStates: Area = {
     korva.db.run('DELETE FROM voice_statuses');
     return every(1, 'lost pages in voice', korva, () => {
       const lost = korva.db.all<{ user_id: Id }>(
-        'SELECT user_id FROM voice_states WHERE lost_at < ?',
+        // Nobody was lost after now, unless the clock was set back.
+        'SELECT user_id FROM voice_states WHERE lost_at NOT BETWEEN ? AND ?',
         inSeconds(-GRACE_SECONDS),
+        now(),
       );
       for (const { user_id } of lost) leaveVoice(korva, user_id);
     });
