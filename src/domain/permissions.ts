@@ -30,7 +30,7 @@ export const PERMISSIONS = {
 
 const P = PERMISSIONS;
 
-export const ALL_PERMISSIONS: Bits = 2 ** 21 - 1;
+export const ALL_PERMISSIONS: Bits = Object.values(P).reduce<Bits>((all, bit) => all | bit, 0);
 /** All that a timed-out member keeps. */
 const TIMED_OUT_PERMISSIONS: Bits = P.VIEW_CHANNEL;
 /** The only bits that a channel's overwrites can grant or take away. */

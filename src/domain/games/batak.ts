@@ -2,6 +2,8 @@
 import type { Suit } from './cards.ts';
 import type { TrickMe, TrickSeat, TrickState } from './tricks.ts';
 
+export const BATAK_TRUMP_MS = 20_000;
+
 export type BatakGoal = 'hands' | 'points';
 
 export interface BatakBid {

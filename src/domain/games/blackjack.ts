@@ -3,6 +3,8 @@ import type { Id } from '../records.ts';
 import type { Card, CardCode } from './cards.ts';
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const BLACKJACK_TURN_MS = 20_000;
+
 export type BlackjackMode = 'match' | 'free';
 export type BlackjackOutcome = 'blackjack' | 'win' | 'push' | 'lose' | 'bust' | 'surrender';
 

@@ -2,6 +2,8 @@
 import type { Id } from '../records.ts';
 import type { AnyGameState, GameMe, GameSeat } from './common.ts';
 
+export const CIZ_CHOOSE_MS = 15_000;
+
 /**
  * One line of a drawing: the colour's number, the size's number, then x and y of each point, in thousandths of the
  * board's width and height. A single point is a dot.

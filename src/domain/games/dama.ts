@@ -1,6 +1,8 @@
 /** Dama: what people see of the table. Squares count from 0, eight to a row, beginning at the left of seat 0. */
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const DAMA_TURN_MS = 40_000;
+
 export interface DamaSeat extends GameSeat {
   men: number;
   kings: number;

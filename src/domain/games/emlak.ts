@@ -2,6 +2,8 @@
 import type { Id } from '../records.ts';
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const TRADE_ANSWER_MS = 30_000;
+
 export type EmlakMap = 'tr' | 'world';
 export type EmlakStep = 'roll' | 'act' | 'buy' | 'auction' | 'festival' | 'travel' | 'debt' | 'wait';
 

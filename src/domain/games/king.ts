@@ -2,6 +2,8 @@
 import type { Suit } from './cards.ts';
 import type { TrickMe, TrickSeat, TrickState } from './tricks.ts';
 
+export const KING_CHOICE_MS = 30_000;
+
 /** The game with trumps, then those with penalties. */
 export const KING_CONTRACTS = ['koz', 'el_almaz', 'kupa', 'erkek', 'kiz', 'rifki', 'son_iki'] as const;
 export type KingContract = (typeof KING_CONTRACTS)[number];

@@ -2,6 +2,8 @@
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 import type { Tile } from './okey-tiles.ts';
 
+export const CLASSIC_TURN_MS = 30_000;
+
 /** What lies before a seat in both okeys. */
 export interface OkeySeatBase extends GameSeat {
   total: number;

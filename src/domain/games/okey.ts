@@ -2,6 +2,8 @@
 import type { OkeyLast, OkeyMeBase, OkeySeatBase, OkeyStateBase } from './okey-normal.ts';
 import type { Meld } from './okey-tiles.ts';
 
+export const OKEY101_TURN_MS = 45_000;
+
 /** Not yet, with pairs, or with runs and sets. */
 export type Opened = false | 'pairs' | true;
 

@@ -2,6 +2,8 @@
 import type { Card } from './cards.ts';
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const PISTI_TURN_MS = 20_000;
+
 export interface PistiSeat extends GameSeat {
   total: number;
   /** Cards in hand; cards and pişti points taken in this round. */

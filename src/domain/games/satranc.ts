@@ -1,6 +1,8 @@
 /** Satranç: what people see of the table, and how squares are named. */
 import type { AnyGameState, GameMe, GameSeat } from './common.ts';
 
+export const FIRST_MOVE_MS = 30_000;
+
 export type ChessColor = 'w' | 'b';
 export type ChessWish = 'white' | 'black' | 'random';
 export type PromotionPiece = 'q' | 'r' | 'b' | 'n';

@@ -1,6 +1,8 @@
 /** Tavla: what people see of the table. Points count from 0; seat 0 goes down to 0, seat 1 up to 23. */
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const TAVLA_TURN_MS = 30_000;
+
 /** Where a step begins on the bar, and where it ends off the board. */
 export const TAVLA_BAR = 24;
 export const TAVLA_OFF = 25;

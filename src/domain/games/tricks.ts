@@ -2,6 +2,8 @@
 import type { Card, Suit } from './cards.ts';
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const TRICK_CARD_MS = 25_000;
+
 /** One card on a trick. */
 export interface TrickPlay {
   seat: number;

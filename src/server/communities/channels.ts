@@ -2,6 +2,7 @@
 import { BITRATE } from '../../domain/limits.ts';
 import type { Category, Channel, ChannelKind, Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -42,19 +43,30 @@ export const channels: Area = {
   ],
 };
 
-// A forum's newest message is the newest of any of its posts.
-const selectChannel = `SELECT id, server_id, name, kind, topic, position, category_id, bitrate, slowmode, parent_id,
-  CASE kind WHEN 'forum'
-    THEN (SELECT m.id FROM channels AS post JOIN messages AS m ON m.id =
-            (SELECT id FROM messages WHERE channel_id = post.id ORDER BY created_at DESC LIMIT 1)
-          WHERE post.parent_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
-    ELSE (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
-  END AS last_message_id FROM channels`;
-
 type ChannelRow = Omit<Channel, 'overwrites' | 'bitrate' | 'parent_id'> & {
   bitrate: number | null;
   parent_id: Id | null;
 };
+
+const selectChannel = `SELECT ${columnsOf<ChannelRow>({
+  id: true,
+  server_id: true,
+  name: true,
+  kind: true,
+  topic: true,
+  position: true,
+  category_id: true,
+  bitrate: true,
+  slowmode: true,
+  parent_id: true,
+  // A forum's newest message is the newest of any of its posts.
+  last_message_id: `CASE kind WHEN 'forum'
+    THEN (SELECT m.id FROM channels AS post JOIN messages AS m ON m.id =
+            (SELECT id FROM messages WHERE channel_id = post.id ORDER BY created_at DESC LIMIT 1)
+          WHERE post.parent_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
+    ELSE (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)
+  END`,
+})} FROM channels`;
 
 function toChannel(korva: Korva, { bitrate, parent_id, ...row }: ChannelRow): Channel {
   return {

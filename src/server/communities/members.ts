@@ -4,7 +4,7 @@ import type { Id, Member } from '../../domain/records.ts';
 import { USER_COLUMNS, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { presenceVersion, seenPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
-import type { Value } from '../core/database.ts';
+import { columnsOf, type Value } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
@@ -47,11 +47,16 @@ type MemberRow = UserRow &
     roles: string | null;
   };
 
-const selectMember = `SELECT ${userColumns()}, nick, members.bio, timeout_until, joined_at,
-  members.avatar AS member_avatar, members.avatar_animated AS member_avatar_animated,
-  (SELECT group_concat(role_id) FROM member_roles JOIN roles ON roles.id = role_id
-    WHERE member_roles.user_id = members.user_id AND roles.server_id = members.server_id AND deleted = 0) AS roles
-  FROM members JOIN users ON users.id = user_id`;
+const selectMember = `SELECT ${userColumns()}, ${columnsOf<Omit<MemberRow, keyof UserRow>>({
+  nick: true,
+  bio: 'members.bio',
+  timeout_until: true,
+  joined_at: true,
+  member_avatar: 'members.avatar',
+  member_avatar_animated: 'members.avatar_animated',
+  roles: `(SELECT group_concat(role_id) FROM member_roles JOIN roles ON roles.id = role_id
+    WHERE member_roles.user_id = members.user_id AND roles.server_id = members.server_id AND deleted = 0)`,
+})} FROM members JOIN users ON users.id = user_id`;
 
 /** All that doesn't come and go with the person. */
 type LastingMember = Omit<Member, keyof ReturnType<typeof seenPresence>>;

@@ -4,7 +4,7 @@ import { PERMISSIONS, outranks, type ServerPermissions } from '../../domain/perm
 import type { Bits, Id, Role } from '../../domain/records.ts';
 import { COLOR_RULES } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import type { Value } from '../core/database.ts';
+import { columnsOf, type Value } from '../core/database.ts';
 import { everyPiece } from '../core/clock.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
@@ -62,12 +62,23 @@ export const roles: Area = {
 
 type RoleRow = Omit<Role, 'hoist' | 'mentionable'> & { hoist: number; mentionable: number };
 
+const ROLE_COLUMNS = columnsOf<RoleRow>({
+  id: true,
+  name: true,
+  color: true,
+  secondary_color: true,
+  permissions: true,
+  position: true,
+  hoist: true,
+  mentionable: true,
+  icon: true,
+});
+
 /** The server's roles, the highest first and @everyone last. */
 export const listRoles = ({ db }: Korva, serverId: Id): Role[] =>
   db
     .all<RoleRow>(
-      `SELECT id, name, color, secondary_color, permissions, position, hoist, mentionable, icon
-       FROM roles WHERE server_id = ? AND deleted = 0 ORDER BY position DESC`,
+      `SELECT ${ROLE_COLUMNS} FROM roles WHERE server_id = ? AND deleted = 0 ORDER BY position DESC`,
       serverId,
     )
     .map((row) => ({ ...row, hoist: row.hoist === 1, mentionable: row.mentionable === 1 }));

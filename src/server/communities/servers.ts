@@ -4,7 +4,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server } from '../../domain/records.ts';
 import { readArtId } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
-import type { Value } from '../core/database.ts';
+import { columnsOf, type Value } from '../core/database.ts';
 import { invalid, notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
@@ -63,9 +63,21 @@ export function getServer({ db }: Korva, serverId: Id): Server {
 
 type ServerRow = Omit<Server, 'entry_sounds'> & { entry_sounds: number };
 
-const selectServer = `SELECT servers.id, name, icon, icon_color, banner, description, owner_id, afk_channel_id,
-  afk_timeout, system_channel_id, welcome_message, entry_sounds,
-  (SELECT count(*) FROM members AS m WHERE m.server_id = servers.id) AS member_count FROM servers`;
+const selectServer = `SELECT ${columnsOf<ServerRow>({
+  id: 'servers.id',
+  name: true,
+  icon: true,
+  icon_color: true,
+  banner: true,
+  description: true,
+  owner_id: true,
+  afk_channel_id: true,
+  afk_timeout: true,
+  system_channel_id: true,
+  welcome_message: true,
+  entry_sounds: true,
+  member_count: '(SELECT count(*) FROM members AS m WHERE m.server_id = servers.id)',
+})} FROM servers`;
 
 const toServer = (row: ServerRow): Server => ({ ...row, entry_sounds: row.entry_sounds === 1 });
 

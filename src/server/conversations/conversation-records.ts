@@ -1,6 +1,7 @@
 /** Conversations as each participant sees them. */
 import type { DmChannel, Id, User } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
+import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -18,9 +19,15 @@ interface ConversationRow extends Pick<DmChannel, 'id' | 'kind' | 'owner_id' | '
   last_message_at: string | null;
 }
 
-const selectConversation = `SELECT channels.id, channels.kind, name, owner_id, state, last.id AS last_message_id,
-  last.created_at AS last_message_at
-  FROM recipients JOIN conversations USING (channel_id) JOIN channels ON channels.id = recipients.channel_id
+const selectConversation = `SELECT ${columnsOf<ConversationRow>({
+  id: 'channels.id',
+  kind: 'channels.kind',
+  name: true,
+  owner_id: true,
+  state: true,
+  last_message_id: 'last.id',
+  last_message_at: 'last.created_at',
+})} FROM recipients JOIN conversations USING (channel_id) JOIN channels ON channels.id = recipients.channel_id
   LEFT JOIN messages AS last ON last.id =
     (SELECT m.id FROM messages AS m WHERE m.channel_id = channels.id ORDER BY m.created_at DESC LIMIT 1)`;
 

@@ -7,6 +7,15 @@ export type Value = string | number | null | Uint8Array;
 /** Thrown when another server has the database open. */
 export class DataInUse extends Error {}
 
+/**
+ * What a query selects for rows of this type: `true` for the column of that name, else the expression that gives it.
+ * Rows are only taken to be what their type says; here a forgotten field doesn't compile.
+ */
+export const columnsOf = <Row>(columns: Record<keyof Row & string, true | string>): string =>
+  Object.entries<true | string>(columns)
+    .map(([name, from]) => (from === true ? name : `${from} AS ${name}`))
+    .join(', ');
+
 export class Database {
   #sqlite: InstanceType<typeof DatabaseSync>;
   /**

@@ -11,6 +11,7 @@ import {
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Emoji, Id } from '../../domain/records.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { conflict, forbidden, invalid, notFound, tooLarge } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
@@ -82,7 +83,14 @@ export const emojis: Area = {
 
 type EmojiRow = Omit<Emoji, 'animated'> & { animated: number };
 
-const selectEmoji = 'SELECT id, name, animated, server_id, owner_id, created_by FROM emojis';
+const selectEmoji = `SELECT ${columnsOf<EmojiRow>({
+  id: true,
+  name: true,
+  animated: true,
+  server_id: true,
+  owner_id: true,
+  created_by: true,
+})} FROM emojis`;
 const USABLE = '(owner_id = ?1 OR server_id IN (SELECT server_id FROM members WHERE user_id = ?1))';
 const toEmoji = (row: EmojiRow): Emoji => ({ ...row, animated: row.animated === 1 });
 

@@ -1,5 +1,12 @@
 /** Batak: the rules. */
-import type { BatakBid, BatakGoal, BatakHandLog, BatakState } from '../../domain/games/batak.ts';
+import {
+  type BatakBid,
+  type BatakGoal,
+  type BatakHandLog,
+  type BatakState,
+  BATAK_TRUMP_MS,
+} from '../../domain/games/batak.ts';
+import { TRICK_CARD_MS } from '../../domain/games/tricks.ts';
 import { type Card, rankOf, type Suit, suitOf, SUITS } from '../../domain/games/cards.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, bestOf, type Engine, move } from './engine.ts';
@@ -24,8 +31,8 @@ import {
   trickView,
 } from './tricks.ts';
 
-const BID_SECONDS = 25;
-const TRUMP_SECONDS = 20;
+const BID_SECONDS = TRICK_CARD_MS / 1000;
+const TRUMP_SECONDS = BATAK_TRUMP_MS / 1000;
 const OPTIONS: Record<BatakGoal, readonly number[]> = { hands: [5, 10, 15], points: [31, 51, 101] };
 const FIRST_TARGETS: Record<BatakGoal, number> = { hands: 10, points: 51 };
 

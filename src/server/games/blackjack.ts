@@ -6,6 +6,7 @@ import {
   type BlackjackState,
   cardValue,
   countCards,
+  BLACKJACK_TURN_MS,
 } from '../../domain/games/blackjack.ts';
 import { type Card, DECK } from '../../domain/games/cards.ts';
 import type { Id } from '../../domain/records.ts';
@@ -27,7 +28,7 @@ const MOST_HANDS = 4;
 /** Seconds. */
 const TO_BET = 15;
 const TO_INSURE = 10;
-const TO_PLAY = 20;
+const TO_PLAY = BLACKJACK_TURN_MS / 1000;
 const PER_CARD = 0.3;
 const DEALERS_CARD = 0.7;
 const SHUFFLE = 2;

@@ -7,6 +7,7 @@ import {
   type CizState,
   type Stroke,
   strokePointCount,
+  CIZ_CHOOSE_MS,
 } from '../../domain/games/ciz.ts';
 import type { Id } from '../../domain/records.ts';
 import { invalid } from '../core/errors.ts';
@@ -17,7 +18,7 @@ import { anyOf, type Engine, move, shuffled } from './engine.ts';
 import type { Table } from './table.ts';
 
 const SEATS = 10;
-const CHOOSE_SECONDS = 15;
+const CHOOSE_SECONDS = CIZ_CHOOSE_MS / 1000;
 const REVEAL_SECONDS = 7;
 /** The last guess is seen before the word is told. */
 const ALL_KNOW_SECONDS = 1.5;

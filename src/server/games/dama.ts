@@ -1,5 +1,5 @@
 /** Dama: the rules. */
-import type { DamaEnd, DamaMove, DamaState } from '../../domain/games/dama.ts';
+import { type DamaEnd, type DamaMove, type DamaState, DAMA_TURN_MS } from '../../domain/games/dama.ts';
 import { invalid } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import {
@@ -14,7 +14,7 @@ import {
 import { anyOf, type Engine, move, type Random } from './engine.ts';
 import type { Table } from './table.ts';
 
-const TURN_SECONDS = 40;
+const TURN_SECONDS = DAMA_TURN_MS / 1000;
 const QUIET_LIMIT = 40;
 
 interface Dama {

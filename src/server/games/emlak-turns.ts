@@ -14,7 +14,12 @@ import {
   moveMs,
   TRANSPORT_GROUP,
 } from '../../domain/games/emlak-board.ts';
-import type { EmlakDeal, EmlakLogEntry, EmlakMove } from '../../domain/games/emlak.ts';
+import {
+  type EmlakDeal,
+  type EmlakLogEntry,
+  type EmlakMove,
+  TRADE_ANSWER_MS,
+} from '../../domain/games/emlak.ts';
 import {
   type Deed,
   doDeed,
@@ -34,7 +39,7 @@ export const TURN_SECONDS = 45;
 export const AUCTION_SECONDS = 10;
 /** A last bid is still on its way when the time is up. */
 export const AUCTION_GRACE = 0.5;
-const OFFER_SECONDS = 30;
+const OFFER_SECONDS = TRADE_ANSWER_MS / 1000;
 export const MAX_COUNTERS = 3;
 const LOG_LENGTH = 30;
 /** After a pawn has arrived. */

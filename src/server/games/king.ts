@@ -6,6 +6,7 @@ import {
   type KingContract,
   type KingHandLog,
   type KingState,
+  KING_CHOICE_MS,
 } from '../../domain/games/king.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, bestOf, type Engine, move, type Random, type Search } from './engine.ts';
@@ -32,7 +33,7 @@ import {
   trickView,
 } from './tricks.ts';
 
-const CHOICE_SECONDS = 30;
+const CHOICE_SECONDS = KING_CHOICE_MS / 1000;
 const HANDS = 20;
 const KOZ_EACH = 2;
 const PENALTIES_EACH = 3;

@@ -1,6 +1,11 @@
 /** Okey: the rules. */
 import { type GroupingSearchResult, bestGrouping } from '../../domain/games/okey-groups.ts';
-import type { OkeyFinish, OkeyLast, OkeyState } from '../../domain/games/okey-normal.ts';
+import {
+  type OkeyFinish,
+  type OkeyLast,
+  type OkeyState,
+  CLASSIC_TURN_MS,
+} from '../../domain/games/okey-normal.ts';
 import { finishKind, finishMult, type Tile } from '../../domain/games/okey-tiles.ts';
 import type { GameOp } from '../../domain/records.ts';
 import { invalid } from '../core/errors.ts';
@@ -29,7 +34,7 @@ import {
 import type { Table } from './table.ts';
 
 const POINTS = [6, 10, 20] as const;
-const TURN_SECONDS = 30;
+const TURN_SECONDS = CLASSIC_TURN_MS / 1000;
 const IN_HAND = 14;
 /** What the others lose: by a finish, and by a shown indicator. */
 const FINISH_COSTS = 2;

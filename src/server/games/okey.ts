@@ -1,5 +1,11 @@
 /** 101 Okey: the rules. */
-import type { Okey101Finish, Okey101Result, Okey101State, Opened } from '../../domain/games/okey.ts';
+import {
+  type Okey101Finish,
+  type Okey101Result,
+  type Okey101State,
+  type Opened,
+  OKEY101_TURN_MS,
+} from '../../domain/games/okey.ts';
 import type { Meld, Tile } from '../../domain/games/okey-tiles.ts';
 import { canExtendMeld, canSwapJoker } from '../../domain/games/okey-tiles.ts';
 import type { GameOp } from '../../domain/records.ts';
@@ -41,7 +47,7 @@ import {
 import type { Table } from './table.ts';
 
 const HANDS = [1, 3, 5, 7, 11] as const;
-const TURN_SECONDS = 45;
+const TURN_SECONDS = OKEY101_TURN_MS / 1000;
 const IN_HAND = 21;
 const OPEN_MIN = 101;
 const PAIRS_MIN = 5;

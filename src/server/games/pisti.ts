@@ -1,12 +1,12 @@
 /** Pişti: the rules. */
 import { type Card, DECK, rankOf } from '../../domain/games/cards.ts';
-import type { PistiPlay, PistiRound, PistiState } from '../../domain/games/pisti.ts';
+import { type PistiPlay, type PistiRound, type PistiState, PISTI_TURN_MS } from '../../domain/games/pisti.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, bestOf, type Engine, move, type Random, shuffled } from './engine.ts';
 import type { Table } from './table.ts';
 
 const TARGET = 101;
-const TURN_SECONDS = 20;
+const TURN_SECONDS = PISTI_TURN_MS / 1000;
 const IN_HAND = 4;
 
 /** What lies before one seat. */

@@ -1,13 +1,14 @@
 /** Satranç: the game around the rules of chess, which come with their package. */
 import { Chess, type Move } from 'chess.js';
 import type { Id } from '../../domain/records.ts';
-import type {
-  ChessColor,
-  ChessEnd,
-  ChessResult,
-  ChessTargets,
-  ChessWish,
-  SatrancState,
+import {
+  type ChessColor,
+  type ChessEnd,
+  type ChessResult,
+  type ChessTargets,
+  type ChessWish,
+  type SatrancState,
+  FIRST_MOVE_MS,
 } from '../../domain/games/satranc.ts';
 import { invalid } from '../core/errors.ts';
 import { type Engine, move, type Random } from './engine.ts';
@@ -15,7 +16,7 @@ import { chooseMove } from './satranc-computer.ts';
 import type { Table } from './table.ts';
 
 const CONTROLS = ['3+2', '5+0', '10+0'] as const;
-const FIRST_MOVE_SECONDS = 30;
+const FIRST_MOVE_SECONDS = FIRST_MOVE_MS / 1000;
 /** A last click is still on its way when the time is up. */
 const GRACE_SECONDS = 0.5;
 /** Half-moves until somebody may offer a draw again. */

@@ -1,6 +1,12 @@
 /** Tavla: the rules. */
 import type { BotLevel } from '../../domain/games/common.ts';
-import type { Dice, TavlaState, TavlaStep, TavlaTargets } from '../../domain/games/tavla.ts';
+import {
+  type Dice,
+  type TavlaState,
+  type TavlaStep,
+  type TavlaTargets,
+  TAVLA_TURN_MS,
+} from '../../domain/games/tavla.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, type Engine, move, type Random } from './engine.ts';
 import {
@@ -19,7 +25,7 @@ import {
 } from './tavla-moves.ts';
 import type { Table } from './table.ts';
 
-const TURN_SECONDS = 30;
+const TURN_SECONDS = TAVLA_TURN_MS / 1000;
 const OPENING_SECONDS = 2.5;
 const NO_MOVE_SECONDS = 1.8;
 /** What has been played counts as confirmed after so long. */

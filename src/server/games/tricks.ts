@@ -1,13 +1,13 @@
 /** What batak and king have in common: thirteen cards each, and tricks that somebody takes. */
 import { type Card, DECK, rankOf, type Suit, suitOf } from '../../domain/games/cards.ts';
-import type { TakenTrick, TrickPlay } from '../../domain/games/tricks.ts';
+import { type TakenTrick, type TrickPlay, TRICK_CARD_MS } from '../../domain/games/tricks.ts';
 import { invalid } from '../core/errors.ts';
 import { anyOf, bestOf, move, type Random, shuffled } from './engine.ts';
 import type { Step, Table } from './table.ts';
 
 export const PLAYERS = 4;
 export const IN_HAND = 13;
-const CARD_SECONDS = 25;
+const CARD_SECONDS = TRICK_CARD_MS / 1000;
 
 /** A finished hand; `scores` are by seat. */
 interface HandLog {

@@ -2,6 +2,7 @@
 import type { ForumPost, Id, Message } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import type { Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { attachmentsOf } from '../files/attachments.ts';
@@ -90,12 +91,21 @@ export interface PostRow extends UserRow {
 }
 
 /** Rows for `toForumPost`; the name `posts` stands for the channel, `forum_posts` for the rest. */
-export const selectPost = `SELECT forum_posts.id AS post_id, posts.server_id, posts.parent_id AS forum_id,
-  posts.name AS title, forum_posts.author_id, opening_id, locked, closed, forum_posts.created_at AS post_time,
-  (SELECT group_concat(tag_id) FROM post_tags WHERE post_id = posts.id) AS tags,
-  (SELECT count(*) FROM messages AS m WHERE m.channel_id = posts.id) AS message_count,
-  last.id AS last_message_id, last.created_at AS last_message_at, ${userColumns()}
-  FROM forum_posts JOIN channels AS posts ON posts.id = forum_posts.id JOIN users ON users.id = forum_posts.author_id
+export const selectPost = `SELECT ${userColumns()}, ${columnsOf<Omit<PostRow, keyof UserRow>>({
+  post_id: 'forum_posts.id',
+  server_id: 'posts.server_id',
+  forum_id: 'posts.parent_id',
+  title: 'posts.name',
+  author_id: 'forum_posts.author_id',
+  opening_id: true,
+  locked: true,
+  closed: true,
+  post_time: 'forum_posts.created_at',
+  tags: '(SELECT group_concat(tag_id) FROM post_tags WHERE post_id = posts.id)',
+  message_count: '(SELECT count(*) FROM messages AS m WHERE m.channel_id = posts.id)',
+  last_message_id: 'last.id',
+  last_message_at: 'last.created_at',
+})} FROM forum_posts JOIN channels AS posts ON posts.id = forum_posts.id JOIN users ON users.id = forum_posts.author_id
   LEFT JOIN messages AS last ON last.id = (SELECT m.id FROM messages AS m WHERE m.channel_id = posts.id
     ORDER BY m.created_at DESC LIMIT 1)`;
 

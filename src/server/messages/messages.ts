@@ -15,6 +15,7 @@ import { fillWelcomeMessage } from '../../domain/welcome-message.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { wakeConversation } from '../conversations/welcome.ts';
+import { columnsOf } from '../core/database.ts';
 import { invalid, notFound } from '../core/errors.ts';
 import { newId, nextTime } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
@@ -213,9 +214,19 @@ type MessageRow = UserRow & {
   crosspost: string | null;
 };
 
-const selectMessage = `SELECT messages.id AS message_id, channel_id, content, messages.created_at, edited_at, kind,
-  reply_to_id, pinned_at, published_at, forwarded, crosspost, ${userColumns()}
-  FROM messages JOIN users ON users.id = author_id`;
+const selectMessage = `SELECT ${userColumns()}, ${columnsOf<Omit<MessageRow, keyof UserRow>>({
+  message_id: 'messages.id',
+  channel_id: true,
+  content: true,
+  created_at: 'messages.created_at',
+  edited_at: true,
+  kind: true,
+  reply_to_id: true,
+  pinned_at: true,
+  published_at: true,
+  forwarded: true,
+  crosspost: true,
+})} FROM messages JOIN users ON users.id = author_id`;
 
 /** The message as this person sees it: what is marked as theirs differs between people. With null, as nobody's. */
 export function getMessage(korva: Korva, messageId: Id, userId: Id | null): Message {

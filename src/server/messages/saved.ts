@@ -2,6 +2,7 @@
 import type { Id, SavedEntry, Time } from '../../domain/records.ts';
 import { requirePerson } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { every } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
@@ -71,8 +72,15 @@ interface SavedRow {
   reminded_at: Time | null;
 }
 
-const selectSaved = `SELECT user_id, message_id, channel_id, server_id, saved_at, remind_at, reminded_at
-  FROM saved_messages JOIN messages ON messages.id = message_id JOIN channels ON channels.id = channel_id`;
+const selectSaved = `SELECT ${columnsOf<SavedRow>({
+  user_id: true,
+  message_id: true,
+  channel_id: true,
+  server_id: true,
+  saved_at: true,
+  remind_at: true,
+  reminded_at: true,
+})} FROM saved_messages JOIN messages ON messages.id = message_id JOIN channels ON channels.id = channel_id`;
 
 const toEntry = (korva: Korva, row: SavedRow): SavedEntry => ({
   message: getMessage(korva, row.message_id, row.user_id),

@@ -3,6 +3,7 @@ import { SOUNDBOARD_MAX_SOUNDS, SOUNDBOARD_UPLOAD_MAX_BYTES, SOUND_NAME_MAX } fr
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Sound } from '../../domain/records.ts';
 import { openRoute, route, type Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { conflict, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
@@ -107,7 +108,8 @@ export const sounds: Area = {
 
 type SoundRow = Omit<Sound, 'url'>;
 
-const selectSound = 'SELECT id, server_id, name, emoji, volume FROM sounds';
+const columns = columnsOf<SoundRow>({ id: true, server_id: true, name: true, emoji: true, volume: true });
+const selectSound = `SELECT ${columns} FROM sounds`;
 const toSound = (row: SoundRow): Sound => ({ ...row, url: `/api/sounds/${row.id}/audio` });
 
 export function getSound({ db }: Korva, soundId: Id): Sound {

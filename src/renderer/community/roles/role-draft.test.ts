@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ALL_PERMISSIONS, PERMISSIONS as P } from '../../../domain/permissions.ts';
+import { SERVER_PERMISSION_GROUPS } from '../../core/permission-texts.ts';
 import {
   defaultSecondaryColor,
   isSameRole,
@@ -49,4 +50,9 @@ test('a new role gets no right that its maker lacks, and no longer name than oth
   expect(newRoleFields({ ...role, color: null, secondary_color: '#3DDC84' }, owner)).not.toHaveProperty(
     'secondary_color',
   );
+});
+
+test('every right has its texts', () => {
+  const told = SERVER_PERMISSION_GROUPS.flatMap(({ items }) => items.map(({ bit }) => bit));
+  expect(told.toSorted((a, b) => a - b)).toEqual(Object.values(P));
 });

@@ -46,7 +46,7 @@ export interface Prefs {
   speakRing: 'thin' | 'thick' | 'double';
   sendKey: 'enter' | 'ctrl-enter';
   spellcheck: boolean;
-  /** Always six. */
+  /** As many as there are by default. */
   quickReactions: string[];
   /** The quick reactions follow the emoji used last. */
   quickAuto: boolean;
@@ -138,10 +138,12 @@ export const PREFS_READERS: FieldReaders<Prefs> = {
   chatSize: within(12, 20),
   sounds: groupLike(DEFAULT_PREFS.sounds),
   saturation: within(0, 100),
-  quickReactions: (value) =>
-    Array.isArray(value) && value.length === 6 && value.every((text) => isText(text) && text !== '')
-      ? value
-      : undefined,
+  quickReactions: (value) => {
+    if (!Array.isArray(value) || !value.every((text) => isText(text) && text !== '')) return undefined;
+    // Stored when there were more or fewer of them: what somebody chose stays.
+    const standard = DEFAULT_PREFS.quickReactions;
+    return [...value, ...standard.filter((emoji) => !value.includes(emoji))].slice(0, standard.length);
+  },
   soundFavorites: listOf(isText),
   overlayOpacity: within(40, 100),
   lastVoice: (value) =>

@@ -32,7 +32,12 @@ test.each([
     { sounds: { voice: false, self: true, stream: true }, onboardingDone: true },
   ],
   [
-    'six quick reactions or the usual ones',
+    'quick reactions from when there were fewer of them',
+    { 'korva.prefs': { quickReactions: ['a', '👍'] } },
+    { quickReactions: ['a', '👍', '❤️', '😂', '😮', '😢'] },
+  ],
+  [
+    'without an empty quick reaction',
     { 'korva.prefs': { quickReactions: ['a', 'b', 'c', 'd', 'e', ''] } },
     { quickReactions: DEFAULT_PREFS.quickReactions },
   ],

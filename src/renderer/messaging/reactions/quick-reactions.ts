@@ -5,8 +5,6 @@ import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { recentEmojiStore } from './recent-emoji.ts';
 import { applySkinTone } from './skin-tone.ts';
 
-const MOST = 6;
-
 /** The reactions that are one click away: the chosen ones, or those that the user took last. */
 export function useQuickReactions(): string[] {
   const { quickAuto, quickReactions, skinTone } = prefsStore();
@@ -18,6 +16,9 @@ export function useQuickReactions(): string[] {
       return !token || custom.some(({ id }) => id === token.id);
     };
     const wanted = quickAuto ? [...recent.filter(isUsable), ...DEFAULT_PREFS.quickReactions] : quickReactions;
-    return [...new Set(wanted.map((emoji) => applySkinTone(emoji, skinTone)))].slice(0, MOST);
+    return [...new Set(wanted.map((emoji) => applySkinTone(emoji, skinTone)))].slice(
+      0,
+      DEFAULT_PREFS.quickReactions.length,
+    );
   }, [quickAuto, quickReactions, skinTone, recent, custom]);
 }

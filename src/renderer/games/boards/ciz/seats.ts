@@ -1,7 +1,5 @@
 /** Who sits at the table, and how they stand. */
-import type { CizSeat, CizState } from '../../../../domain/games/ciz.ts';
-
-const CIZ_CHOOSE_MS = 15_000;
+import { type CizSeat, type CizState, CIZ_CHOOSE_MS } from '../../../../domain/games/ciz.ts';
 
 /** The whole time of a phase in milliseconds, for rings; nothing where no ring runs. */
 export function limitOf({ phase, draw_secs }: Pick<CizState, 'phase' | 'draw_secs'>): number | undefined {

@@ -1,4 +1,4 @@
-import type { DamaSeat, DamaState } from '../../../../domain/games/dama.ts';
+import { type DamaSeat, type DamaState, DAMA_TURN_MS } from '../../../../domain/games/dama.ts';
 import { translate } from '../../../core/translate.ts';
 import {
   type Act,
@@ -17,8 +17,6 @@ import { DamaBoard } from './DamaBoard.tsx';
 import { DamaGameEnd } from './DamaGameEnd.tsx';
 import { DamaPreview } from './DamaPreview.tsx';
 import { useDamaSounds } from './use-dama-sounds.ts';
-
-const DAMA_TURN_MS = 40_000;
 
 export function DamaView({ channelId, game, wide }: GameViewProps<DamaState>) {
   const { state, deadlineAt } = game;

@@ -1,13 +1,16 @@
 import { ArrowLeftRight } from 'lucide-react';
 import { useState } from 'react';
-import type { EmlakMap, EmlakState, EmlakTrade } from '../../../../domain/games/emlak.ts';
+import {
+  type EmlakMap,
+  type EmlakState,
+  type EmlakTrade,
+  TRADE_ANSWER_MS,
+} from '../../../../domain/games/emlak.ts';
 import { translate, translateRich } from '../../../core/translate.ts';
 import type { Act } from '../../kit/index.ts';
 import { TimerBar } from './AuctionPanel.tsx';
 import { EmlakBigButton, EmlakButton, EmlakPanelFrame, SeatText, SquareChip } from './blocks.tsx';
 import { formatLira } from './names.ts';
-
-const ANSWER_MS = 30_000;
 
 interface TradeOfferPanelProps {
   s: EmlakState;
@@ -65,7 +68,7 @@ export function TradeOfferPanel({ s, trade, me, act, onCounter }: TradeOfferPane
 /** Begins anew with each offer and each new time. */
 function AnswerTime({ ms }: { ms: number }) {
   const [deadlineAt] = useState(() => performance.now() + ms);
-  return <TimerBar deadlineAt={deadlineAt} total={ANSWER_MS} />;
+  return <TimerBar deadlineAt={deadlineAt} total={TRADE_ANSWER_MS} />;
 }
 
 interface TradeSideProps {

@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import type { Okey101State, Opened } from '../../../../domain/games/okey.ts';
+import { type Okey101State, type Opened, OKEY101_TURN_MS } from '../../../../domain/games/okey.ts';
 import {
   canExtendMeld,
   canSwapJoker,
@@ -27,7 +27,6 @@ import { TableMelds } from './TableMelds.tsx';
 import { type Drag, TileRack, useRackLayout } from './TileRack.tsx';
 import { useOkey101Sounds } from './use-okey101-sounds.ts';
 
-const OKEY101_TURN_MS = 45_000;
 const NO_TILES: readonly Tile[] = [];
 
 export function Okey101View({ channelId, game, wide }: GameViewProps<Okey101State>) {

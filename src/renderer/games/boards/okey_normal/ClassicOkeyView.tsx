@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import type { OkeyState } from '../../../../domain/games/okey-normal.ts';
+import { type OkeyState, CLASSIC_TURN_MS } from '../../../../domain/games/okey-normal.ts';
 import { type FinishOption, finishOptions, type Tile } from '../../../../domain/games/okey-tiles.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
@@ -23,7 +23,6 @@ import { ClassicOkeyActionBar, type ReadyHint } from './ClassicActionBar.tsx';
 import { ClassicGameEnd, ClassicHandEnd, playersOf } from './ClassicResults.tsx';
 import { useClassicOkeySounds } from './use-classic-okey-sounds.ts';
 
-const CLASSIC_TURN_MS = 30_000;
 const NO_TILES: readonly Tile[] = [];
 
 export function ClassicOkeyView({ channelId, game, wide }: GameViewProps<OkeyState>) {

@@ -1,12 +1,15 @@
-import type { ChessColor, ChessSeat, SatrancState } from '../../../../domain/games/satranc.ts';
+import {
+  type ChessColor,
+  type ChessSeat,
+  type SatrancState,
+  FIRST_MOVE_MS,
+} from '../../../../domain/games/satranc.ts';
 import { PIECE_VALUES } from '../../../../domain/games/satranc.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { SeatAvatar, SeatStatusBadge } from '../../kit/index.ts';
 import { pieceColor } from './board.ts';
 import { ChessPiece } from './ChessPiece.tsx';
 import { ChessClock, FirstMoveCountdown, timeControlMs } from './clock.tsx';
-
-const FIRST_MOVE_MS = 30_000;
 
 interface ChessPlayerStripProps {
   state: SatrancState;

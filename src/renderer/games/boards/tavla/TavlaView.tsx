@@ -1,4 +1,4 @@
-import type { TavlaSeat, TavlaState } from '../../../../domain/games/tavla.ts';
+import { type TavlaSeat, type TavlaState, TAVLA_TURN_MS } from '../../../../domain/games/tavla.ts';
 import { translate } from '../../../core/translate.ts';
 import {
   type Act,
@@ -20,7 +20,6 @@ import { TavlaControls } from './TavlaControls.tsx';
 import { TavlaPreview } from './TavlaPreview.tsx';
 import { useTavlaSounds } from './use-tavla-sounds.ts';
 
-const TAVLA_TURN_MS = 30_000;
 const RATIO = TAVLA_GEOMETRY.width / TAVLA_GEOMETRY.height;
 
 export function TavlaView({ channelId, game, wide }: GameViewProps<TavlaState>) {

@@ -1,4 +1,5 @@
-import type { BatakState } from '../../../../domain/games/batak.ts';
+import { TRICK_CARD_MS } from '../../../../domain/games/tricks.ts';
+import { type BatakState, BATAK_TRUMP_MS } from '../../../../domain/games/batak.ts';
 import { translate, translateRich } from '../../../core/translate.ts';
 import {
   type Act,
@@ -19,10 +20,6 @@ import { BatakScoreTable } from './BatakScoreTable.tsx';
 import { isMySide, TeamDot } from './teams.tsx';
 import { useBatakSounds } from './use-batak-sounds.ts';
 
-/** Milliseconds; a card has as long as a bid. */
-const TURN_MS = 25_000;
-const TRUMP_MS = 20_000;
-
 export function BatakView(props: GameViewProps<BatakState>) {
   useTrickSounds(props.game.state);
   useBatakSounds(props.game.state);
@@ -38,7 +35,7 @@ function BatakTable({ game, act, wide }: GameTableProps<BatakState>) {
       game={game}
       act={act}
       wide={wide}
-      turnMs={phase === 'trump' ? TRUMP_MS : TURN_MS}
+      turnMs={phase === 'trump' ? BATAK_TRUMP_MS : TRICK_CARD_MS}
       status={<BatakStatus state={state} />}
       info={
         goal === 'hands'

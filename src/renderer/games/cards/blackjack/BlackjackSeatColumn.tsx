@@ -1,12 +1,14 @@
-import type { BlackjackSeat, BlackjackState } from '../../../../domain/games/blackjack.ts';
+import {
+  type BlackjackSeat,
+  type BlackjackState,
+  BLACKJACK_TURN_MS,
+} from '../../../../domain/games/blackjack.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { type Act, ChipStack, formatChips, SeatAvatar } from '../../kit/index.ts';
 import { BlackjackHandBadge } from './badges.tsx';
 import { type Dealing, HandCards } from './dealt.tsx';
 import { seatHands } from './hands.ts';
-
-const BLACKJACK_TURN_MS = 20_000;
 
 interface BlackjackSeatColumnProps extends Dealing {
   state: BlackjackState;

@@ -1,5 +1,6 @@
 import { Crown } from 'lucide-react';
-import type { KingState } from '../../../../domain/games/king.ts';
+import { TRICK_CARD_MS } from '../../../../domain/games/tricks.ts';
+import { type KingState, KING_CHOICE_MS } from '../../../../domain/games/king.ts';
 import { translate, translateRich, translateWithContext } from '../../../core/translate.ts';
 import {
   type Act,
@@ -20,10 +21,6 @@ import { KingLobby } from './KingLobby.tsx';
 import { KingScoreTable } from './KingScoreTable.tsx';
 import { useKingSounds } from './use-king-sounds.ts';
 
-/** Milliseconds. */
-const CHOICE_MS = 30_000;
-const CARD_MS = 25_000;
-
 export function KingView(props: GameViewProps<KingState>) {
   useTrickSounds(props.game.state);
   useKingSounds(props.game.state);
@@ -40,7 +37,7 @@ function KingTable({ game, act, wide }: GameTableProps<KingState>) {
       game={game}
       act={act}
       wide={wide}
-      turnMs={isChoosing ? CHOICE_MS : CARD_MS}
+      turnMs={isChoosing ? KING_CHOICE_MS : TRICK_CARD_MS}
       status={isChoosing && (isMyTurn(state) ? translate('Oyununu seç') : <Choosing state={state} />)}
       info={translate('{n}/{total}. el', { n, total })}
       contract={<KingContractInfo state={state} />}

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import { type Card, rankOf } from '../../../../domain/games/cards.ts';
-import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
+import { PISTI_TURN_MS, type PistiSeat, type PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { type Act, SeatAvatar, SeatStatusBadge, useFocusOnTurn } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
-import { PISTI_TURN_MS, type Spot } from './layout.ts';
+import type { Spot } from './layout.ts';
 
 interface PistiSeatPlateProps {
   index: number;

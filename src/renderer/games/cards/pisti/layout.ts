@@ -1,8 +1,6 @@
 /** Where everything lies on the table. */
 import type { Card } from '../../../../domain/games/cards.ts';
 
-export const PISTI_TURN_MS = 20_000;
-
 export type Spot = 'top' | 'left' | 'right' | 'bottom';
 
 /** The places of so many opponents, in seat order after me. */
