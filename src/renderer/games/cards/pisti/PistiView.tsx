@@ -1,6 +1,6 @@
 import { LogOut } from 'lucide-react';
 import { useRef } from 'react';
-import type { PistiState } from '../../../../domain/games/pisti.ts';
+import { PISTI_TURN_MS, type PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
@@ -17,7 +17,7 @@ import {
   TakeSeatButton,
   TurnText,
 } from '../../kit/index.ts';
-import { PISTI_TURN_MS, pistiOpponentSpots } from './layout.ts';
+import { pistiOpponentSpots } from './layout.ts';
 import { CaptureSweep, Deck, Pile, usePileCapture } from './Pile.tsx';
 import './pisti.css';
 import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
