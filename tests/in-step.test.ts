@@ -42,8 +42,6 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
     await goOn(10);
     await reconnect();
   }
-  // From here on nothing is read in the pages: others hear of it only when all of a channel was read.
-  for (const page of pages) await page.evaluate(lookAway);
   await goOn(100);
   await server.kill();
   await server.start();
@@ -52,6 +50,8 @@ test(`two pages stay in step (SEED=${SEED})`, async ({ browser }, info) => {
   await reconnect();
   await goOn(400, false);
 
+  // What each page looks at to be compared isn't read by that.
+  for (const page of pages) await page.evaluate(lookAway);
   const fresh = await openPage(browser, server.url, me.token, lookAway);
   const places = await placesInSight();
   await expect(async () => {
@@ -112,7 +112,11 @@ async function dataOf(page: Page, places: readonly Place[]): Promise<object> {
     JSON.stringify((window as unknown as StorePage).store.ClientStore.getState()),
   );
   const { details, messages, dms, readAt, ...state } = JSON.parse(text) as ClientState;
-  const { me, servers, knownChannels, unread, unreadCount, mentions, friends, myPresence } = state;
+  const { me, servers, unread, unreadCount, mentions, friends, myPresence } = state;
+  // Posts that are read are known only where they were seen.
+  const knownChannels = Object.fromEntries(
+    Object.entries(state.knownChannels).filter(([id, known]) => !known?.post || unread[id]),
+  );
   return {
     me,
     knownChannels,

@@ -7,6 +7,7 @@ import type {
   Category,
   Channel,
   DmChannel,
+  ForumPost,
   Id,
   Invite,
   Me,
@@ -56,7 +57,10 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   const people = [owner, ...(await Promise.all(['can', 'deniz', 'ben'].map(signUp)))];
   const me = people.at(-1)!;
   const home = (await ask<Me>(url, owner, 'GET /api/me'))!.servers[0]!;
-  const club = (await ask<Server>(url, owner, 'POST /api/servers', { name: 'Kulüp', template: 'gaming' }))!;
+  const club = (await ask<Server>(url, owner, 'POST /api/servers', {
+    name: 'Kulüp',
+    template: 'community',
+  }))!;
   const { code } = (await ask<Invite>(url, owner, `POST /api/servers/${club.id}/invites`, {}))!;
   for (const one of people) await ask(url, one, `POST /api/invites/${code}`);
 
@@ -66,6 +70,7 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   const dms: DmChannel[] = [];
   const messages: Message[] = [];
   const polls: Id[] = [];
+  const posts: ForumPost[] = [];
   for (const { id: server_id } of [home, club]) {
     // Who joins isn't greeted: all messages shall be known here.
     await ask(url, owner, `PATCH /api/servers/${server_id}`, { system_channel_id: null });
@@ -111,6 +116,17 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
     { content: pick(['selam', 'tamam', '@ben bak']), reply_to_id: random(3) ? null : lastIn(id) },
     (made: Message) => messages.push(made),
   ];
+  function openPost(): Request {
+    const forums = channels.filter(({ kind }) => kind === 'forum');
+    const body = { title: `Konu ${count}`, content: pick(['selam', '@ben bak']) };
+    return [
+      person(),
+      `POST /api/channels/${pick(forums).id}/posts`,
+      body,
+      (made: ForumPost) => posts.push(made),
+    ];
+  }
+  const answer = (): Request => (posts.length ? write(pick(posts.slice(-10)).id) : openPost());
   function askPoll(): Request {
     const poll = {
       question: `Soru ${count}`,
@@ -201,6 +217,8 @@ export async function randomPeople(url: string, seed: number): Promise<People> {
   const kinds: [share: number, make: () => Request | Saying][] = [
     [60, () => write(pick(texts()).id)],
     [15, () => write(pick(dms).id)],
+    [5, openPost],
+    [15, answer],
     [10, edit],
     [10, () => [owner, `DELETE /api/messages/${deletable().id}`]],
     [15, () => [person(), `PUT ${reaction()}`]],

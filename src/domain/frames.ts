@@ -80,6 +80,14 @@ export interface ReadyChannel {
   last_message_id: Id | null;
 }
 
+/** A forum post with something new in it. */
+export interface ReadyPost {
+  id: Id;
+  server_id: Id;
+  forum_id: Id;
+  name: string;
+}
+
 export interface Ready {
   user: User;
   /** An answer with the same one is as new as this frame. */
@@ -97,6 +105,7 @@ export interface Ready {
   /** Missing from a server that does not list them: the page then keeps its marks. */
   channels?: (ReadyChannel & { forum: boolean })[];
   voice_channels?: ReadyChannel[];
+  posts?: ReadyPost[];
   read_states?: ReadState[];
 }
 
@@ -152,7 +161,7 @@ export interface ServerFrames {
   typing_start: { channel_id: Id; user_id: Id };
   read_state: ReadState;
   /** Something else than reading and writing has changed how much waits in a channel. */
-  unread_counts: Pick<ReadState, 'channel_id' | 'unread_count' | 'mention_count'>;
+  unread_counts: ReadState;
   saved_update: SavedEntry;
   saved_delete: { message_id: Id };
   reminder_due: SavedEntry;

@@ -1,7 +1,7 @@
 /** Making, changing and deleting channels. */
 import { BITRATE, CHANNEL_NAME_MAX, CHANNEL_TOPIC_MAX, SLOWMODE_OPTIONS } from '../../domain/limits.ts';
 import { PERMISSIONS, isPrivateChannel } from '../../domain/permissions.ts';
-import type { Channel, Id, Time } from '../../domain/records.ts';
+import type { Channel, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { portionsOf, someAtOnce } from '../core/clock.ts';
@@ -9,12 +9,7 @@ import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
-import {
-  clearLeftMarks,
-  leaveReadPoints,
-  startReadingChannel,
-  takeMentionsBack,
-} from '../messages/read-states.ts';
+import { startReadingChannel } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getCategory, getChannel } from './channels.ts';
@@ -134,29 +129,12 @@ function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolea
   )!;
   if (author_id !== userId && !isModerator) throw forbidden();
   const forumId = post.parent_id!;
-  // Only where somebody has read up to one of the post's messages does their mark in the forum stand on it.
-  const points = korva.db.all<{ id: Id }>(
-    `SELECT id FROM messages WHERE channel_id = ?
-       AND EXISTS (SELECT 1 FROM read_states WHERE last_read_id = messages.id AND channel_id = ?)`,
-    post.id,
-    forumId,
-  );
-  const last = korva.db.get<{ created_at: Time }>(
-    'SELECT created_at FROM messages WHERE channel_id = ? ORDER BY created_at DESC LIMIT 1',
-    post.id,
-  );
-  takeMentionsBack(korva, post.id);
   deleteChannels(korva, [post.id]);
   korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
     id: post.id,
     server_id: post.server_id,
     forum_id: forumId,
   });
-  leaveReadPoints(
-    korva,
-    points.map(({ id }) => id),
-  );
-  if (last) clearLeftMarks(korva, forumId, last.created_at);
 }
 
 /** The channel (no forum post), for those who see it and manage channels. */

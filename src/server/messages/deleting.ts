@@ -54,15 +54,9 @@ export function deleteMessages(korva: Korva, messageIds: readonly Id[]): void {
     if (ids.length === 1) hub.send(viewers, 'message_delete', forReader({ id: ids[0]!, channel_id }));
     else hub.send(viewers, 'message_delete_bulk', forReader({ channel_id, ids }));
     leaveReadPoints(korva, ids);
-    const deletedAt = deleted.at(-1)!.created_at;
-    clearLeftMarks(korva, channel_id, deletedAt);
-    const post = db.get<{ forum_id: Id }>(
-      'SELECT parent_id AS forum_id FROM channels WHERE id = ? AND parent_id IS NOT NULL',
-      channel_id,
-    );
-    if (!post) continue;
-    clearLeftMarks(korva, post.forum_id, deletedAt);
-    sendForumPost(korva, channel_id);
+    clearLeftMarks(korva, channel_id, deleted.at(-1)!.created_at);
+    const isPost = db.get('SELECT 1 FROM channels WHERE id = ? AND parent_id IS NOT NULL', channel_id);
+    if (isPost) sendForumPost(korva, channel_id);
   }
 }
 

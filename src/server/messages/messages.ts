@@ -26,7 +26,7 @@ import { sendForumActivity } from './forum-posts.ts';
 import { MENTIONS_BY_TARGET, MENTIONS_TABLE, storeMentions } from './mentions.ts';
 import { createPoll, pollByVoter, pollOf, readPollDraft } from './polls.ts';
 import { reactionsOf } from './reactions.ts';
-import { markOwn, markWritten } from './read-states.ts';
+import { markOwn, markRead } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
 import { requireWriting } from './writing.ts';
 
@@ -161,7 +161,7 @@ export function postMessage(korva: Korva, draft: Draft): Message {
   indexMessage(korva, id);
   // What was published elsewhere arrives here without its author.
   if (draft.kind === 'crosspost') markOwn(korva, author.id, channelId, id);
-  else markWritten(korva, author.id, channelId, id);
+  else markRead(korva, author.id, channelId, id);
 
   // Nobody has reacted or voted yet: one record is right for everybody.
   const message = getMessage(korva, id, null);

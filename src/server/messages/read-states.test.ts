@@ -31,9 +31,10 @@ test('what others write waits until it is read, on every device', async () => {
     [0, 0],
   ]);
   const line = await can.connect();
-  // A point before something unread clears no marks.
+  // A point before something unread clears no marks, but other pages show what is left.
   await can.ask(`POST /api/channels/${media}/ack`, { message_id: first.id });
-  expect(await readEvents(line)).toEqual([]);
+  const left = { channel_id: media, last_read_id: first.id, unread_count: 1, mention_count: 0 };
+  expect((await line.events()).at(-1)).toMatchObject({ t: 'unread_counts', d: left });
   await can.ask(`POST /api/channels/${media}/ack`, { message_id: second.id });
   await can.ask(`POST /api/channels/${media}/ack`, { message_id: first.id });
   const state = { last_read_id: second.id, last_read_at: second.created_at, unread_count: 0 };
@@ -48,37 +49,43 @@ test('what others write waits until it is read, on every device', async () => {
   line.close();
 });
 
-test('a whole server is read at once, posts in forums included', async () => {
+test('what is new in a forum waits in its posts, which are read one by one or all at once', async () => {
   const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
     name: 'forum',
     kind: 'forum',
   });
-  const post = await can.ask<{ id: Id }>(`POST /api/channels/${forum}/posts`, {
-    title: 'Soru',
-    content: 'Nasıl?',
-  });
-  const { ready, close } = await can.connect();
-  close();
-  const newest = ready.channels!.find(({ id }) => id === forum)!.last_message_id;
-  expect(ready.read_states!.find(({ channel_id }) => channel_id === forum)!.last_read_id).toBe(newest);
-  await write(ayse, post.id);
-  await write(ayse, media);
-  const before = [await waiting(can, forum), await waiting(can, post.id), await waiting(can, media)];
-  expect(before).toEqual([
-    [1, 0],
-    [1, 0],
-    [1, 0],
+  const post = (title: string, content = 'Nasıl?') =>
+    ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, { title, content });
+  const calls = await post('Soru', '@can bilir');
+  const other = await post('Duyuru');
+  /** The titles, what calls first, with how much waits in each. */
+  const waitingPosts = async () => {
+    const { ready, close } = await can.connect();
+    close();
+    return ready.posts!.map(({ id, name }) => {
+      const read = ready.read_states!.find(({ channel_id }) => channel_id === id)!;
+      return [name, read.unread_count, read.mention_count];
+    });
+  };
+  expect(await waitingPosts()).toEqual([
+    ['Soru', 1, 1],
+    ['Duyuru', 1, 0],
   ]);
-  const unopened = await ayse.ask<{ id: Id }>(`POST /api/channels/${forum}/posts`, {
-    title: 'Yanıt',
-    content: 'Şöyle',
-  });
+  await can.ask(`POST /api/channels/${calls.id}/ack`, { message_id: calls.last_message_id });
+  expect(await waitingPosts()).toEqual([['Duyuru', 1, 0]]);
+
+  // One read point stands for all posts.
+  await write(ayse, calls.id);
   const { read_states } = await can.ask<{ read_states: ReadState[] }>(`POST /api/servers/${server}/ack`);
-  expect(read_states.map(({ channel_id }) => channel_id).toSorted()).toEqual(
-    [forum, post.id, unopened.id, media].toSorted(),
-  );
-  expect(await waiting(can, forum)).toEqual([0, 0]);
+  expect(read_states.map(({ channel_id }) => channel_id)).toEqual([forum]);
+  expect([await waitingPosts(), await waiting(can, calls.id)]).toEqual([[], undefined]);
   expect(await can.ask(`POST /api/servers/${server}/ack`)).toEqual({ read_states: [] });
+  await can.ask(`POST /api/channels/${other.id}/unread`, { message_id: other.last_message_id });
+  await write(ayse, calls.id);
+  expect(await waitingPosts()).toEqual([
+    ['Soru', 1, 0],
+    ['Duyuru', 1, 0],
+  ]);
 });
 
 test('deleting the newest message leaves nobody with an unread channel', async () => {
@@ -117,7 +124,7 @@ test('whoever was mentioned in a deleted message hears that it no longer calls t
   await ayse.ask(`DELETE /api/messages/${read.id}`);
   expect(await deleted(his)).toEqual({ id: read.id, channel_id: media });
 
-  // Neither does a post, nor what was written in it, though he has never opened it.
+  // Neither does what was written in a post, though he has never opened it.
   const body = { name: 'sorular', kind: 'forum' };
   const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
   const post = await ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
@@ -128,56 +135,22 @@ test('whoever was mentioned in a deleted message hears that it no longer calls t
   await his.events();
   await ayse.ask(`DELETE /api/messages/${answer.id}`);
   expect(await deleted(his)).toEqual({ id: answer.id, channel_id: post.id, mentions: 1 });
-  await ayse.ask(`DELETE /api/channels/${post.id}`);
-  const opening = { channel_id: post.id, ids: [post.last_message_id], mentions: 1 };
-  expect(await deleted(his)).toEqual(opening);
   his.close();
   hers.close();
 });
 
-test('deleting the newest post leaves nobody with an unread forum', async () => {
-  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, {
-    name: 'sorular',
-    kind: 'forum',
+test('deleting all that is new in a post leaves it read, also for those who never opened it', async () => {
+  const body = { name: 'sorular', kind: 'forum' };
+  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
+  const post = await ayse.ask<{ id: Id }>(`POST /api/channels/${forum}/posts`, {
+    title: 'Soru',
+    content: 'Nasıl?',
   });
-  const post = (title: string) =>
-    ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
-      title,
-      content: 'Nasıl?',
-    });
-  const [stays, goes] = [await post('Kalan'), await post('Giden')];
   await can.ask(`POST /api/servers/${server}/ack`);
   const line = await can.connect();
-  await ayse.ask(`DELETE /api/channels/${goes.id}`);
-  const read = { channel_id: forum, last_read_id: stays.last_message_id, unread_count: 0 };
-  expect(await readEvents(line)).toMatchObject([read]);
-
-  // Neither when it was all that was new: a whole post, or an answer.
-  await ayse.ask(`DELETE /api/channels/${(await post('Reklam')).id}`);
-  expect(await readEvents(line)).toMatchObject([read]);
-  await ayse.ask(`DELETE /api/messages/${(await write(ayse, stays.id)).id}`);
-  expect((await readEvents(line)).at(-1)).toMatchObject(read);
-  // Nor with a post that they have never opened.
-  const unopened = await post('Kapalı');
-  await can.ask(`POST /api/channels/${forum}/ack`, { message_id: unopened.last_message_id });
-  await readEvents(line);
-  await ayse.ask(`DELETE /api/messages/${(await write(ayse, unopened.id)).id}`);
-  expect((await readEvents(line)).map(({ channel_id }) => channel_id)).toEqual([unopened.id, forum]);
+  await ayse.ask(`DELETE /api/messages/${(await write(ayse, post.id)).id}`);
+  expect(await readEvents(line)).toMatchObject([{ channel_id: post.id, unread_count: 0 }]);
   line.close();
-});
-
-test('what was read in a post no longer waits in its forum', async () => {
-  const body = { name: 'haberler', kind: 'forum' };
-  const { id: forum } = await ayse.ask<{ id: Id }>(`POST /api/servers/${server}/channels`, body);
-  const post = (content: string) =>
-    ayse.ask<{ id: Id; last_message_id: Id }>(`POST /api/channels/${forum}/posts`, {
-      title: 'Haber',
-      content,
-    });
-  const [calls] = [await post('@can gel'), await post('Başka bir şey')];
-  expect(await waiting(can, forum)).toEqual([2, 1]);
-  await can.ask(`POST /api/channels/${calls.id}/ack`, { message_id: calls.last_message_id });
-  expect(await waiting(can, forum)).toEqual([1, 0]);
 });
 
 test('whoever comes to see a channel hears from where on it is new to them', async () => {
@@ -225,7 +198,7 @@ test('pages hear when something else than messages changes how much waits', asyn
   for (const [words, person, body, unread_count, mention_count] of changes) {
     await person.ask(words, body);
     const told = (await line.events()).filter(({ t }) => t === 'unread_counts').map(({ d }) => d);
-    expect(told, words).toEqual([{ channel_id: media, unread_count, mention_count }]);
+    expect(told, words).toMatchObject([{ channel_id: media, unread_count, mention_count }]);
   }
   line.close();
 });

@@ -1,5 +1,5 @@
 /** How far each person has read each channel, and what waits there for them. */
-import type { ReadyChannel } from '../../domain/frames.ts';
+import type { ReadyChannel, ReadyPost } from '../../domain/frames.ts';
 import { MAX_UNREAD } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, DmChannel, Id, ReadState, Role, Time } from '../../domain/records.ts';
@@ -35,12 +35,14 @@ export const readStates: Area = {
   ready(korva, user, { dms = [] }) {
     const places = placesOf(korva, user.id);
     beginMissing(korva, user.id, places);
+    const posts = newPosts(korva, user.id, places);
     return {
-      read_states: readStatesOf(korva, user.id, places, dms),
+      read_states: readStatesOf(korva, user.id, places, posts, dms),
       channels: places
         .filter(({ kind }) => kind !== 'voice')
         .map(({ kind, ...place }) => ({ ...place, forum: kind === 'forum' })),
       voice_channels: places.filter(({ kind }) => kind === 'voice').map(({ kind: _kind, ...place }) => place),
+      posts,
     };
   },
 };
@@ -71,48 +73,59 @@ function beginMissing(korva: Korva, userId: Id, places: readonly ReadyChannel[])
   }
 }
 
-/** Counts, up to a limit, what the query finds in a read state's channel. A forum is read as one, with all its posts. */
-function countNew(find: (isThere: string) => string, isInChannel: string, isInForum: string): string {
-  const count = (isThere: string) => `(SELECT count(*) FROM (${find(isThere)} LIMIT ${MAX_UNREAD}))`;
-  return `CASE WHEN EXISTS (${POSTS}) THEN ${count(isInForum)} ELSE ${count(isInChannel)} END`;
+/**
+ * How far the user of `?1` has read every channel. Posts are read one by one, or all at once with their forum: those
+ * without a point of their own were read as far as it.
+ */
+const POINTS = `(SELECT channels.id AS channel_id, server_id, parent_id, name,
+    coalesce(own.last_read_id, forum.last_read_id) AS last_read_id,
+    coalesce(own.last_read_at, forum.last_read_at) AS last_read_at
+  FROM channels LEFT JOIN read_states AS own ON own.user_id = ?1 AND own.channel_id = channels.id
+    LEFT JOIN read_states AS forum ON forum.user_id = ?1 AND forum.channel_id = parent_id) AS point`;
+
+const count = (news: string): string => `(SELECT count(*) FROM (${news} LIMIT ${MAX_UNREAD}))`;
+
+/** The messages that wait behind the point for the user of `?1`: not their own, and not from people whom they blocked. */
+const UNREAD = count(
+  `SELECT 1 FROM messages WHERE messages.channel_id = point.channel_id AND messages.created_at > point.last_read_at
+     AND ${BY_OTHERS}`,
+);
+const NEW_MENTIONS = `SELECT DISTINCT message_id FROM mentions CROSS JOIN messages ON messages.id = message_id
+  WHERE mentions.channel_id = point.channel_id AND mentions.created_at > point.last_read_at
+    AND ${CALLS_USER} AND ${BY_OTHERS}`;
+
+const selectState = `SELECT point.channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
+  ${count(NEW_MENTIONS)} AS mention_count FROM ${POINTS} WHERE last_read_at IS NOT NULL`;
+
+/**
+ * The posts in which others have written since the person read them. Of each forum only so many as are counted: those
+ * that call the person, then the newest.
+ */
+function newPosts({ db }: Korva, userId: Id, places: readonly PlaceRow[]): ReadyPost[] {
+  const forums = places.filter(({ kind, last_message_id }) => kind === 'forum' && last_message_id);
+  return forums.flatMap((forum) =>
+    db.all<ReadyPost>(
+      `SELECT point.channel_id AS id, server_id, name, parent_id AS forum_id FROM ${POINTS}
+       WHERE parent_id = ?2 AND EXISTS (SELECT 1 FROM messages
+         WHERE messages.channel_id = point.channel_id AND created_at > last_read_at AND author_id <> ?1)
+       ORDER BY EXISTS (${NEW_MENTIONS}) DESC,
+         (SELECT max(created_at) FROM messages WHERE messages.channel_id = point.channel_id) DESC
+       LIMIT ${MAX_UNREAD}`,
+      userId,
+      forum.id,
+    ),
+  );
 }
-
-const POSTS = 'SELECT id FROM channels WHERE parent_id = read_states.channel_id';
-
-/** What was read in a post no longer waits in its forum either. */
-const notReadInPost = (
-  message: string,
-) => `NOT EXISTS (SELECT 1 FROM read_states AS post WHERE post.user_id = ?1
-  AND post.channel_id = ${message}.channel_id AND post.last_read_at >= ${message}.created_at)`;
-
-/** The messages that wait for the user of `?1`: not their own, and not from people whom they blocked. */
-const UNREAD = countNew(
-  (isThere) =>
-    `SELECT 1 FROM messages WHERE ${isThere} AND messages.created_at > last_read_at AND ${BY_OTHERS}`,
-  'messages.channel_id = read_states.channel_id',
-  `messages.channel_id IN (${POSTS}) AND ${notReadInPost('messages')}`,
-);
-const UNREAD_MENTIONS = countNew(
-  (isThere) => `SELECT DISTINCT message_id FROM mentions CROSS JOIN messages ON messages.id = message_id
-    WHERE ${isThere} AND mentions.created_at > last_read_at AND ${CALLS_USER} AND ${BY_OTHERS}`,
-  'mentions.channel_id = read_states.channel_id',
-  // Somebody has fewer mentions than a forum may have posts.
-  `(SELECT parent_id FROM channels WHERE id = mentions.channel_id) = read_states.channel_id
-     AND ${notReadInPost('mentions')}`,
-);
-
-const selectState = `SELECT channel_id, last_read_id, last_read_at, ${UNREAD} AS unread_count,
-  ${UNREAD_MENTIONS} AS mention_count FROM read_states WHERE read_states.user_id = ?1`;
 
 /** Counts only where something can be new: most of many channels are read. Conversations come counted. */
 function readStatesOf(
   korva: Korva,
   userId: Id,
-  places: readonly ReadyChannel[],
+  places: readonly PlaceRow[],
+  posts: readonly ReadyPost[],
   dms: readonly DmChannel[],
 ): ReadState[] {
   const { db, rights } = korva;
-  const newest = new Map(places.map((place) => [place.id, place.last_message_id ?? '0']));
   const states = db
     .all<ReadState>(
       `SELECT channel_id, last_read_id, last_read_at, 0 AS unread_count, 0 AS mention_count
@@ -120,37 +133,42 @@ function readStatesOf(
       userId,
     )
     .filter((state) => rights.canView(state.channel_id, userId));
+  const counted = countedStates(korva, userId, [...behind(states, places), ...posts.map(({ id }) => id)]);
+  const isCounted = new Set(counted.map((state) => state.channel_id));
   const conversations = new Map(dms.map(({ id, unread }) => [id, unread]));
-  const behind = states.filter(
-    ({ channel_id, last_read_id }) =>
-      !conversations.has(channel_id) && newest.get(channel_id) !== last_read_id,
-  );
-  const counted = countedStates(
-    korva,
-    userId,
-    behind.map((state) => state.channel_id),
-  );
-  const counts = new Map(counted.map((state) => [state.channel_id, state]));
-  return states.map(
-    (state) =>
-      counts.get(state.channel_id) ?? { ...state, unread_count: conversations.get(state.channel_id) ?? 0 },
-  );
+  const others = states.filter(({ channel_id }) => !isCounted.has(channel_id));
+  return [
+    ...counted,
+    ...others.map((state) => ({ ...state, unread_count: conversations.get(state.channel_id) ?? 0 })),
+  ];
+}
+
+/** The channels whose newest message isn't the last one read. What is new in forums stands in their posts. */
+function behind(
+  points: readonly Pick<ReadState, 'channel_id' | 'last_read_id'>[],
+  places: readonly PlaceRow[],
+): Id[] {
+  const texts = places.filter(({ kind }) => kind !== 'forum');
+  const newest = new Map(texts.map(({ id, last_message_id }) => [id, last_message_id]));
+  return points
+    .filter(({ channel_id: id, last_read_id }) => newest.get(id) && newest.get(id) !== last_read_id)
+    .map((point) => point.channel_id);
 }
 
 const countedStates = ({ db }: Korva, userId: Id, channelIds: readonly Id[]): ReadState[] =>
   db.all<ReadState>(
-    `${selectState} AND channel_id IN (SELECT value FROM json_each(?2))`,
+    `${selectState} AND point.channel_id IN (SELECT value FROM json_each(?2))`,
     userId,
     JSON.stringify(channelIds),
   );
 
 const readStateOf = ({ db }: Korva, userId: Id, channelId: Id): ReadState | undefined =>
-  db.get<ReadState>(`${selectState} AND channel_id = ?2`, userId, channelId);
+  db.get<ReadState>(`${selectState} AND point.channel_id = ?2`, userId, channelId);
 
 /** How many messages wait for this person, by channel; more than 100 aren't counted. */
 export function unreadCounts({ db }: Korva, userId: Id, channelIds: readonly Id[]): Map<Id, number> {
   const rows = db.all<{ channel_id: Id; unread: number }>(
-    `SELECT channel_id, ${UNREAD} AS unread FROM read_states
+    `SELECT channel_id, ${UNREAD} AS unread FROM read_states AS point
      WHERE user_id = ?1 AND channel_id IN (SELECT value FROM json_each(?2))`,
     userId,
     JSON.stringify(channelIds),
@@ -158,9 +176,9 @@ export function unreadCounts({ db }: Korva, userId: Id, channelIds: readonly Id[
   return new Map(rows.map((row) => [row.channel_id, row.unread]));
 }
 
-/** Moves the read point to this message, which may stand in a post of the channel. */
-function markRead({ db }: Korva, userId: Id, channelId: Id, messageId: Id): void {
-  db.run(
+/** Moves the read point to this message. In a forum it stands in one of the posts, which are all read up to there. */
+export function markRead(korva: Korva, userId: Id, channelId: Id, messageId: Id): void {
+  korva.db.run(
     `INSERT INTO read_states SELECT ?1, ?2, id, created_at FROM messages WHERE id = ?3
        AND (channel_id = ?2 OR channel_id IN (SELECT id FROM channels WHERE parent_id = ?2))
      ON CONFLICT DO UPDATE SET last_read_id = excluded.last_read_id, last_read_at = excluded.last_read_at
@@ -169,16 +187,27 @@ function markRead({ db }: Korva, userId: Id, channelId: Id, messageId: Id): void
     channelId,
     messageId,
   );
+  dropPostPoints(korva, [userId], [channelId]);
 }
 
-/** Whoever writes has read the channel, and with it a forum in which nothing else is new to them. */
-export function markWritten(korva: Korva, authorId: Id, channelId: Id, messageId: Id): void {
-  markRead(korva, authorId, channelId, messageId);
-  const post = korva.db.get<{ parent_id: Id }>(
-    'SELECT parent_id FROM channels WHERE id = ? AND parent_id IS NOT NULL',
-    channelId,
+/** Posts are read as far as their forum from now on, unless somebody has read further in them. */
+function dropPostPoints({ db }: Korva, userIds: readonly Id[], channelIds: readonly Id[]): void {
+  const forums = db.all<{ id: Id }>(
+    `SELECT id FROM channels WHERE kind = 'forum' AND id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(channelIds),
   );
-  if (post) markOwn(korva, authorId, post.parent_id, messageId);
+  for (const { id } of forums) {
+    db.run(
+      `DELETE FROM read_states WHERE (user_id, channel_id) IN (
+         SELECT forum.user_id, post.channel_id FROM json_each(?1) AS reader
+           CROSS JOIN read_states AS forum ON forum.user_id = reader.value AND forum.channel_id = ?2
+           CROSS JOIN read_states AS post ON post.user_id = reader.value
+             AND post.last_read_at <= forum.last_read_at
+           CROSS JOIN channels ON channels.id = post.channel_id AND parent_id = ?2)`,
+      JSON.stringify(userIds),
+      id,
+    );
+  }
 }
 
 /** A message of somebody's own that came into a channel without them: nothing new, but no sign of reading either. */
@@ -199,8 +228,10 @@ function acknowledge({ korva, user, params, body }: Call<'POST /api/channels/:ch
   );
   markRead(korva, user.id, channelId, last?.id ?? messageId);
   const state = readStateOf(korva, user.id, channelId);
+  if (!state) return;
   // The event clears all marks of the channel, so it must not overtake what is still unread.
-  if (state?.unread_count === 0) korva.hub.send([user.id], 'read_state', state);
+  if (state.unread_count) sendCounts(korva, user.id, state);
+  else korva.hub.send([user.id], 'read_state', state);
 }
 
 function markUnread({ korva, user, params, body }: Call<'POST /api/channels/:channel/unread'>): ReadState {
@@ -267,28 +298,14 @@ function acknowledgeServer({ korva, user, params }: Call<'POST /api/servers/:ser
   read_states: ReadState[];
 } {
   const { db, hub, rights } = korva;
-  rights.requireInServer(params.server, user.id);
-  const behind = db
-    .all<{ channel_id: Id; newest: Id | null; last_read_id: Id }>(
-      `SELECT channel_id, last_read_id, ${newestIn('read_states.channel_id')} AS newest
-       FROM read_states JOIN channels ON channels.id = channel_id WHERE user_id = ? AND server_id = ?`,
-      user.id,
-      params.server,
-    )
-    .filter(
-      (row) => row.newest && row.newest !== row.last_read_id && rights.canView(row.channel_id, user.id),
-    );
-  // Other pages of the person show what is new in posts that were never opened, too.
-  const posts = db.all<{ id: Id }>(
-    `SELECT post.id FROM read_states AS forum CROSS JOIN channels AS post ON post.parent_id = forum.channel_id
-     WHERE forum.user_id = ?1 AND forum.channel_id IN (SELECT value FROM json_each(?2))
-       AND NOT EXISTS (SELECT 1 FROM read_states WHERE user_id = ?1 AND channel_id = post.id)
-       AND EXISTS (SELECT 1 FROM messages WHERE channel_id = post.id AND created_at > forum.last_read_at)`,
+  rights.requireInServer(params.server!, user.id);
+  const places = placesOf(korva, user.id).filter((place) => place.server_id === params.server);
+  const points = db.all<ReadState>(
+    'SELECT channel_id, last_read_id FROM read_states WHERE user_id = ?',
     user.id,
-    JSON.stringify(behind.map((row) => row.channel_id)),
   );
-  const channels = [...behind.map((row) => row.channel_id), ...posts.map(({ id }) => id)];
-  const states = setFirstPoints(korva, [user.id], channels);
+  const forums = new Set(newPosts(korva, user.id, places).map((post) => post.forum_id));
+  const states = setFirstPoints(korva, [user.id], [...behind(points, places), ...forums]);
   for (const state of states) hub.send([user.id], 'read_state', state);
   return { read_states: states };
 }
@@ -304,7 +321,7 @@ export function leaveReadPoints(korva: Korva, deletedIds: readonly Id[]): void {
   const { db } = korva;
   const left = db.all<Omit<LeftPoint, 'last_read_at'>>(
     `SELECT DISTINCT channel_id, last_read_id AS deleted FROM read_states CROSS JOIN channels ON channels.id = channel_id
-     WHERE last_read_id IN (SELECT value FROM json_each(?)) AND kind <> 'deleted'`,
+     WHERE last_read_id IN (SELECT value FROM json_each(?)) AND kind NOT IN ('deleted', 'forum')`,
     JSON.stringify(deletedIds),
   );
   const points = left.map(({ channel_id, deleted }): LeftPoint => {
@@ -356,10 +373,7 @@ function leavePoint({ db, hub }: Korva, { channel_id, deleted, last_read_at }: L
   return readers.length === PORTION;
 }
 
-/**
- * Tells those for whom the deleted messages were all that was new: their pages show the channel, or the forum, as
- * unread.
- */
+/** Tells those for whom the deleted messages were all that was new: their pages show the channel as unread. */
 export function clearLeftMarks({ db, hub }: Korva, channelId: Id, deletedAt: Time): void {
   const readers = db.all<ReadState & { user_id: Id }>(
     // A post that somebody has never opened is as new to them as its forum says.
@@ -388,8 +402,9 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
        WHERE message_id IN (SELECT value FROM json_each(?1))
      ), readers AS MATERIALIZED (
        -- A post that somebody has never opened is as new to them as its forum says.
-       SELECT reader.value AS user_id, channels.id AS channel_id, (SELECT max(last_read_at) FROM read_states
-         WHERE user_id = reader.value AND channel_id IN (channels.id, channels.parent_id)) AS since
+       SELECT reader.value AS user_id, channels.id AS channel_id, (SELECT last_read_at FROM read_states
+         WHERE user_id = reader.value AND channel_id IN (channels.id, channels.parent_id)
+         ORDER BY channel_id = channels.id DESC LIMIT 1) AS since
        FROM channels CROSS JOIN json_each(?2) AS reader WHERE channels.id IN (SELECT channel_id FROM called)
      )
      SELECT user_id, channel_id, count(DISTINCT message_id) AS count
@@ -412,16 +427,15 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
 export function recountFor(korva: Korva, userId: Id, roles?: readonly Role[]): void {
   const { db, hub, rights } = korva;
   if (!hub.isConnected(userId)) return;
-  const newest = new Map(placesOf(korva, userId).map((place) => [place.id, place.last_message_id]));
-  const points = db.all<{ id: Id; read: Id }>(
-    'SELECT channel_id AS id, last_read_id AS read FROM read_states WHERE user_id = ?',
+  const places = placesOf(korva, userId);
+  const points = db.all<ReadState>(
+    'SELECT channel_id, last_read_id FROM read_states WHERE user_id = ?',
     userId,
   );
+  const posts = newPosts(korva, userId, places).map(({ id }) => id);
   const called = roles && placesCalling(korva, roles);
-  const behind = points
-    .filter(({ id, read }) => newest.get(id) && newest.get(id) !== read && (!called || called.has(id)))
-    .map(({ id }) => id);
-  someAtOnce('changed counts', korva, portionsOf(behind, PORTION), (some) => {
+  const changed = [...behind(points, places), ...posts].filter((id) => !called || called.has(id));
+  someAtOnce('changed counts', korva, portionsOf(changed, PORTION), (some) => {
     for (const state of countedStates(korva, userId, some)) {
       if (rights.canView(state.channel_id, userId)) sendCounts(korva, userId, state);
     }
@@ -432,8 +446,7 @@ const placesCalling = ({ db }: Korva, roles: readonly Role[]): Set<Id> =>
   new Set(
     db
       .all<{ id: Id }>(
-        `SELECT DISTINCT coalesce(parent_id, id) AS id FROM mentions JOIN channels ON id = channel_id
-         WHERE target_id IN (SELECT value FROM json_each(?))`,
+        `SELECT DISTINCT channel_id AS id FROM mentions WHERE target_id IN (SELECT value FROM json_each(?))`,
         JSON.stringify(roles.map((role) => role.id)),
       )
       .map(({ id }) => id),
@@ -449,37 +462,16 @@ export function recountCalled(korva: Korva, messageId: Id, channelId: Id, change
     (userId) => before.has(userId) !== after.has(userId),
   );
   if (!changed.length) return;
-  const { place } = korva.db.get<{ place: Id }>(
-    'SELECT coalesce(parent_id, id) AS place FROM channels WHERE id = ?',
-    channelId,
-  )!;
   someAtOnce('changed mentions', korva, portionsOf(changed, PORTION), (some) => {
     for (const userId of some) {
-      const state = korva.rights.canView(place, userId) && readStateOf(korva, userId, place);
+      const state = korva.rights.canView(channelId, userId) && readStateOf(korva, userId, channelId);
       if (state) sendCounts(korva, userId, state);
     }
   });
 }
 
-const sendCounts = (
-  { hub }: Korva,
-  userId: Id,
-  { channel_id, unread_count, mention_count }: ReadState,
-): void => hub.send([userId], 'unread_counts', { channel_id, unread_count, mention_count });
-
-/** To be called before a post goes as a whole: after a connection pages count its mentions in the forum. */
-export function takeMentionsBack(korva: Korva, postId: Id): void {
-  const rows = korva.db.all<{ id: Id }>(
-    'SELECT id FROM messages WHERE channel_id = ? AND id IN (SELECT message_id FROM mentions)',
-    postId,
-  );
-  const ids = rows.map(({ id }) => id);
-  const counts = newMentions(korva, ids).get(postId) ?? new Map<Id, number>();
-  for (const [userId, mentions] of counts) {
-    if (!korva.rights.canView(postId, userId)) continue;
-    korva.hub.send([userId], 'message_delete_bulk', { channel_id: postId, ids, mentions });
-  }
-}
+const sendCounts = ({ hub }: Korva, userId: Id, state: ReadState): void =>
+  hub.send([userId], 'unread_counts', state);
 
 /**
  * Counts everything that was written so far as read, in every channel of the server that the person sees: without
@@ -526,12 +518,12 @@ export function startReadingChannel(korva: Korva, userIds: readonly Id[], channe
  * the read states, which are the same for all of them.
  */
 export function setFirstPoints(
-  { db }: Korva,
+  korva: Korva,
   userIds: readonly Id[],
   channelIds: readonly Id[],
   since?: Time,
 ): ReadState[] {
-  const states = db.all<ReadState>(
+  const states = korva.db.all<ReadState>(
     `SELECT channel.value AS channel_id, coalesce(newest.id, '0') AS last_read_id,
        coalesce(newest.created_at, ?3) AS last_read_at, 0 AS unread_count, 0 AS mention_count
      FROM json_each(?1) AS channel LEFT JOIN messages AS newest ON newest.id = ${newestIn('channel.value', '?2')}`,
@@ -540,7 +532,7 @@ export function setFirstPoints(
     // The next message may come within the same millisecond.
     justBefore(since && since < now() ? since : now()),
   );
-  db.run(
+  korva.db.run(
     `INSERT INTO read_states
      SELECT reader.value, state.value ->> 'channel_id', state.value ->> 'last_read_id', state.value ->> 'last_read_at'
      FROM json_each(?1) AS reader, json_each(?2) AS state WHERE true
@@ -549,5 +541,6 @@ export function setFirstPoints(
     JSON.stringify(userIds),
     JSON.stringify(states),
   );
+  dropPostPoints(korva, userIds, channelIds);
   return states;
 }

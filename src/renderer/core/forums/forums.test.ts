@@ -11,7 +11,7 @@ import type {
   Session,
 } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
-import { ackChannelNow, ClientStore } from '../store/index.ts';
+import { ClientStore } from '../store/index.ts';
 import { forumStore, loadForum, loadMore, probePost, setupForums } from './index.ts';
 import { loadTags } from './load-forum.ts';
 
@@ -29,7 +29,6 @@ let ali: Session;
 let veli: Session;
 let server: Server;
 let forum: Channel;
-let genel: Channel;
 
 const post = (title: string, ...tags: ForumTag[]) =>
   as(veli.token, `POST /api/channels/${forum.id}/posts`, {
@@ -60,7 +59,6 @@ beforeEach(async () => {
   await as(ali.token, 'POST /api/servers/join', { invite_code: invite.code });
   const { channels } = (await as(ali.token, `GET /api/servers/${server.id}`)) as ServerPayload;
   forum = channels.find(({ kind }) => kind === 'forum')!;
-  genel = channels.find(({ kind }) => kind === 'text')!;
   await state().signIn(ali.token, ali.user);
   await state().selectServer(server.id);
   await until(() => expect(state()).toMatchObject({ gatewayStatus: 'open', readStatesLoaded: true }));
@@ -73,7 +71,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('news in a post marks the post, the forum, both or neither, depending on what is being read', async () => {
+test('what is new in a post is unread there and in its forum, until the post is read', async () => {
   const { id } = await post('Ses yok');
   await loadForum(forum.id);
   const marks = () => [Boolean(forums().posts[id]!.unread), Boolean(state().unread[forum.id])];
@@ -83,21 +81,16 @@ test('news in a post marks the post, the forum, both or neither, depending on wh
     await until(() => expect(forums().posts[id]!.message_count).toBe(before + 1));
   };
 
-  ackChannelNow(server.id, forum.id);
   state().selectChannel(server.id, id);
   await until(() => expect(marks()).toEqual([false, false]));
   await hears();
   expect(marks()).toEqual([false, false]);
 
+  // A look at the list reads nothing.
   state().selectChannel(server.id, forum.id);
   await hears();
-  expect(marks()).toEqual([true, false]);
-  // Opening the list again reads the forum, not the post.
+  await until(() => expect(marks()).toEqual([true, true]));
   await loadForum(forum.id);
-  expect(marks()).toEqual([true, false]);
-
-  state().selectChannel(server.id, genel.id);
-  await hears();
   expect(marks()).toEqual([true, true]);
   await hears(ali);
   await until(() => expect(marks()).toEqual([false, false]));

@@ -21,6 +21,7 @@ import { takeForumActivity } from './forum-activity.ts';
 import { leaveChannels } from './leave-channels.ts';
 import { isDnd } from './lookups.ts';
 import { takeNewMessage } from './message-arrival.ts';
+import { readTogether } from './marks.ts';
 import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
@@ -53,10 +54,12 @@ export const effects: Effects = {
     if (Date.now() - saidAt < TYPING_REPEAT_MS || user_id === me?.id || isBlocked(user_id)) return;
     typingStart(channel_id, user_id);
   },
-  read_state({ channel_id, unread, last_read_id, last_read_at }) {
+  read_state({ channel_id, unread, last_read_id, last_read_at }, before) {
     if (!unread) {
-      if (isHeldUnread(channel_id)) setHeldUnread(null);
-      closeNoticesFor(channel_id);
+      for (const id of readTogether(before, channel_id)) {
+        if (isHeldUnread(id)) setHeldUnread(null);
+        closeNoticesFor(id);
+      }
       return;
     }
     cancelAck(channel_id);

@@ -1,37 +1,29 @@
 import type { ServerFrames } from '../../../domain/frames.ts';
-import { change, peek } from './client-store.ts';
+import { change, changeInPlace } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
 import { rememberChannel } from './events/servers.ts';
 import { logMark } from './mark-log.ts';
-import { ackChannelNow } from './mark-read.ts';
-import { withUnread } from './marks.ts';
-import { isChannelInView } from './open-channel.ts';
 
-/**
- * Somebody wrote in a forum post. What is new there is also new in the forum, until one looks at the list: there the
- * post itself tells.
- */
+/** Somebody wrote in a forum post. The message itself follows, and marks the post: its forum has to be known by then. */
 export function takeForumActivity(activity: ServerFrames['forum_activity']): void {
-  const { server_id, forum_id, post_id, title, author_id, message_id } = activity;
+  const { server_id, forum_id, post_id, title, message_id } = activity;
   logMark(forum_id, message_id);
-  change((state) => ({
-    knownChannels: rememberChannel(state.knownChannels, post_id, {
-      server_id,
-      name: title,
-      post: true,
-      forum: forum_id,
-    }),
-    ...changeDetails(state, server_id, (loaded) => ({
-      ...loaded,
-      channels: loaded.channels.map((channel) =>
-        channel.id === forum_id ? { ...channel, last_message_id: message_id } : channel,
-      ),
-    })),
-  }));
-
-  const isMine = author_id === peek().me?.id;
-  const isReading = isChannelInView(server_id, post_id);
-  const isRead = isMine || isChannelInView(server_id, forum_id) || (isReading && !peek().unread[forum_id]);
-  if (isRead) ackChannelNow(server_id, forum_id);
-  else if (!isReading) change((state) => withUnread(state, forum_id));
+  change((state) => {
+    const { knownChannels, readStates, readAt } = state;
+    const post = { server_id, name: title, post: true, forum: forum_id } as const;
+    return {
+      knownChannels: rememberChannel(knownChannels, post_id, post),
+      // A post that was never opened has been read as far as its forum.
+      ...(!readStates[post_id] && {
+        readStates: changeInPlace(readStates, post_id, readStates[forum_id]),
+        readAt: changeInPlace(readAt, post_id, readAt[forum_id]),
+      }),
+      ...changeDetails(state, server_id, (loaded) => ({
+        ...loaded,
+        channels: loaded.channels.map((channel) =>
+          channel.id === forum_id ? { ...channel, last_message_id: message_id } : channel,
+        ),
+      })),
+    };
+  });
 }

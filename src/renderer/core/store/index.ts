@@ -50,7 +50,7 @@ export { myChoices, withMyVote } from './events/polls.ts';
 export { joinLayouts, rememberChannel } from './events/servers.ts';
 export * from './lookups.ts';
 export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';
-export { ackChannelNow, markAllRead, markChannelRead, markServersRead } from './mark-read.ts';
+export { markAllRead, markChannelRead, markServersRead } from './mark-read.ts';
 export * from './open-channel.ts';
 export { channelPermissionsIn, useChannelPermissions, useServerPermissions } from './permissions.ts';
 export { openChannel, setChannelAtBottom } from './reading.ts';

@@ -122,13 +122,17 @@ function takeMarks(
     state.currentServerId === server.id && state.lastChannel[server.id] === id;
   const { status, channelId: voiceChannel } = voiceSessionStore.getState();
   const inVoice = status === 'idle' ? null : voiceChannel;
-  let marks = withoutMarks(state, []);
-  for (const channel of channels) {
-    const { id, kind, last_message_id } = channel;
-    if (isShown(channel) || !isSettled(id)) continue;
-    const point = state.readStates[id];
-    if (!last_message_id || point === last_message_id) marks = withoutMarks(marks, [id]);
-    else if (point && (kind !== 'voice' || id === inVoice)) marks = { ...marks, ...withUnread(marks, id) };
+  const isNew = ({ id, last_message_id }: Channel) =>
+    last_message_id && state.readStates[id] !== last_message_id;
+  // What is new in a forum is known of its posts.
+  const settled = channels.filter(
+    (channel) => channel.kind !== 'forum' && !isShown(channel) && isSettled(channel.id),
+  );
+  const read = settled.filter((channel) => !isNew(channel)).map(({ id }) => id);
+  let marks = withoutMarks(state, read);
+  for (const { id, kind } of settled.filter(isNew)) {
+    if (state.readStates[id] && (kind !== 'voice' || id === inVoice))
+      marks = { ...marks, ...withUnread({ ...state, ...marks }, id) };
   }
   return marks;
 }

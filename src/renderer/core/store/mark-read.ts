@@ -27,43 +27,12 @@ export function markChannelRead(channelId: Id, read: readonly Message[]): void {
     moveReadPoint(newest);
     sendAck(channelId, newest.id);
   }
-  readForumOf(channelId);
 }
 
 function withNewsOnly(state: ClientState, channelId: Id, readCount: number): Partial<ClientState> {
   const left = Math.max(1, (state.unreadCount[channelId] ?? 0) - readCount);
   const mentions = Math.min(left, state.mentions[channelId] ?? 0);
   return { ...withUnread(state, channelId, left), ...withMentions(state, channelId, mentions) };
-}
-
-/** A forum is read with the last of its posts. */
-function readForumOf(postId: Id): void {
-  const { knownChannels, unread } = peek();
-  const post = knownChannels[postId];
-  if (!post?.forum || !unread[post.forum]) return;
-  const hasMore = Object.keys(unread).some((id) => knownChannels[id]?.forum === post.forum);
-  if (!hasMore) ackChannelNow(post.server_id, post.forum);
-}
-
-/** A server's channel, up to its newest message, and without waiting for other reads as opening it would. */
-export function ackChannelNow(serverId: Id, channelId: Id): void {
-  const { details, readStates, readStatesLoaded } = peek();
-  const known = (details[serverId] && newestMessageId(channelId)) ?? '';
-  const read = newestReadInPosts(channelId);
-  const newest = known > read ? known : read;
-  clearMarks(channelId);
-  if (!readStatesLoaded || newest <= (readStates[channelId] ?? '')) return;
-  change((state) => ({ readStates: changeInPlace(state.readStates, channelId, newest) }));
-  sendAck(channelId, newest);
-}
-
-/** What a forum's record says of its newest message may be old, or not loaded. */
-function newestReadInPosts(forumId: Id): Id {
-  const { knownChannels, readStates } = peek();
-  return Object.entries(readStates).reduce(
-    (newest, [id, read = '']) => (knownChannels[id]?.forum === forumId && read > newest ? read : newest),
-    '',
-  );
 }
 
 /** The servers of these channels: what is muted in them, and doesn't show in the inbox, is read too. */

@@ -5,54 +5,63 @@ import { changeInPlace, put, removeInPlace, without } from './client-store.ts';
 import type { ClientState } from './types.ts';
 
 type Marks = Pick<ClientState, 'unread' | 'unreadCount' | 'mentions'>;
+type Known = Pick<ClientState, 'knownChannels'>;
 
 export const capUnread = (count: number): number => Math.min(MAX_UNREAD, count);
 
-export const withoutMarks = ({ unread, unreadCount, mentions }: Marks, channelIds: readonly Id[]): Marks => ({
-  unread: without(unread, channelIds),
-  unreadCount: removeInPlace(unreadCount, channelIds),
-  mentions: without(mentions, channelIds),
-});
+/** A forum is read with its posts, and with the last of them that is. */
+export function withoutMarks(state: Marks & Known, channelIds: readonly Id[]): Marks {
+  const { unread, unreadCount, mentions, knownChannels } = state;
+  const read = new Set(channelIds);
+  const waitingIn = new Set<Id>();
+  const posts = Object.keys({ ...unread, ...mentions }).filter((id) => knownChannels[id]?.forum);
+  for (const id of posts) {
+    const forum = knownChannels[id]!.forum!;
+    if (read.has(forum)) read.add(id);
+    else if (!read.has(id)) waitingIn.add(forum);
+  }
+  for (const id of posts) {
+    const forum = knownChannels[id]!.forum!;
+    if (!waitingIn.has(forum)) read.add(forum);
+  }
+  const ids = [...read];
+  return {
+    unread: without(unread, ids),
+    unreadCount: removeInPlace(unreadCount, ids),
+    mentions: without(mentions, ids),
+  };
+}
 
-/** A missing count leaves the one that is known. */
-export const withUnread = (
-  { unread, unreadCount }: Omit<Marks, 'mentions'>,
+/** The channel and, of a forum, all its posts. The server may tell of the point before the forum itself. */
+export function readTogether({ knownChannels }: Known, channelId: Id): Id[] {
+  const known = knownChannels[channelId];
+  if (known && !known.isForum) return [channelId];
+  return [channelId, ...Object.keys(knownChannels).filter((id) => knownChannels[id]?.forum === channelId)];
+}
+
+/** A missing count leaves the one that is known. What is new in a post is new in its forum, and counted in the post. */
+export function withUnread(
+  { unread, unreadCount, knownChannels }: Omit<Marks, 'mentions'> & Known,
   channelId: Id,
   count?: number,
-) => ({
-  unread: unread[channelId] ? unread : put(unread, channelId, true),
-  unreadCount:
-    count === undefined || unreadCount[channelId] === capUnread(count)
-      ? unreadCount
-      : changeInPlace(unreadCount, channelId, capUnread(count)),
-});
+) {
+  const { forum = channelId } = knownChannels[channelId] ?? {};
+  const marked = [channelId, forum].filter((id) => !unread[id]);
+  return {
+    unread: marked.reduce((marks, id) => put(marks, id, true as const), unread),
+    unreadCount:
+      count === undefined || unreadCount[channelId] === capUnread(count)
+        ? unreadCount
+        : changeInPlace(unreadCount, channelId, capUnread(count)),
+  };
+}
 
 export const withMentions = ({ mentions }: Pick<Marks, 'mentions'>, channelId: Id, count = 0) => ({
   mentions: count > 0 ? put(mentions, channelId, count) : without(mentions, [channelId]),
 });
 
-/**
- * The server counts what waits in posts as their forum's. Those known to be unread take their part of it with them when
- * they are read.
- */
-export function withPostsApart(marks: Marks, forumId: Id, postIds: readonly Id[]): Marks {
-  for (const id of postIds) {
-    const { unread, unreadCount, mentions } = marks;
-    const [all, calls] = [unreadCount[forumId] ?? 0, mentions[forumId] ?? 0];
-    const own = Math.min(all, unreadCount[id] ?? 0);
-    const ownCalls = Math.min(calls, mentions[id] ?? 0);
-    if (unread[forumId] && unread[id]) {
-      marks = { ...marks, ...withUnread(marks, forumId, all - own) };
-      marks = { ...marks, ...withUnread(marks, id, own) };
-    }
-    marks = { ...marks, ...withMentions(marks, forumId, calls - ownCalls) };
-    marks = { ...marks, ...withMentions(marks, id, ownCalls) };
-  }
-  return marks;
-}
-
 /** One unread message more. */
-export const countUnread = (marks: Marks, channelId: Id): Omit<Marks, 'mentions'> =>
+export const countUnread = (marks: Marks & Known, channelId: Id): Omit<Marks, 'mentions'> =>
   withUnread(marks, channelId, (marks.unreadCount[channelId] ?? 0) + 1);
 
 /**
@@ -69,22 +78,19 @@ export function withoutDeleted(state: ClientState, channelId: Id, ids: readonly 
   return dm ? { dms: put(dms, channelId, { ...dm, unread: left }) } : withUnread(state, channelId, left);
 }
 
-/** After a connection those in posts are counted in their forum. */
-export function withFewerMentions(state: ClientState, channelId: Id, gone: number) {
-  const { mentions, knownChannels } = state;
-  const place = mentions[channelId] ? channelId : (knownChannels[channelId]?.forum ?? channelId);
-  return withMentions(state, place, (mentions[place] ?? 0) - gone);
-}
-
 /** Everything that is kept of channels that are no more, or that I can't see any more. */
 export function withoutChannels(state: ClientState, channelIds: readonly Id[]): Partial<ClientState> {
-  const { knownChannels, messages, voiceStates } = state;
+  const { knownChannels, messages, voiceStates, readStates, readAt } = state;
   // Nobody tells me when those in there leave.
   const inVoice = Object.keys(voiceStates).filter((key) =>
     channelIds.includes(voiceStates[key]?.channel_id ?? ''),
   );
+  // Of other channels the server tells anew how far they are read.
+  const posts = channelIds.filter((id) => knownChannels[id]?.post);
   return {
     ...withoutMarks(state, channelIds),
+    readStates: removeInPlace(readStates, posts),
+    readAt: removeInPlace(readAt, posts),
     knownChannels: without(knownChannels, channelIds),
     messages: without(messages, channelIds),
     voiceStates: without(voiceStates, inVoice),

@@ -11,7 +11,7 @@ import {
   EMPTY_FORUM_LIST,
   useForumTags,
 } from '../../core/forums/index.ts';
-import { ackChannelNow, isWindowActive, useChannelPermissions } from '../../core/store/index.ts';
+import { useChannelPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { Button, EmptyState, NameWithEmoji, Select, Skeleton } from '../../shell/kit/index.ts';
@@ -36,7 +36,6 @@ export function ForumView({ channel }: { channel: Channel }) {
   const newButton = useRef<HTMLButtonElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   useEffect(() => void loadForum(id), [id]);
-  useForumReading(channel, list);
   useReadingPlace(id, scroller);
 
   const show = async (choice: Pick<Partial<ForumListState>, 'sort' | 'tag'>) => {
@@ -106,20 +105,6 @@ export function ForumView({ channel }: { channel: Channel }) {
       </div>
     </section>
   );
-}
-
-/** Whoever sees the list has read the forum; what is new in its posts shows there. */
-function useForumReading({ id, server_id, last_message_id }: Channel, { loaded, loading }: ForumListState) {
-  useEffect(() => {
-    const read = () => {
-      const list = forumStore.getState().lists[id];
-      // What is new is told by the answer, and only as long as it isn't read.
-      if (list?.loaded && !list.loading && isWindowActive()) ackChannelNow(server_id, id);
-    };
-    read();
-    window.addEventListener('focus', read);
-    return () => window.removeEventListener('focus', read);
-  }, [id, server_id, last_message_id, loaded, loading]);
 }
 
 interface PostsProps {

@@ -56,24 +56,22 @@ test('the answers to a message show what has become of it', () => {
 });
 
 test('deleted messages are no longer counted; that none is left, the server says', () => {
-  const post = { server_id: 'masa', name: 'konu', post: true, forum: 'forum' } as const;
   const countsAfter = (channel_id: string, ids: string[], mentioned?: number) => {
     const { unreadCount, dms, mentions } = after(
       { t: 'message_delete_bulk', d: { channel_id, ids, mentions: mentioned } },
       {
         readStates: { genel: '3', d1: '3' },
         unreadCount: { genel: 2 },
-        mentions: { genel: 1, forum: 2 },
-        knownChannels: { konu: post },
+        mentions: { genel: 1, konu: 2 },
         dms: { d1: dm('d1', { unread: 1 }) },
       },
     );
     return [unreadCount.genel, dms.d1?.unread, mentions];
   };
-  expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1, { genel: 1, forum: 2 }]);
-  expect(countsAfter('genel', ['4'], 1)).toEqual([1, 1, { forum: 2 }]);
-  expect(countsAfter('konu', ['4'], 1)).toEqual([2, 1, { genel: 1, forum: 1 }]);
-  expect(countsAfter('d1', ['4'])).toEqual([2, 1, { genel: 1, forum: 2 }]);
+  expect(countsAfter('genel', ['2', '4'])).toEqual([1, 1, { genel: 1, konu: 2 }]);
+  expect(countsAfter('genel', ['4'], 1)).toEqual([1, 1, { konu: 2 }]);
+  expect(countsAfter('konu', ['4'], 1)).toEqual([2, 1, { genel: 1, konu: 1 }]);
+  expect(countsAfter('d1', ['4'])).toEqual([2, 1, { genel: 1, konu: 2 }]);
 });
 
 test.each([
@@ -148,24 +146,28 @@ const place = (id: string, last_message_id: string | null) => ({
 
 test('a new count changes the marks that are there, and makes none', () => {
   const marked = {
-    unread: { genel: true, forum: true, soru: true },
-    unreadCount: { genel: 3, soru: 1 },
+    unread: { genel: true },
     mentions: { genel: 2 },
-    knownChannels: { soru: { server_id: 'masa', name: 'soru', post: true, forum: 'forum' } },
+    readAt: { genel: '2025-01-31T09:00:00.000Z' },
+    dms: { d1: dm('d1', { unread: 3 }) },
   } as const;
-  const counted = (channel_id: string, unread_count: number, mention_count: number) => {
-    const d = { channel_id, unread_count, mention_count };
-    const { unread, unreadCount, mentions } = after(
-      { t: 'unread_counts', d },
-      { ...marked, unreadCount: { ...marked.unreadCount } },
-    );
-    return [Object.keys(unread), unreadCount, mentions];
+  const counted = (state: ReturnType<typeof read>, before: object = {}) => {
+    const now = {
+      ...marked,
+      unreadCount: { genel: 3 },
+      readStates: {},
+      ...before,
+      readAt: { ...marked.readAt, ...before },
+    };
+    const { unread, unreadCount, mentions, readStates, dms } = after({ t: 'unread_counts', d: state }, now);
+    return [Object.keys(unread), unreadCount, mentions, readStates, dms.d1?.unread];
   };
-  const places = ['genel', 'forum', 'soru'];
-  expect(counted('genel', 1, 0)).toEqual([places, { genel: 1, soru: 1 }, {}]);
-  expect(counted('medya', 1, 1)).toEqual([places, marked.unreadCount, marked.mentions]);
-  // The post's own part stays there.
-  expect(counted('forum', 3, 1)).toEqual([places, { genel: 3, forum: 2, soru: 1 }, { genel: 2, forum: 1 }]);
+  const kept = [['genel'], { genel: 3 }, { genel: 2 }, {}, 3];
+  expect(counted(read('genel', '5', 1))).toEqual([['genel'], { genel: 1 }, {}, { genel: '5' }, 3]);
+  expect(counted(read('d1', '5', 1))).toEqual([...kept.slice(0, 3), { d1: '5' }, 1]);
+  expect(counted(read('medya', '5', 1, 1))).toEqual(kept);
+  // What was read here since then, the server is still to hear.
+  expect(counted(read('genel', '5', 4, 1), { genel: '2025-01-31T09:06:00.000Z' })).toEqual(kept);
 });
 
 test('after a connection the marks are the server’s', () => {
@@ -178,7 +180,6 @@ test('after a connection the marks are the server’s', () => {
       eski: { server_id: 'masa', name: 'eski' },
       forum: { server_id: 'masa', name: 'forum', isForum: true },
       konu: { server_id: 'masa', name: 'konu', post: true, forum: 'forum' },
-      soru: { server_id: 'masa', name: 'soru', post: true, forum: 'forum' },
       cevap: { server_id: 'masa', name: 'cevap', post: true, forum: 'forum' },
     },
   } as const;
@@ -197,16 +198,17 @@ test('after a connection the marks are the server’s', () => {
       read('medya', '2', 250, 2),
       read('oda', '1', 4, 1),
       read('konu', '3', 0),
-      read('forum', '3', 1, 1),
+      read('forum', '3', 0),
       read('soru', '3', 1, 1),
     ],
+    posts: [{ id: 'soru', server_id: 'masa', forum_id: 'forum', name: 'soru' }],
   };
   const next = after({ t: 'ready', d: ready as never }, marked);
   // A channel never read has no mark, one in voice only mentions; what is gone has none left.
   expect([next.unread, next.unreadCount, next.mentions]).toEqual([
     { medya: true, forum: true, soru: true },
-    // What waits in a post that is known is counted there alone.
-    { medya: 100, forum: 0, soru: 1 },
+    // What waits in a post is counted there alone.
+    { medya: 100, soru: 1 },
     { medya: 2, oda: 1, soru: 1 },
   ]);
   expect(Object.keys(next.knownChannels).toSorted()).toEqual([

@@ -1,6 +1,6 @@
 import type { Id, Message } from '../../../../domain/records.ts';
 import { put } from '../client-store.ts';
-import { withFewerMentions, withoutDeleted } from '../marks.ts';
+import { withMentions, withoutDeleted } from '../marks.ts';
 import { changeItems, changeMessage, withNewVersion, withoutMessages } from '../message-windows.ts';
 import type { ClientState, MessageWindow } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
@@ -22,7 +22,7 @@ const dropMessages = (
 ): Partial<ClientState> => ({
   ...updateItems(state, channelId, (items) => withoutMessages(items, ids)),
   ...withoutDeleted(state, channelId, ids),
-  ...(mentions && withFewerMentions(state, channelId, mentions)),
+  ...(mentions && withMentions(state, channelId, (state.mentions[channelId] ?? 0) - mentions)),
 });
 
 export const updateMessage = (

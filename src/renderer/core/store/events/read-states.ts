@@ -1,15 +1,16 @@
 import type { ClientState } from '../types.ts';
 import { changeInPlace, put } from '../client-store.ts';
-import { withMentions, withoutMarks, withPostsApart, withUnread } from '../marks.ts';
+import { readTogether, withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { EventHandlers } from './event-handlers.ts';
 
 export const readStateEvents: EventHandlers = {
   read_state: (state, read) => {
     const { channel_id, last_read_id, last_read_at } = read;
-    const points: Partial<ClientState> = {
-      readStates: changeInPlace(state.readStates, channel_id, last_read_id),
-      readAt: changeInPlace(state.readAt, channel_id, last_read_at ?? undefined),
-    };
+    const points: Partial<ClientState> = {};
+    for (const id of readTogether(state, channel_id)) {
+      points.readStates = changeInPlace(state.readStates, id, last_read_id);
+      points.readAt = changeInPlace(state.readAt, id, last_read_at ?? undefined);
+    }
     const dm = state.dms[channel_id];
     if (dm) {
       const unread = read.unread ? (read.unread_count ?? 1) : 0;
@@ -20,22 +21,31 @@ export const readStateEvents: EventHandlers = {
       ...(read.unread
         ? {
             // Messages of my own may be marked unread too, and aren't counted.
-            ...withUnread(withoutMarks(state, [channel_id]), channel_id, read.unread_count || undefined),
+            ...withUnread(
+              { ...state, ...withoutMarks(state, [channel_id]) },
+              channel_id,
+              read.unread_count || undefined,
+            ),
             ...withMentions(state, channel_id, read.mention_count),
           }
         : withoutMarks(state, [channel_id])),
     };
   },
-  unread_counts: (state, { channel_id, unread_count, mention_count }) => {
-    const { unread, unreadCount, mentions, knownChannels } = state;
-    const posts = Object.keys(unread).filter((id) => knownChannels[id]?.forum === channel_id);
-    // What was read here a moment ago, the server is still to hear.
-    if (!unread[channel_id] && !mentions[channel_id] && !posts.length) return undefined;
-    const counts = unread[channel_id] ? withUnread(state, channel_id, unread_count) : { unread, unreadCount };
-    return withPostsApart(
-      { ...counts, ...withMentions(state, channel_id, mention_count) },
-      channel_id,
-      posts,
-    );
+  unread_counts(state, { channel_id, last_read_id, last_read_at, unread_count, mention_count }) {
+    const { unread, mentions, dms, readAt, readStates } = state;
+    const dm = dms[channel_id];
+    // What was read here a moment ago, the server is still to hear, and tells of it then.
+    const isOld = (last_read_at ?? '') < (readAt[channel_id] ?? '');
+    if (isOld || (!unread[channel_id] && !mentions[channel_id] && !dm?.unread)) return undefined;
+    return {
+      readStates: changeInPlace(readStates, channel_id, last_read_id),
+      readAt: changeInPlace(readAt, channel_id, last_read_at ?? undefined),
+      ...(dm
+        ? { dms: put(dms, channel_id, { ...dm, unread: unread_count }) }
+        : {
+            ...(unread[channel_id] && withUnread(state, channel_id, unread_count)),
+            ...withMentions(state, channel_id, mention_count),
+          }),
+    };
   },
 };

@@ -1,8 +1,8 @@
-import type { Ready } from '../../../../domain/frames.ts';
+import type { Ready, ReadyChannel } from '../../../../domain/frames.ts';
 import type { DmChannel, Id, ReadState } from '../../../../domain/records.ts';
 import { voiceStateKey } from '../client-store.ts';
 import { keepSame } from '../keep-same.ts';
-import { withMentions, withoutMarks, withPostsApart, withUnread } from '../marks.ts';
+import { withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { ById, ClientState, KnownChannel } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';
 import { withFriends } from './friends.ts';
@@ -67,39 +67,31 @@ function readStatesOf(state: ClientState, ready: Partial<Ready>): Partial<Client
 
 /** Marks and known channels, when the server lists all channels. */
 function marksOf(state: ClientState, ready: Partial<Ready>): Partial<ClientState> {
-  const { channels = [], voice_channels = [], read_states = [] } = ready;
+  const { channels = [], voice_channels = [], read_states = [], posts = [] } = ready;
   const knownChannels = knownFrom(state, ready);
   const reads = new Map<Id, ReadState>(read_states.map((read) => [read.channel_id, read]));
-  const gone = Object.keys({ ...state.unread, ...state.mentions }).filter((id) => !(id in knownChannels));
-  let marks = withoutMarks(state, gone);
-  for (const { id, last_message_id } of [...channels, ...voice_channels]) {
-    const point = state.readStates[id];
-    const read = reads.get(id);
-    if (!last_message_id || point === last_message_id) marks = withoutMarks(marks, [id]);
-    else if (point) {
-      if (!knownChannels[id]?.voice) marks = { ...marks, ...withUnread(marks, id, read?.unread_count) };
-      if (read?.mention_count !== undefined)
-        marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
-    }
+  const places = [...channels.filter(({ forum }) => !forum), ...voice_channels];
+  const isRead = ({ id, last_message_id }: ReadyChannel) =>
+    !last_message_id || state.readStates[id] === last_message_id;
+  const newPosts = new Set(posts.map(({ id }) => id));
+  const gone = Object.keys({ ...state.unread, ...state.mentions }).filter((id) => {
+    const known = knownChannels[id];
+    return !known || (known.post && !newPosts.has(id));
+  });
+  const read = places.filter(isRead).map(({ id }) => id);
+  let marks = { ...withoutMarks({ ...state, knownChannels }, [...gone, ...read]), knownChannels };
+  for (const { id } of [...places.filter((place) => !isRead(place)), ...posts]) {
+    if (!state.readStates[id]) continue;
+    const { unread_count, mention_count } = reads.get(id) ?? {};
+    if (!knownChannels[id]?.voice) marks = { ...marks, ...withUnread(marks, id, unread_count) };
+    if (mention_count !== undefined) marks = { ...marks, ...withMentions(marks, id, mention_count) };
   }
-  for (const id of Object.keys({ ...marks.unread, ...marks.mentions })) {
-    const { post, forum = '' } = knownChannels[id] ?? {};
-    if (!post) continue;
-    // Posts have no newest message here, but the count tells whether they were read elsewhere.
-    const read = reads.get(id);
-    if (read?.unread_count === 0) marks = withoutMarks(marks, [id]);
-    else if (read) {
-      marks = { ...marks, ...withUnread(marks, id, read.unread_count) };
-      marks = { ...marks, ...withMentions(marks, id, read.mention_count) };
-    }
-    marks = withPostsApart(marks, forum, [id]);
-  }
-  return { ...marks, knownChannels };
+  return marks;
 }
 
-/** Forum posts aren't listed: those known stay as long as their forum does. */
+/** Of forum posts only those with something new are listed. The others stay as long as their forum does. */
 function knownFrom({ knownChannels }: ClientState, ready: Partial<Ready>): ById<KnownChannel> {
-  const { channels = [], voice_channels = [] } = ready;
+  const { channels = [], voice_channels = [], posts = [] } = ready;
   const known: ById<KnownChannel> = {};
   for (const { id, server_id, name, forum } of channels) {
     known[id] = { server_id, name, ...(forum && { isForum: true }) };
@@ -108,5 +100,7 @@ function knownFrom({ knownChannels }: ClientState, ready: Partial<Ready>): ById<
   for (const [id, channel] of Object.entries(knownChannels)) {
     if (channel?.post && (!channel.forum || channel.forum in known)) known[id] = channel;
   }
+  for (const { id, server_id, forum_id: forum, name } of posts)
+    known[id] = { server_id, name, post: true, forum };
   return known;
 }
