@@ -218,6 +218,51 @@ export function writeBandwidth(own: number, bitsPerSecond: number, ssrcs: readon
   return packet;
 }
 
+/** 250 µs, in which arrivals are counted, and 64 ms, from which a report begins. */
+const TICKS_A_MS = 4;
+const TICKS_A_BEGINNING = 256;
+
+/**
+ * Tells when each packet of a line came, from this one on, in milliseconds; nothing for those that didn't. At least
+ * one did.
+ */
+export function writeArrivals(
+  own: number,
+  ssrc: number,
+  reports: number,
+  first: number,
+  times: readonly (number | undefined)[],
+): Buffer {
+  const beginning = Math.floor((times.find((time) => time !== undefined)! * TICKS_A_MS) / TICKS_A_BEGINNING);
+  /** For each packet whether it came, and in how many bytes the time since the one before it stands. */
+  const marks = new Uint8Array(Math.ceil(times.length / 7) * 7);
+  const steps = Buffer.alloc(times.length * 2);
+  let end = 0;
+  let last = beginning * TICKS_A_BEGINNING;
+  for (let index = 0; index < times.length; index++) {
+    const time = times[index];
+    if (time === undefined) continue;
+    const step = Math.max(-0x8000, Math.min(0x7fff, Math.floor(time * TICKS_A_MS) - last));
+    last += step;
+    marks[index] = step >= 0 && step < 256 ? 1 : 2;
+    end = marks[index] === 1 ? steps.writeUInt8(step, end) : steps.writeInt16BE(step, end);
+  }
+  const length = 20 + (marks.length / 7) * 2 + end;
+  const packet = rtcpPacket(ABOUT_PACKETS, 15, Math.ceil(length / 4) * 4, own);
+  packet.writeUInt32BE(ssrc, 8);
+  packet.writeUInt16BE(first, 12);
+  packet.writeUInt16BE(times.length, 14);
+  packet.writeUInt32BE((((beginning & 0xffffff) << 8) | (reports & 0xff)) >>> 0, 16);
+  let at = 20;
+  for (let index = 0; index < marks.length; index += 7) {
+    let seven = 3;
+    for (let next = index; next < index + 7; next++) seven = (seven << 2) | marks[next]!;
+    at = packet.writeUInt16BE(seven, at);
+  }
+  steps.copy(packet, at, 0, end);
+  return packet;
+}
+
 function rtcpPacket(type: number, kind: number, length: number, ssrc: number): Buffer {
   const packet = Buffer.alloc(length);
   packet[0] = 0x80 | kind;

@@ -34,7 +34,10 @@ export interface Entry {
 /** How somebody is in the channel of the room: `unseen` by the others, or `deaf` because a moderator wants it. */
 export type Standing = 'unseen' | 'deaf' | 'free';
 
-/** What a page may send, in bits a second: enough for the sharpest share and a camera. Loss slows pages by itself. */
+/**
+ * What a page may send that doesn't find out by itself, in bits a second: enough for the sharpest share and a camera.
+ * Loss slows it.
+ */
 const BANDWIDTH = 40_000_000;
 /** Unread bytes of a page that has stopped listening. */
 const MOST_WAITING = 8 * 1024 * 1024;
@@ -316,11 +319,10 @@ export class Participant {
     const blocks = this.#publisher.reception(now);
     this.#lost = Math.max(0, ...blocks.map((block) => block.lost));
     if (blocks.length) {
-      // From the first second on: later, pages raise their idea of the way only slowly.
       const ssrcs = blocks.map((block) => block.ssrc);
       this.#link.sendReports([
         writeReceiverReport(OWN_SSRC, blocks),
-        writeBandwidth(OWN_SSRC, BANDWIDTH, ssrcs),
+        ...(this.#publisher.isCounted ? [] : [writeBandwidth(OWN_SSRC, BANDWIDTH, ssrcs)]),
       ]);
     }
     const sent = this.#subscriber.reports(now);

@@ -1,6 +1,7 @@
 /** What a page gives to its room: the tracks that it publishes, and the streams by which they come in. */
 import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest } from '@livekit/protocol';
-import { Feed, LARGEST, type Codec, type Incoming } from './forwarding.ts';
+import { Arrivals } from './arrivals.ts';
+import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
 import { readExtension, type ReceptionBlock, type RtpHeader } from './packets.ts';
 import { newSid, type Message } from './room.ts';
 import { EXTENSIONS, LAYERS, payloadOf, type Offer, type Reply, type Section } from './sections.ts';
@@ -37,7 +38,8 @@ export class Publisher {
   readonly #owner: string;
   readonly #link: Link;
   readonly #tell: (message: Message) => void;
-  #extensions = { mid: 0, layer: 0, level: 0 };
+  #extensions = { mid: 0, layer: 0, level: 0, count: 0 };
+  readonly #arrivals = new Arrivals();
   #loudness = { packets: 0, loud: 0, level: 127 };
   #quietFor = 0;
 
@@ -120,7 +122,7 @@ export class Publisher {
 
   #readExtensions({ media }: Section): void {
     const idOf = (uri: string) => media.ext?.find((one) => one.uri === uri)?.value;
-    for (const name of ['mid', 'layer', 'level'] as const) {
+    for (const name of ['mid', 'layer', 'level', 'count'] as const) {
       this.#extensions[name] = idOf(EXTENSIONS[name]) ?? this.#extensions[name];
     }
   }
@@ -137,11 +139,18 @@ export class Publisher {
 
   // Media
 
+  /** The page counts its packets, and learns when each of them came. */
+  get isCounted(): boolean {
+    return this.#extensions.count > 0;
+  }
+
   incoming(ssrc: number): Incoming | undefined {
     return this.#streams.get(ssrc)?.incoming;
   }
 
   hear(packet: Buffer, header: RtpHeader, payload: Buffer, index: number): void {
+    const count = readExtension(packet, header, this.#extensions.count);
+    if (count?.length === 2) this.#arrivals.note(count.readUInt16BE(), performance.now());
     const stream = this.#streams.get(header.ssrc) ?? this.#recognise(packet, header);
     if (!stream) return;
     if (stream.track.info.source === TrackSource.MICROPHONE) this.#measure(packet, header);
@@ -185,6 +194,9 @@ export class Publisher {
 
   /** Several times a second: asks for what is missing, and for the sizes that somebody watches. */
   pulse(now: number): void {
+    const [ssrc] = this.#streams.keys();
+    const arrivals = ssrc && this.#arrivals.report(OWN_SSRC, ssrc, now);
+    if (arrivals) this.#link.sendReports([arrivals]);
     for (const { track, incoming } of this.#streams.values()) {
       if (incoming.hasGaps) track.feed!.askForMissing(now, incoming);
     }

@@ -29,11 +29,13 @@ export interface Section {
   media: MediaDescription;
 }
 
-/** The header extensions by which the server finds out what a packet belongs to and how loud it is. */
+/** The header extensions by which the server finds out what a packet belongs to, how loud it is and what got lost. */
 export const EXTENSIONS = {
   mid: 'urn:ietf:params:rtp-hdrext:sdes:mid',
   layer: 'urn:ietf:params:rtp-hdrext:sdes:rtp-stream-id',
   level: 'urn:ietf:params:rtp-hdrext:ssrc-audio-level',
+  /** Counts all packets of the line. */
+  count: 'http://www.ietf.org/id/draft-holmer-rmcat-transport-wide-cc-extensions-01',
 } as const;
 
 const KNOWN_EXTENSIONS: string[] = Object.values(EXTENSIONS);
@@ -176,6 +178,8 @@ function writeSection(section: Section, reply: Reply, server: Server): string[] 
 function writeCodec({ media, kind }: Section, payload: number, reply: Reply): string[] {
   const { codec, rate, encoding } = media.rtp.find((form) => form.payload === payload)!;
   const feedback = kind === 'audio' ? ['nack'] : ['nack', 'nack pli', 'ccm fir', 'goog-remb'];
+  const isCounted = media.rtcpFb?.some((one) => one.payload === payload && one.type === 'transport-cc');
+  if (reply.use === 'take' && isCounted) feedback.push('transport-cc');
   const format =
     reply.use === 'take' && reply.sound
       ? [

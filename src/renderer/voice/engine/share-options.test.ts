@@ -4,14 +4,14 @@ import { expectedShareEncodings, shareBitrateHints, shareSimulcastLayers } from 
 import { codecOrder, mungeVideoBitrateHints } from './share-transport.ts';
 
 test.each([
-  ['720p30', [[640, 360, 450_000]], { min: 800, start: 1250 }],
+  ['720p30', [[640, 360, 450_000]], 1250],
   [
     '1080p30',
     [
       [640, 360, 450_000],
       [960, 540, 1_500_000],
     ],
-    { min: 900, start: 2250 },
+    2250,
   ],
   [
     '1080p60',
@@ -19,7 +19,7 @@ test.each([
       [640, 360, 450_000],
       [960, 540, 1_800_000],
     ],
-    { min: 1500, start: 3750 },
+    3750,
   ],
   [
     '2160p60',
@@ -27,15 +27,15 @@ test.each([
       [640, 360, 450_000],
       [1280, 720, 1_800_000],
     ],
-    { min: 2500, start: 12_500 },
+    12_500,
   ],
-] as const)('%s has these smaller pictures, and starts with this bitrate', (preset, layers, hints) => {
+] as const)('%s has these smaller pictures, and starts with this bitrate', (preset, layers, start) => {
   const sizes = shareSimulcastLayers(preset).map(({ width, height, encoding }) => [
     width,
     height,
     encoding.maxBitrate,
   ]);
-  expect([sizes, shareBitrateHints(preset)]).toEqual([layers, hints]);
+  expect([sizes, shareBitrateHints(preset)]).toEqual([layers, { min: 100, start }]);
 });
 
 test.each([

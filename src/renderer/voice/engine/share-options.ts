@@ -82,8 +82,11 @@ export function expectedShareEncodings(
   return size >= 960 && shareSimulcastLayers(preset).length > 1 ? 3 : 2;
 }
 
+/** kbit/s. With a higher one, a narrower line would lose the stream and the voices beside it. */
+const LEAST = 100;
+
 /** What to start with, so that a stream isn't blurred for its first seconds. */
-export function shareBitrateHints(preset: SharePreset): BitrateHints {
-  const kbps = STREAM_PRESETS[preset].bitrate / 1000;
-  return { min: Math.round(Math.min(2500, Math.max(800, kbps * 0.2))), start: Math.round(kbps / 2) };
-}
+export const shareBitrateHints = (preset: SharePreset): BitrateHints => ({
+  min: LEAST,
+  start: Math.round(STREAM_PRESETS[preset].bitrate / 2000),
+});
