@@ -7,6 +7,7 @@ import { route, type Area, type Call } from '../area.ts';
 import type { Value } from '../core/database.ts';
 import { forbidden } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
+import { cleanName } from '../core/names.ts';
 import { audit } from './audit-log.ts';
 import { recountFor } from '../messages/read-states.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
@@ -55,7 +56,7 @@ function changeNick({ korva, user, params, body }: Call<'PATCH /api/servers/:ser
     max: NICKNAME_MAX,
     message: 'Takma ad en fazla 32 karakter olabilir.',
   });
-  updateMember(korva, serverId, userId, { nick: nick?.trim() ?? null });
+  updateMember(korva, serverId, userId, { nick: cleanName(nick ?? '') || null });
   return { nick: sendMemberUpdate(korva, serverId, userId, ['nick']).nick };
 }
 

@@ -8,6 +8,7 @@ import { deleteChannels } from '../communities/deleted-channels.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
+import { cleanName } from '../core/names.ts';
 import { setFirstPoints } from '../messages/read-states.ts';
 import { hideVoiceStatesOf, leaveVoice, peopleInVoice, sendVoiceStatesOf } from '../voice/voice-states.ts';
 import {
@@ -51,7 +52,7 @@ export const conversations: Area = {
         max: GROUP_NAME_MAX,
         message: 'Grup adı en fazla 100 karakter olabilir.',
       });
-      korva.db.update('channels', params.dm, { name: name?.trim() ?? '' });
+      korva.db.update('channels', params.dm, { name: cleanName(name ?? '') });
       return tellParticipants(korva, params.dm, user.id);
     }),
     route('PUT /api/dms/:dm/recipients/:user', addRecipient),

@@ -6,12 +6,21 @@ const segmenter = new Intl.Segmenter('tr', { granularity: 'grapheme' });
 /** Characters as people count them: an emoji of several code points is one. */
 export const visibleLength = (text: string): number => [...segmenter.segment(text)].length;
 
-/** A name on one line, without blanks at its ends; at most so many visible characters. */
-export function readName(fields: Fields, field: string, most: number, message: string): string {
-  const name = fields
-    .text(field, { max: most * 8, message })
-    .replace(/\s+/g, ' ')
+/** Signs without a shape of their own. Emojis of several parts need some of them. */
+const INVISIBLE = /[\p{Default_Ignorable_Code_Point}\p{Cf}\p{Z}\u2800]/gu;
+
+/** A name on one line, without blanks at its ends, or signs that turn the text around it; empty when there is nothing to see. */
+export function cleanName(text: string): string {
+  const name = text
+    .replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
+    .replace(/[\s\p{Cc}]+/gu, ' ')
     .trim();
+  return name.replace(INVISIBLE, '') && name;
+}
+
+/** At most so many visible characters. */
+export function readName(fields: Fields, field: string, most: number, message: string): string {
+  const name = cleanName(fields.text(field, { max: most * 8, message }));
   if (!name || visibleLength(name) > most) throw invalid(message);
   return name;
 }

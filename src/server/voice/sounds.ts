@@ -8,13 +8,14 @@ import { conflict, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { readName } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
 import { sendFile } from '../files/files.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { bodyFor, readData } from '../files/uploads.ts';
 import { peopleInVoice, voiceStateOf } from './voice-states.ts';
 
-const NAME_RULES = { min: 1, max: SOUND_NAME_MAX, message: 'Sesin adı 1–32 karakter olmalı.' };
+const NAME_MESSAGE = 'Sesin adı 1–32 karakter olmalı.';
 
 export const sounds: Area = {
   name: 'sounds',
@@ -63,7 +64,7 @@ export const sounds: Area = {
         korva.db.insert('sounds', {
           id,
           server_id: serverId,
-          name: body.text('name', NAME_RULES),
+          name: readName(body, 'name', SOUND_NAME_MAX, NAME_MESSAGE),
           emoji: readEmoji(korva, user.id, body, 'emoji'),
           volume: body.has('volume') ? body.number('volume', { min: 0, max: 1 }) : 1,
           type,
@@ -78,7 +79,7 @@ export const sounds: Area = {
     route('PATCH /api/sounds/:sound', ({ korva, user, params, body }): Sound => {
       const { id, server_id, emoji } = requireManagedSound(korva, params.sound, user.id);
       korva.db.update('sounds', id, {
-        ...(body.has('name') && { name: body.text('name', NAME_RULES) }),
+        ...(body.has('name') && { name: readName(body, 'name', SOUND_NAME_MAX, NAME_MESSAGE) }),
         ...(body.has('emoji') && { emoji: readEmoji(korva, user.id, body, 'emoji', emoji) }),
         ...(body.has('volume') && { volume: body.number('volume', { min: 0, max: 1 }) }),
       });

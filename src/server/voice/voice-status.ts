@@ -5,7 +5,7 @@ import type { Id, VoiceChannelStatus } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
-import { visibleLength } from '../core/names.ts';
+import { cleanName, visibleLength } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
 
 export const voiceStatus: Area = {
@@ -22,7 +22,7 @@ export const voiceStatus: Area = {
     route('PUT /api/channels/:channel/voice-status', (call) => {
       const { korva, user, params, body } = call;
       const serverId = requireInside(call);
-      const text = body.text('text', { max: VOICE_STATUS_MAX * 8 }).trim();
+      const text = cleanName(body.text('text', { max: VOICE_STATUS_MAX * 8 }));
       const emoji = readEmoji(korva, user.id, body, 'emoji');
       if (visibleLength(text) > VOICE_STATUS_MAX)
         throw invalid('Kanal durumu en fazla 60 karakter olabilir.');
