@@ -3,6 +3,7 @@ import { existsSync, realpathSync, statSync } from 'node:fs';
 import { copyFile, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { copyDatabase } from './core/database.ts';
+import { keepPrivate } from './core/secrets.ts';
 
 export async function backUp(folder: string, target: string): Promise<void> {
   if (!existsSync(path.join(folder, 'korva.db'))) throw new Error(`There is no data of Korva in ${folder}.`);
@@ -13,6 +14,7 @@ export async function backUp(folder: string, target: string): Promise<void> {
   }
   // An earlier copy stays good until the new one is whole.
   const unfinished = path.join(target, 'korva.db.part');
+  keepPrivate(unfinished);
   await copyDatabase(path.join(folder, 'korva.db'), unfinished);
   // What a server left beside an earlier copy belongs to that one. The empty file does the same for whoever lays this
   // copy over a data folder: changes of another database would ruin it.
@@ -34,6 +36,6 @@ async function copy(from: string, to: string, isKnownBySize: boolean): Promise<v
   const size = (file: string) => statSync(file, { throwIfNoEntry: false })?.size;
   // Nobody shows a file any more that has gone meanwhile.
   if (size(from) === undefined || (isKnownBySize && size(from) === size(to))) return;
-  await mkdir(path.dirname(to), { recursive: true });
+  await mkdir(path.dirname(to), { recursive: true, mode: 0o700 });
   await copyFile(from, to);
 }

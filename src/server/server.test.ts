@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import http from 'node:http';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -28,6 +28,12 @@ test('two people meet in the ready-made community, talk, and a restart loses not
     ['join', 'can', ''],
     ['default', 'ayse', ' merhaba  '],
   ]);
+});
+
+test('other users of the computer can read none of the data', () => {
+  const open = readdirSync(folder).filter((name) => statSync(path.join(folder, name)).mode & 0o077);
+  // Empty: it only says that a server runs.
+  expect(open).toEqual(['korva.db-lock']);
 });
 
 test('a second server on the same data is refused', async () => {

@@ -262,10 +262,22 @@ function answerFailures(app: FastifyInstance, korva: Korva): void {
     const status = error.statusCode ?? 500;
     if (status < 500) return sendRefusal(reply, new Refusal(status, 'invalid', 'İstek eksik ya da hatalı.'));
     // The path only: queries may hold secrets.
-    korva.log(`${request.method} ${request.routeOptions.url ?? '?'}`, error);
+    const what = `${request.method} ${request.routeOptions.url ?? '?'}`;
+    if (isDiskFull(error)) {
+      korva.log(`${what}: the disk is full. Nothing new can be stored until there is room on it.`);
+      return sendRefusal(
+        reply,
+        new Refusal(507, 'disk_full', 'Sunucunun diski dolu. Yer açılınca tekrar dene.'),
+      );
+    }
+    korva.log(what, error);
     return reply.status(500).send({ error: 'internal', message: 'Beklenmeyen bir hata oluştu.' });
   });
 }
+
+/** As the disk tells it, or SQLite. */
+const isDiskFull = ({ code, errcode }: NodeJS.ErrnoException & { errcode?: number }): boolean =>
+  code === 'ENOSPC' || errcode === 13;
 
 const sendRefusal = (reply: FastifyReply, { status, code, message }: Refusal): FastifyReply =>
   reply.status(status).send({ error: code, message });

@@ -7,6 +7,8 @@ export const server = {
   'Bulunamadı.': 'Not found.',
   'Çok hızlı gidiyorsun. Biraz sonra tekrar dene.': 'You’re going too fast. Try again in a moment.',
   'Gönderilen veri çok büyük.': 'That is too much data.',
+  'Sunucunun diski dolu. Yer açılınca tekrar dene.':
+    'The server’s disk is full. Try again when there is room on it.',
   'Bu sunucu bu özelliği sunmuyor.': 'This server doesn’t offer this feature.',
   'Bu sayfadan giriş yapılamaz. Korva’yı kendi adresinden aç.':
     'You can’t sign in from this page. Open Korva at its own address.',

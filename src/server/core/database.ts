@@ -1,6 +1,8 @@
 /** The one place that knows which SQLite library is underneath. */
 import { DatabaseSync, backup, type StatementSyncInstance } from '@photostructure/sqlite';
+import { existsSync } from 'node:fs';
 import { Reader } from './reader.ts';
+import { keepPrivate } from './secrets.ts';
 
 export type Value = string | number | null | Uint8Array;
 
@@ -45,8 +47,12 @@ export class Database {
       this.#lock.close();
       throw new DataInUse(`Another Korva seems to be running on ${file}.`, { cause: error });
     }
+    if (file !== ':memory:') {
+      // SQLite gives the files beside it the same rights. One that a killed server left may have others.
+      [file, `${file}-wal`].filter((one) => one === file || existsSync(one)).forEach(keepPrivate);
+      this.#reader = new Reader(file);
+    }
     this.#sqlite = new DatabaseSync(file);
-    if (file !== ':memory:') this.#reader = new Reader(file);
     this.#sqlite.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;');
   }
 

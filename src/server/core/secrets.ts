@@ -9,7 +9,7 @@ import {
   timingSafeEqual,
   type ScryptOptions,
 } from 'node:crypto';
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { chmodSync, closeSync, existsSync, openSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
 
 const derive = promisify(scrypt) as (
@@ -65,6 +65,12 @@ export function readKey(file: string | undefined): Buffer {
 export function keepSecret(file: string, secret: Buffer | string): void {
   writeFileSync(`${file}.part`, secret, { mode: 0o600 });
   renameSync(`${file}.part`, file);
+}
+
+/** Makes the file where there is none yet; other users of the computer may not read it. */
+export function keepPrivate(file: string): void {
+  closeSync(openSync(file, 'a', 0o600));
+  chmodSync(file, 0o600);
 }
 
 /** A secret for one purpose, the same as long as the key is. */

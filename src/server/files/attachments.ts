@@ -1,6 +1,6 @@
 /** Files that people add to messages: uploading, showing and forgetting them. */
 import { randomBytes } from 'node:crypto';
-import { mkdirSync, rmSync, statSync } from 'node:fs';
+import { chmodSync, mkdirSync, rmSync, statSync } from 'node:fs';
 import { open, readdir } from 'node:fs/promises';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
@@ -64,6 +64,7 @@ export const attachments: Area = {
   ],
   start(korva) {
     mkdirSync(korva.filesFolder, { recursive: true });
+    chmodSync(korva.filesFolder, 0o700);
     const findFiles = () => {
       korva.db.run(
         'DELETE FROM attachments WHERE message_id IS NULL AND created_at < ?',
@@ -188,7 +189,7 @@ async function upload({
 }
 
 async function store(korva: Korva, file: string, stream: Readable): Promise<{ head: Buffer; size: number }> {
-  mkdirSync(korva.filesFolder, { recursive: true });
+  mkdirSync(korva.filesFolder, { recursive: true, mode: 0o700 });
   const place = path.join(korva.filesFolder, file);
   const target = await open(place, 'wx');
   const start: Buffer[] = [];
