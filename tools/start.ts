@@ -13,6 +13,7 @@ process.env.KORVA_SERVER ??= `http://localhost:${port}`;
 await build();
 const server = await openServer({
   host: process.env.KORVA_HOST,
+  name: process.env.KORVA_NAME,
   rooms: readRooms(),
   pageFolder: path.join(root, 'dist/page'),
 });

@@ -10,7 +10,7 @@ import { PASSWORD, openLine, startServer } from './testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
 afterAll(() => rmSync(folder, { recursive: true }));
-const korva = await startServer({ folder });
+const korva = await startServer({ folder, name: 'Korva.example' });
 
 test('two people meet in the ready-made community, talk, and a restart loses nothing', async () => {
   const ayse = await korva.person('ayse');
@@ -66,6 +66,8 @@ test.each([
   ['http://kotu.example', undefined, 403],
   // Whoever owns a name decides which computer it means.
   ['http://kotu.example:4780', 'kotu.example:4780', 403],
+  ['http://192.168.1.7:4780', '192.168.1.7:4780', 400],
+  ['https://korva.example', 'korva.example', 400],
   ['null', undefined, 403],
 ])('a page of the origin %s that wants to register at %s: %i', async (origin, host, status) => {
   // Fetch lets nobody name an origin.

@@ -40,6 +40,8 @@ export interface ServerOptions {
   port?: number;
   /** The address to listen on: this computer only, unless told otherwise. */
   host?: string;
+  /** The name by which a proxy, or a name server, leads here. */
+  name?: string;
   /** The built page, served at / and under /app/. */
   pageFolder?: string;
   /** A LiveKit server for voice channels and calls; without one this server has rooms of its own. */
@@ -75,7 +77,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   });
   const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
-  if (!options.anyOrigin) keepForeignPagesOut(app, options.host === undefined);
+  if (!options.anyOrigin) keepForeignPagesOut(app, options.name);
   readBodies(app);
   for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
   if (options.pageFolder) servePage(app, options.pageFolder);
@@ -154,15 +156,18 @@ function allowOtherOrigins(app: FastifyInstance): void {
   });
 }
 
+/** Addresses, and names that mean something in a house only: all others can be made to mean this computer. */
+const OWN_NAMES = /^(?:[\d.]+|\[[\da-f:.]+\]|[\w-]+(?:\.(?:local|lan|internal|home\.arpa))?)$/;
+
 /**
  * Any page on the web may send requests to a server on the computer that it is looked at on. Without an account it
  * learns nothing, so it can't get one.
  */
-function keepForeignPagesOut(app: FastifyInstance, isLocal: boolean): void {
+function keepForeignPagesOut(app: FastifyInstance, name: string | undefined): void {
   app.addHook('onRequest', async ({ headers, routeOptions }) => {
     const { origin, host = '' } = headers;
-    // A foreign name can be made to mean this computer.
-    const isName = !isLocal || /^(?:localhost|127\.[\d.]+|\[::1\])(?::\d+)?$/i.test(host);
+    const called = host.replace(/:\d+$/, '').toLowerCase();
+    const isName = OWN_NAMES.test(called) || called === name?.toLowerCase();
     const isSame = isName && origin?.replace(/^https?:\/\//, '') === host;
     const isOurs = !origin || origin === DESKTOP_ORIGIN || isSame;
     if (!isOurs && routeOptions.url?.startsWith('/api/auth/')) {
