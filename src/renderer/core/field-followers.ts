@@ -8,7 +8,8 @@ interface Follower {
 
 /**
  * Who follows which fields of a state. One with many fields changes all the time, and a page has hundreds of views of
- * it: each hears only of the fields that its selector has read. There may be 31 fields.
+ * it: each hears only of the fields that its selector has read. From the 33rd field on two share a bit, and whoever
+ * follows one of them looks a little too often.
  */
 export class FieldFollowers<State extends object> {
   readonly #fields: readonly (keyof State)[];

@@ -172,7 +172,10 @@ export class Database {
     }
   }
 
-  /** Calls back after every change of one of these tables, so that what is remembered of them can be dropped. */
+  /**
+   * Calls back after every change of one of these tables, so that what is remembered of them can be dropped. It knows a
+   * change by its first word: one that begins with `WITH` would be missed.
+   */
   watch(tables: readonly string[], changed: () => void): void {
     const pattern = new RegExp(
       `^\\s*(?:INSERT|UPDATE|DELETE|REPLACE)\\b[^(]*?\\b(?:${tables.join('|')})\\b`,

@@ -11,7 +11,7 @@ import { createStore } from '../create-store.ts';
 import { FieldFollowers, useSelected } from '../field-followers.ts';
 import { KeyedListeners } from '../keyed-listeners.ts';
 import { readLastLocation, readVoiceChatOpen } from '../stores/last-location.ts';
-import type { ById, ClientState, ClientStoreState } from './types.ts';
+import type { ById, ChangingById, ClientState, ClientStoreState, CopiedById } from './types.ts';
 
 /** What belongs to the account: signing out puts it back to this. */
 export const emptyAccount = () =>
@@ -55,51 +55,49 @@ const initialState = (): ClientState => ({
 let draft: ClientStoreState | undefined;
 /** The draft and those of its maps that nobody outside has seen: they may be changed in place. */
 const unseen = new Set<object>();
-/** The newest state, for a look that keeps nothing of it. */
-export let peek: () => ClientStoreState;
 /** The maps that `changeInPlace` has changed since subscribers heard of the state. */
 const changedMaps = new Set<unknown>();
-let followers: FieldFollowers<ClientState>;
-/** Makes this the state, and tells everybody. */
-let publish: (now: ClientStoreState) => void;
 
-const store = createStore<ClientStoreState>()((_set, _get, api) => {
-  const { getState: announcedState, setState: announce } = api;
-  const newest = () => draft ?? announcedState();
-  const initial = initialState();
-  followers = new FieldFollowers<ClientState>(Object.keys(initial) as (keyof ClientState)[], () => {
-    // Views keep what they select.
-    if (unseen.size) unseen.clear();
-    return newest();
-  });
-  peek = () => (followers.noting as ClientStoreState | undefined) ?? newest();
-  api.getState = () => {
-    if (unseen.size) unseen.clear();
-    return peek();
-  };
-  api.setState = (
-    next: Partial<ClientStoreState> | ((state: ClientStoreState) => object),
-    _replace?: boolean,
-  ) => {
-    const state = api.getState();
-    const difference = typeof next === 'function' ? next(state) : next;
-    // Merging in the library takes ten times as long with this many fields.
-    if (difference !== state || draft) publish({ ...state, ...difference });
-  };
-  publish = (now) => {
-    const before = announcedState();
-    const changed = followers.changed(before, now, changedMaps);
-    const people = [...changedPeople];
-    draft = undefined;
-    unseen.clear();
-    changedMaps.clear();
-    changedPeople.clear();
-    announce(now, true);
-    peopleListeners.tell(people);
-    followers.tell(changed);
-  };
-  return initial as ClientStoreState;
+const initial = initialState();
+const store = createStore<ClientStoreState>(() => initial as ClientStoreState);
+/** The library's own: what subscribers know, and how they hear of something newer. */
+const { getState: announcedState, setState: announce } = store;
+
+const newest = (): ClientStoreState => draft ?? announcedState();
+
+const followers = new FieldFollowers<ClientState>(Object.keys(initial) as (keyof ClientState)[], () => {
+  // Views keep what they select.
+  if (unseen.size) unseen.clear();
+  return newest();
 });
+
+/** The newest state, for a look that keeps nothing of it. */
+export const peek = (): ClientStoreState => (followers.noting as ClientStoreState | undefined) ?? newest();
+
+store.getState = () => {
+  if (unseen.size) unseen.clear();
+  return peek();
+};
+
+store.setState = (next: Partial<ClientStoreState> | ((state: ClientStoreState) => object)) => {
+  const state = store.getState();
+  const difference = typeof next === 'function' ? next(state) : next;
+  // Merging in the library takes ten times as long with this many fields.
+  if (difference !== state || draft) publish({ ...state, ...difference });
+};
+
+/** Makes this the state, and tells everybody. */
+function publish(now: ClientStoreState): void {
+  const changed = followers.changed(announcedState(), now, changedMaps);
+  const people = [...changedPeople];
+  draft = undefined;
+  unseen.clear();
+  changedMaps.clear();
+  changedPeople.clear();
+  announce(now, true);
+  peopleListeners.tell(people);
+  followers.tell(changed);
+}
 
 /** As a hook it gives what is selected of the state. */
 export const ClientStore = Object.assign(
@@ -135,11 +133,8 @@ function ownDraft(): ClientStoreState {
   return draft;
 }
 
-/**
- * Sets or removes an entry of a map that may have thousands of them, and of which something changes with nearly every
- * picture: it stays the same map. Views that select from it hear of it all the same, and so does `followState`.
- */
-export function changeInPlace<T>(map: ById<T>, id: Id, value: T | undefined): ById<T> {
+/** Sets or removes an entry of such a map. Views that select from it hear of it, and so does `followState`. */
+export function changeInPlace<T>(map: ChangingById<T>, id: Id, value: T | undefined): ChangingById<T> {
   if (value === undefined) delete map[id];
   else map[id] = value;
   changedMaps.add(map);
@@ -148,7 +143,7 @@ export function changeInPlace<T>(map: ById<T>, id: Id, value: T | undefined): By
 }
 
 /** Removes entries of such a map. */
-export function removeInPlace<T>(map: ById<T>, ids: readonly Id[]): ById<T> {
+export function removeInPlace<T>(map: ChangingById<T>, ids: readonly Id[]): ChangingById<T> {
   for (const id of ids) if (map[id] !== undefined) changeInPlace(map, id, undefined);
   return map;
 }
@@ -158,7 +153,7 @@ export const peopleListeners = new KeyedListeners();
 const changedPeople = new Set<Id>();
 
 /** The same for what a person does. Of that only `peopleListeners` of the person hear. */
-export function changePerson<T>(map: ById<T>, userId: Id, value: T | undefined): ById<T> {
+export function changePerson<T>(map: ChangingById<T>, userId: Id, value: T | undefined): ChangingById<T> {
   changedPeople.add(userId);
   return changeInPlace(map, userId, value);
 }
@@ -203,14 +198,14 @@ const announceIn = (ms: number) =>
   }, ms);
 
 /** The map with one entry changed. */
-export function put<T>(map: ById<T>, id: Id, value: T): ById<T> {
+export function put<T>(map: CopiedById<T>, id: Id, value: T): ById<T> {
   const copy = ownCopy(map);
   copy[id] = value;
   return copy;
 }
 
 /** The map without these entries; the same map when it has none of them. */
-export function without<T>(map: ById<T>, ids: readonly Id[]): ById<T> {
+export function without<T>(map: CopiedById<T>, ids: readonly Id[]): ById<T> {
   const present = ids.filter((id) => map[id] !== undefined);
   if (!present.length) return map;
   const copy = ownCopy(map);

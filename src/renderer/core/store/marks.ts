@@ -1,4 +1,4 @@
-/** The unread marks of server channels. Pure steps over the state. */
+/** The unread marks of server channels: steps that give what changes of the state. The counts change in place. */
 import { MAX_UNREAD } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { changeInPlace, put, removeInPlace, without } from './client-store.ts';
@@ -93,6 +93,6 @@ export function withoutChannels(state: ClientState, channelIds: readonly Id[]): 
     readAt: removeInPlace(readAt, posts),
     knownChannels: without(knownChannels, channelIds),
     messages: without(messages, channelIds),
-    voiceStates: without(voiceStates, inVoice),
+    voiceStates: removeInPlace(voiceStates, inVoice),
   };
 }

@@ -23,6 +23,15 @@ import type { GatewayStatus } from '../gateway/index.ts';
 /** A map by id. What isn't there reads as undefined; `valuesOf` lists what is. */
 export type ById<T> = Record<Id, T | undefined>;
 
+declare const changing: unique symbol;
+/**
+ * One with thousands of entries, of which something changes with nearly every picture: it stays the same map and changes
+ * in place (`changeInPlace`). Whoever compares an earlier state with a later one finds the same in both.
+ */
+export type ChangingById<T> = ById<T> & { readonly [changing]?: true };
+/** One that is copied for a change: an earlier state keeps what it was. */
+export type CopiedById<T> = ById<T> & { readonly [changing]?: never };
+
 /** What is known of every channel that the user can see, also of servers that aren't loaded. */
 export interface KnownChannel {
   server_id: Id;
@@ -95,28 +104,31 @@ export interface ClientState {
   messages: ById<MessageWindow>;
   /** Marks of server channels. A conversation's count is its own `unread`. */
   unread: ById<true>;
-  /** At most 100; only for channels in `unread`. */
-  unreadCount: ById<number>;
   mentions: ById<number>;
-  /** The last message read, by channel or conversation, and its time. */
-  readStates: ById<Id>;
-  readAt: ById<Time>;
   readStatesLoaded: boolean;
 
   dms: ById<DmChannel>;
   /** Requests included. */
   friends: ById<FriendEntry>;
-  /** Of others who have been online. Like the two below it changes in place; views ask `usePresence`. */
-  presence: ById<Presence>;
   myPresence: Presence;
-  activities: ById<Activity | null>;
-  listenings: ById<Listening | null>;
 
-  /** By `voiceStateKey`: one for each person in a server's channel or in a call. */
-  voiceStates: ById<VoiceState>;
   incomingCall: IncomingCall | null;
   /** The conversation that is being rung. */
   outgoingCall: Id | null;
+
+  // These change in place.
+
+  /** At most 100; only for channels in `unread`. */
+  unreadCount: ChangingById<number>;
+  /** The last message read, by channel or conversation, and its time. */
+  readStates: ChangingById<Id>;
+  readAt: ChangingById<Time>;
+  /** Of others who have been online. Views ask `usePresence`. */
+  presence: ChangingById<Presence>;
+  activities: ChangingById<Activity | null>;
+  listenings: ChangingById<Listening | null>;
+  /** By `voiceStateKey`: one for each person in a server's channel or in a call. */
+  voiceStates: ChangingById<VoiceState>;
 }
 
 export interface ClientActions {

@@ -48,10 +48,8 @@ ClientStore.subscribe((now, before) => {
   const isDecided = Boolean(channelId) && now.readStatesLoaded;
   tracked = { channelId, isDecided };
   if (!channelId || !isDecided) return;
-  // The state from before the opening still knows what was unread.
-  if (isUnread(before, channelId) || isUnread(now, channelId)) {
-    setMark(channelId, !isSame && before.readStatesLoaded ? before : now);
-  }
+  // The state from before the opening still knows that something was unread. Up to where it was read, both tell.
+  if (isUnread(before, channelId) || isUnread(now, channelId)) setMark(channelId, now);
 });
 
 registerStoreHooks({

@@ -3,7 +3,10 @@ import type { Id } from '../../../../domain/records.ts';
 import { put } from '../client-store.ts';
 import type { ClientState, ServerDetails } from '../types.ts';
 
-/** What frames do to the state: pure steps, which give what changes, or nothing. */
+/**
+ * What frames do to the state: steps that give what changes, or nothing. They leave the state as it is, but for the maps
+ * that change in place.
+ */
 export type EventHandlers = {
   [T in keyof ServerFrames]?: (state: ClientState, data: ServerFrames[T]) => Partial<ClientState> | undefined;
 };
