@@ -15,7 +15,7 @@ const FULL = 100;
 
 /** A row of a menu that sets how loud something is. */
 export const MenuVolumeSlider = ({ label, value, max, onChange }: Props) => (
-  <div className="px-2 pt-2 pb-1">
+  <div className="px-(--menu-inset) pt-2 pb-1">
     <div aria-hidden className="flex justify-between text-meta text-muted">
       <span className="font-semibold">{label}</span>
       <span>{percent(value)}</span>

@@ -68,7 +68,7 @@ export function StatusMenu({ anchor, onClose }: { anchor: Anchor; onClose(): voi
 const currentStatus = ({ emoji, text }: CustomStatus): MenuItemRecord => ({
   kind: 'custom',
   render: () => (
-    <p key="status" className="px-2 py-1.5 break-words text-fg-2">
+    <p key="status" className="px-(--menu-inset) py-1.5 break-words text-fg-2">
       {emoji && <EmojiGlyph value={emoji} />} {text}
     </p>
   ),

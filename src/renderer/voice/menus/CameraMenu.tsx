@@ -41,7 +41,7 @@ export function CameraMenu(menu: DeviceMenuProps) {
 const NO_CAMERA: MenuItemRecord = {
   kind: 'custom',
   render: () => (
-    <p key="none" className="px-2 py-1.5 text-muted">
+    <p key="none" className="px-(--menu-inset) py-1.5 text-muted">
       {translate('Kamera bulunamadı.')}
     </p>
   ),

@@ -75,8 +75,6 @@ export function CallControls() {
         >
           <Settings size={20} aria-hidden />
         </CallControlButton>
-      </span>
-      <span className="group">
         <CallControlButton
           label={translate('Bağlantıyı kes')}
           hangup
