@@ -6,7 +6,7 @@ import { user, voiceState } from '../../core/store/records-for-tests.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { voice } from './index.ts';
-import type { VoiceRoom } from './media-room.ts';
+import { connectRoom, newRoom, type VoiceRoom } from './media-room.ts';
 
 const session = () => voiceSessionStore.getState();
 const askToken = vi.spyOn(restApi, 'voiceToken').mockRejectedValue(new Error('Burada oda yok.'));
@@ -101,4 +101,20 @@ test.each([
   endRoom();
   expect(await voice.join('masa', 'mutfak')).toBe(false);
   expect(complain.mock.lastCall![1]!.description).toMatch(words);
+});
+
+test('a room that never answers leaves no connection open', async () => {
+  const opened: RTCPeerConnection[] = [];
+  class Recorded extends RTCPeerConnection {
+    constructor(configuration?: RTCConfiguration) {
+      super(configuration);
+      opened.push(this);
+    }
+  }
+  vi.stubGlobal('RTCPeerConnection', Recorded);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const context = new AudioContext();
+  await expect(connectRoom(newRoom(context, 'default'), 'ws://localhost:9', 'x')).rejects.toThrow();
+  await context.close();
+  expect(opened.map(({ signalingState }) => signalingState)).toEqual(['closed']);
 });

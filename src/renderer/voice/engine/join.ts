@@ -8,7 +8,7 @@ import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { closeRoom, forgetSession } from './leave.ts';
-import { newRoom, type VoiceRoom } from './media-room.ts';
+import { connectRoom, newRoom, type VoiceRoom } from './media-room.ts';
 import { messageOf } from './message-of.ts';
 import { usesDfn3 } from './mic-options.ts';
 import { publishOrTell } from './microphone.ts';
@@ -109,7 +109,7 @@ async function enterRoom(
   engine.playbackCtx.onstatechange = () => engine.syncPlaybackCtx();
   const room = (engine.room = newRoom(engine.playbackCtx, outputDeviceId));
   engine.bindRoom(room);
-  await room.connect(url, token, { autoSubscribe: false });
+  await connectRoom(room, url, token);
   if (isStale()) return null;
   engine.connectedRooms.add(room);
   for (const participant of room.remoteParticipants.values()) {

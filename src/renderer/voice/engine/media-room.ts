@@ -53,3 +53,15 @@ export const newRoom = (audioContext: AudioContext, outputDeviceId: string): Roo
     // The engine does that itself.
     disconnectOnPageLeave: false,
   });
+
+/** Fails also when the room is closed meanwhile. */
+export async function connectRoom(room: Room, url: string, token: string): Promise<void> {
+  const { engine } = room;
+  try {
+    await room.connect(url, token, { autoSubscribe: false });
+  } catch (error) {
+    // Before the server has answered, the library doesn't close what it has opened.
+    await engine.cleanupPeerConnections();
+    throw error;
+  }
+}
