@@ -20,7 +20,7 @@ const server = await openServer({
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());
 console.log(`\nKorva: ${server.url}\n`);
-for (const address of server.securePort ? ownAddresses() : []) {
+for (const address of server.securePort ? ownAddresses(process.env.KORVA_HOST!) : []) {
   console.log(`From other computers: https://${address}:${server.securePort}\n`);
 }
 
@@ -28,10 +28,13 @@ const reason = await showWindow();
 if (reason) console.log(`${reason} Open the address above in a browser; Ctrl+C ends the server.`);
 else await stop();
 
-/** Where others in the house reach this computer. */
-function ownAddresses(): string[] {
+/** Where others in the house reach this computer, when it listens there. */
+function ownAddresses(host: string): string[] {
   const all = Object.values(networkInterfaces()).flatMap((one) => one ?? []);
-  return all.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address);
+  return all
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => address)
+    .filter((address) => ['0.0.0.0', '::', address].includes(host));
 }
 
 /** The LiveKit server of those who have one. */

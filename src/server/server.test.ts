@@ -1,8 +1,8 @@
 import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import http from 'node:http';
-import { tmpdir } from 'node:os';
+import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, onTestFinished, test } from 'vitest';
 import type { Message, MfaChallenge, Server } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
 import { createServer } from './server.ts';
@@ -38,6 +38,16 @@ test('other users of the computer can read none of the data', () => {
 
 test('a second server on the same data is refused', async () => {
   await expect(createServer({ folder })).rejects.toThrow('Another Korva');
+});
+
+const ofThisComputer = Object.values(networkInterfaces())
+  .flatMap((one) => one ?? [])
+  .find(({ family, internal }) => family === 'IPv4' && !internal)?.address;
+
+test.runIf(ofThisComputer)('a server with one address for the house answers this computer too', async () => {
+  const house = await createServer({ host: ofThisComputer! });
+  onTestFinished(() => house.close());
+  expect((await fetch(`${house.url}/api/me`)).status).toBe(401);
 });
 
 test('two-step sign-in outlives a restart, though its secret is not to be read in the database', async () => {

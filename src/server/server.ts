@@ -1,5 +1,6 @@
 /** Puts the server together: `createServer` is what the start command, the tests and the desktop program use. */
 import { mkdirSync, rmSync } from 'node:fs';
+import { createServer as createHttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -16,7 +17,7 @@ import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
-import { openHttps } from './core/https.ts';
+import { answerAlso, openHttps } from './core/https.ts';
 import { followId } from './core/ids.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
@@ -89,6 +90,10 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   const others = options.host
     ? await openHttps(app.server, options.port ? options.port + 1 : 0, options.host, options.folder)
     : undefined;
+  // This computer's own pages and desktop program come this way, whatever the address for the others is.
+  const own = REACHED_AS_LOCALHOST.includes(address)
+    ? undefined
+    : await answerAlso(app.server, createHttpServer(), port, 'localhost');
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
 
@@ -99,6 +104,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
     async close() {
       for (const stop of stops) stop();
       others?.close();
+      own?.close();
       trouble.end();
       closeGateway();
       await app.close();
@@ -108,10 +114,12 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   };
 }
 
+const ANYWHERE = ['0.0.0.0', '::'];
+const REACHED_AS_LOCALHOST = [...ANYWHERE, '127.0.0.1', '::1'];
+
 /** Where this server reaches itself. */
 function ownAddress(address: string, port: number): string {
-  const isAnywhere = address === '0.0.0.0' || address === '::';
-  const host = isAnywhere ? 'localhost' : address.includes(':') ? `[${address}]` : address;
+  const host = ANYWHERE.includes(address) ? 'localhost' : address.includes(':') ? `[${address}]` : address;
   return `http://${host}:${port}`;
 }
 

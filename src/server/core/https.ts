@@ -10,14 +10,31 @@ import { createServer } from 'node:https';
 import path from 'node:path';
 import { keepSecret } from './secrets.ts';
 
-/** Answers as the plain server does, under another port; gives the way to end it. */
-export async function openHttps(
+export interface SecondEntrance {
+  port: number;
+  close: () => void;
+}
+
+export const openHttps = async (
   plain: Server,
   port: number,
   host: string,
   folder?: string,
-): Promise<{ port: number; close: () => void }> {
-  const server = createServer(await readCertificate(folder && path.join(folder, 'https.pem')));
+): Promise<SecondEntrance> =>
+  answerAlso(
+    plain,
+    createServer(await readCertificate(folder && path.join(folder, 'https.pem'))),
+    port,
+    host,
+  );
+
+/** Lets another server answer as the plain one does. */
+export async function answerAlso(
+  plain: Server,
+  server: Server,
+  port: number,
+  host: string,
+): Promise<SecondEntrance> {
   for (const event of ['request', 'upgrade']) {
     server.on(event, (...parts: unknown[]) => void plain.emit(event, ...parts));
   }
