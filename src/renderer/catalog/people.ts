@@ -1,5 +1,6 @@
 /** Texts of `renderer/core/people`: friends, blocking, conversations. */
 export const people = {
+  'Silinmiş bot': 'Deleted bot',
   'Engelleniyor…': 'Blocking…',
   'İstek kaldırılamadı.': 'Couldn’t remove the request.',
   '{name} arkadaşlıktan çıkarılsın mı?': 'Remove {name} from your friends?',

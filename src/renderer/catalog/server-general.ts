@@ -83,6 +83,7 @@ export const serverGeneral = {
   'Dolu sayılır: yeni dosya gönderilemeyebilir.': 'Counts as full: new files may be refused.',
   'Dolmak üzere.': 'Nearly full.',
   'Saklama süresi': 'Keep files for',
+  'silme|Aç': 'Turn on',
   'Açıkken bu süreden eski eklerin dosyaları her saat silinir; mesajların metni kalır ve dosyanın yerinde kısa bir not görünür. Sabitlenmiş mesajların ekleri silinmez.':
     'While this is on, attached files older than this are deleted every hour; the text of messages stays, with a short note in the file’s place. Files of pinned messages aren’t deleted.',
   'Dosyalar kendiliğinden silinmez.': 'Files aren’t deleted by themselves.',

@@ -2,7 +2,7 @@ import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
+import { translate, translateWithContext } from '../../core/translate.ts';
 import { useAction } from '../../shell/kit/index.ts';
 import { RadioList, SettingsGroup } from '../../shell/settings-frame/index.ts';
 
@@ -40,7 +40,7 @@ export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
       body: translate(
         'Bu süreden eski mesajların ekleri bir saat içinde silinmeye başlar ve geri getirilemez. Mesajların metni kalır; sabitlenmiş mesajların eklerine dokunulmaz.',
       ),
-      action: translate('Aç'),
+      action: translateWithContext('silme', 'Aç'),
       danger: true,
       run: () => save(wanted),
     });

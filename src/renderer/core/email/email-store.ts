@@ -1,6 +1,6 @@
 /** The user's e-mail address as the server knows it, on servers that send mails. */
 import { useEffect, useState } from 'react';
-import type { EmailPrefs, EmailStatus, Language } from '../../../domain/records.ts';
+import type { EmailPrefs, EmailStatus } from '../../../domain/records.ts';
 import { restApi, tzOffsetMinutes } from '../api/index.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
@@ -57,13 +57,14 @@ emptyOnSignOut(() => {
   writeLocalText(TZ_KEY, null);
 });
 
-/** Lets the server write mails in my language and local time. Once a run, unless it failed. */
-async function syncLanguageAndTz(accountLanguage: Language): Promise<void> {
+/** Lets the server name new channels in my language, and write mails in my local time. Once a run, unless it failed. */
+async function syncLanguageAndTz(): Promise<void> {
   if (isLanguageSent) return;
   isLanguageSent = true;
   const offset = tzOffsetMinutes();
-  if (accountLanguage === currentLanguage && readLocalText(TZ_KEY) === String(offset)) return;
   try {
+    const { lang } = await restApi.me();
+    if (lang === currentLanguage && readLocalText(TZ_KEY) === String(offset)) return;
     await restApi.updateMe({ lang: currentLanguage, tz_offset: offset });
     writeLocalText(TZ_KEY, String(offset));
   } catch {
@@ -95,15 +96,12 @@ export function useMfaEnabled(wanted: boolean): boolean | null {
 export function setupEmailStatusSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ features, user }) => {
+      if (!user.bot) void syncLanguageAndTz();
       // A small server may say nothing of what it offers.
       const enabled = Boolean(features?.email) && !user.bot;
       emailStore.setState({ enabled });
       if (!enabled) return emailStore.setState({ status: null });
       void emailStore.getState().load();
-      restApi.me().then(
-        ({ lang }) => void syncLanguageAndTz(lang),
-        () => {},
-      );
     }),
     gateway.onFrame('email_update', (status) => {
       const before = emailStore.getState().status;

@@ -1,4 +1,5 @@
 /** Friends, the people I blocked, my notes on people, and the conversations with them. */
+export * from './author-name.ts';
 export * from './blocked-store.ts';
 export * from './blocking.ts';
 export * from './conversations.ts';

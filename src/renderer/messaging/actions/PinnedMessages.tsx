@@ -2,6 +2,7 @@ import { Pin, PinOff } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { authorName } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -83,7 +84,7 @@ const PinnedMessage = ({ message, onGo, onUnpin }: PinnedMessageProps) => {
       <Avatar user={author} size={32} />
       <div className="min-w-0 flex-1">
         <p className="byline">
-          <strong>{author.display_name}</strong>
+          <strong>{authorName(author)}</strong>
           <time dateTime={created_at}>{formatTimestamp(created_at)}</time>
         </p>
         {content && <p className="text">{displayText(content, channel_id)}</p>}

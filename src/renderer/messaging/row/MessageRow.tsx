@@ -1,6 +1,7 @@
 import { memo, type MouseEvent, type SyntheticEvent, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { authorName } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { TEXT_FIELD } from '../../shell/kit/index.ts';
@@ -35,7 +36,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   // The toolbar comes with the first visit of pointer or focus.
   const [visit, setVisit] = useState<{ row: HTMLElement; isTouched: boolean } | null>(null);
 
-  const author = name ?? message.author.display_name;
+  const author = name ?? authorName(message.author);
   if (message.kind === 'join') return <JoinMessageRow message={message} name={author} color={color} />;
 
   const onVisit = ({ currentTarget: row, nativeEvent }: SyntheticEvent<HTMLElement>) => {

@@ -1,5 +1,5 @@
 import type { Id, ReplyRef } from '../../../domain/records.ts';
-import { useIsBlocked } from '../../core/people/index.ts';
+import { authorName, useIsBlocked } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
@@ -25,7 +25,7 @@ export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
       ) : (
         <>
           <Avatar user={author} size={16} />
-          <strong>{author.display_name}</strong>
+          <strong>{authorName(author)}</strong>
           <span className="truncate">
             {content ? (
               <PreviewText text={displayText(withWholeTokens(content), channelId)} />

@@ -1,5 +1,6 @@
 import { FileText, Pin } from 'lucide-react';
 import type { Message } from '../../../domain/records.ts';
+import { authorName } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
@@ -33,7 +34,7 @@ export function SearchResultItem({ message, terms }: SearchResultItemProps) {
     <button type="button" className="search-hit" onClick={go}>
       <span className="byline">
         <Avatar user={author} size={24} />
-        <strong className="truncate">{author.display_name}</strong>
+        <strong className="truncate">{authorName(author)}</strong>
         <time dateTime={created_at}>{formatTimestamp(created_at)}</time>
         {pinned && <Pin size={14} role="img" aria-label={translate('Sabitlenmiş')} />}
         <span className="kit-tag go" aria-hidden>

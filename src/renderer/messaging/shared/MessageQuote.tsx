@@ -1,4 +1,5 @@
 import type { Message } from '../../../domain/records.ts';
+import { authorName } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
@@ -12,7 +13,7 @@ export function MessageQuote({ message }: { message: Message }) {
     <blockquote className="message-quote">
       <span>
         <Avatar user={author} size={24} />
-        <strong>{author.display_name}</strong>
+        <strong>{authorName(author)}</strong>
       </span>
       {text ? (
         <p>

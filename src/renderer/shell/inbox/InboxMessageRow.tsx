@@ -1,5 +1,6 @@
 import { Paperclip } from 'lucide-react';
 import type { Message } from '../../../domain/records.ts';
+import { authorName } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -18,11 +19,11 @@ export const InboxMessageRow = ({ message, onGo }: { message: Message; onGo(): v
 );
 
 export const goToLabel = ({ author }: Message): string =>
-  translate('Mesaja git: {name}', { name: author.display_name });
+  translate('Mesaja git: {name}', { name: authorName(author) });
 
 export const AuthorLine = ({ message }: { message: Message }) => (
   <span className="who">
-    <strong>{message.author.display_name}</strong>
+    <strong>{authorName(message.author)}</strong>
     <time dateTime={message.created_at}>{formatTimestamp(message.created_at)}</time>
   </span>
 );
