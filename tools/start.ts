@@ -1,6 +1,6 @@
 /** Starts Korva: builds what has changed, starts the local server, and opens the desktop window where it can. */
-import { networkInterfaces } from 'node:os';
 import path from 'node:path';
+import { houseAddresses } from '../src/server/core/https.ts';
 import type { ServerOptions } from '../src/server/server.ts';
 import { build } from './build.ts';
 import { showWindow } from './desktop-window.ts';
@@ -20,22 +20,13 @@ const server = await openServer({
 process.on('SIGINT', () => void stop());
 process.on('SIGTERM', () => void stop());
 console.log(`\nKorva: ${server.url}\n`);
-for (const address of server.securePort ? ownAddresses(process.env.KORVA_HOST!) : []) {
+for (const address of server.securePort ? houseAddresses(process.env.KORVA_HOST!) : []) {
   console.log(`From other computers: https://${address}:${server.securePort}\n`);
 }
 
 const reason = await showWindow();
 if (reason) console.log(`${reason} Open the address above in a browser; Ctrl+C ends the server.`);
 else await stop();
-
-/** Where others in the house reach this computer, when it listens there. */
-function ownAddresses(host: string): string[] {
-  const all = Object.values(networkInterfaces()).flatMap((one) => one ?? []);
-  return all
-    .filter(({ family, internal }) => family === 'IPv4' && !internal)
-    .map(({ address }) => address)
-    .filter((address) => ['0.0.0.0', '::', address].includes(host));
-}
 
 /** The LiveKit server of those who have one. */
 function readRooms(): ServerOptions['rooms'] {

@@ -93,6 +93,8 @@ export interface Ready {
   /** An answer with the same one is as new as this frame. */
   moment?: string;
   features: Features;
+  /** Where other computers reach this server. */
+  address?: string;
   servers: Server[];
   presence: Presence;
   voice_states: VoiceState[];

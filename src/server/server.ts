@@ -17,7 +17,7 @@ import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
-import { answerAlso, openHttps } from './core/https.ts';
+import { answerAlso, houseAddresses, openHttps } from './core/https.ts';
 import { followId } from './core/ids.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
@@ -94,6 +94,9 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   const own = REACHED_AS_LOCALHOST.includes(address)
     ? undefined
     : await answerAlso(app.server, createHttpServer(), port, 'localhost');
+  const [house] = others ? houseAddresses(options.host!) : [];
+  if (options.name) korva.address = `https://${options.name}`;
+  else if (house) korva.address = `https://${house}:${others!.port}`;
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
 

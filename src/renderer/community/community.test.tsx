@@ -179,7 +179,7 @@ test('“copied” is said only when it is true, and the last link outlives a fa
   await userEvent.click(copy());
   await until(() => expect(getByRole('button', { name: 'Kopyalandı' })).toBeTruthy());
   const invites = (await as(deniz.token, `GET /api/servers/${server.id}/invites`)) as Invite[];
-  expect(invites.map(({ code }) => inviteLink(code))).toContain(write.mock.lastCall![0]);
+  expect(invites.map(({ code }) => code)).toContain(write.mock.lastCall![0]);
 });
 
 test('a second invite link replaces the first; closing forgets it', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { apiConfig } from './api/index.ts';
-import { inviteCodesIn, parseInviteCode } from './config.ts';
+import { inviteCodesIn, parseInviteCode, sharedInvite } from './config.ts';
 
 apiConfig.baseUrl = 'https://korva.example';
 
@@ -24,4 +24,10 @@ test('a message shows the invitations to this Korva, each once and in order', ()
   const text = `(https://korva.example/davet/AAAAAAAA), korva://davet/BBBBBBBB ya da
     https://korva.example/davet/aaaaaaaa; https://baska.example/davet/CCCCCCCC değil, DDDDDDDD de`;
   expect(inviteCodesIn(text)).toEqual(['AAAAAAAA', 'BBBBBBBB']);
+});
+
+test('an invite is shared as what leads others here: under localhost a link would not', async () => {
+  expect(sharedInvite('AAAAAAAA')).toBe('https://korva.example/davet/AAAAAAAA');
+  apiConfig.baseUrl = 'http://localhost:4780';
+  expect(sharedInvite('AAAAAAAA')).toBe('AAAAAAAA');
 });

@@ -1,5 +1,6 @@
 /** Where this Korva is found from outside, and the links that lead there: people share them. */
 import { apiConfig, normalizeServerAddress } from './api/config.ts';
+import { gateway } from './gateway/index.ts';
 
 /** Set by the build, see `api/config.ts`. */
 declare const __KORVA_SERVER__: string;
@@ -10,11 +11,16 @@ export const webAddress = (): string => apiConfig.baseUrl;
 /** As whoever runs the server knows it: links copied there begin so. */
 const OWN_COMPUTER = ['localhost', '127.0.0.1', '[::1]'];
 
+/** Where others reach the server, as it says itself. */
+let sharedAddress: string | undefined;
+gateway.onFrame('ready', ({ address }) => void (sharedAddress = address));
+
 /** Whether an address leads to that web page, by whichever of its names. */
 export function isWebAddress(address: string): boolean {
   if (!/^https?:/i.test(address) || !URL.canParse(address)) return false;
-  const { host, hostname } = new URL(address);
-  return host === new URL(webAddress()).host || OWN_COMPUTER.includes(hostname);
+  const { host, hostname, origin } = new URL(address);
+  const isOurs = host === new URL(webAddress()).host || origin === sharedAddress;
+  return isOurs || OWN_COMPUTER.includes(hostname);
 }
 
 /** The server that the program was made for, if that is one for everybody: not one on somebody's computer. */
@@ -25,7 +31,16 @@ export function isOfficialServer(): boolean {
 
 export const EXAMPLE_INVITE_CODE = 'K7M2XQ9D';
 
-export const inviteLink = (code: string): string => `${webAddress()}/davet/${code}`;
+export const inviteLink = (code: string, site = webAddress()): string => `${site}/davet/${code}`;
+
+/**
+ * What others are given of an invite. An address that means one's own computer would lead them nowhere: then it's the
+ * address that the server has for others or, without any, the bare code.
+ */
+export function sharedInvite(code: string): string {
+  const isOnlyHere = OWN_COMPUTER.includes(new URL(webAddress()).hostname);
+  return isOnlyHere && !sharedAddress ? code : inviteLink(code, isOnlyHere ? sharedAddress : undefined);
+}
 
 const INVITE_LINK = /(korva:\/|https?:\/\/[^/\s]+)\/davet\/([a-z0-9]{8})(?![\w-])/gi;
 

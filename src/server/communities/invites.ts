@@ -32,6 +32,7 @@ export const invites: Area = {
      );
      CREATE INDEX invites_by_server ON invites (server_id);`,
   ],
+  ready: ({ address }) => ({ address }),
   routes: [
     route('POST /api/servers/:server/invites', makeInvite),
     route('GET /api/servers/:server/invites', ({ korva, user, params }) => {

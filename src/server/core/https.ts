@@ -7,6 +7,7 @@ import { once } from 'node:events';
 import { existsSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { createServer } from 'node:https';
+import { networkInterfaces } from 'node:os';
 import path from 'node:path';
 import { keepSecret } from './secrets.ts';
 
@@ -50,6 +51,15 @@ export async function answerAlso(
     },
   };
 }
+
+/** Where others in the house reach a server that listens at this host; their own network comes before those of programs. */
+export const houseAddresses = (host: string): string[] =>
+  Object.values(networkInterfaces())
+    .flatMap((one) => one ?? [])
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => address)
+    .filter((address) => ['0.0.0.0', '::', address].includes(host))
+    .toSorted((a, b) => Number(b.startsWith('192.168.')) - Number(a.startsWith('192.168.')));
 
 /** The same one every time: browsers warn of one that they don't know, and remember the answer. */
 async function readCertificate(file: string | undefined): Promise<{ cert: string; key: string }> {

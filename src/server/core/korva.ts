@@ -14,6 +14,8 @@ export interface Korva {
   filesFolder: string;
   /** Seals what has to be read again, such as the secrets of authenticator applications. */
   key: Buffer;
+  /** Where other computers reach this server; missing where they don't. */
+  address?: string;
   /** Where people in voice channels and calls meet. */
   rooms: RoomsAccess;
   /** Mails that would be sent; without it the server has no e-mail. */

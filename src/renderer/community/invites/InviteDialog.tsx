@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Invite } from '../../../domain/records.ts';
 import { apiErrorText, type InviteOptions, restApi } from '../../core/api/index.ts';
-import { inviteLink, isOfficialServer } from '../../core/config.ts';
+import { isOfficialServer, sharedInvite } from '../../core/config.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, Modal, Select, toast } from '../../shell/kit/index.ts';
@@ -68,10 +68,10 @@ function InviteLink({ serverId }: { serverId: Id }) {
       <div className="flex flex-wrap items-center gap-2 rounded-lg bg-well p-1.5 pl-3 inset-ring inset-ring-line-strong max-md:p-3">
         <Link size={16} aria-hidden className="flex-none text-faint" />
         <span role="status" className="line-clamp-2 min-w-0 flex-1 text-small break-all select-all">
-          {invite ? inviteLink(invite.code) : isBusy ? translate('Bağlantı hazırlanıyor…') : error}
+          {invite ? sharedInvite(invite.code) : isBusy ? translate('Bağlantı hazırlanıyor…') : error}
         </span>
         {/* Made anew with each link, to get the focus: nothing else is wanted then. */}
-        <CopyButton key={String(isBusy)} link={invite && inviteLink(invite.code)} disabled={isBusy} />
+        <CopyButton key={String(isBusy)} link={invite && sharedInvite(invite.code)} disabled={isBusy} />
       </div>
       {invite && error && (
         <p role="alert" className="text-small text-danger-text">

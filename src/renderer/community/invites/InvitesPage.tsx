@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Invite } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { inviteLink } from '../../core/config.ts';
+import { sharedInvite } from '../../core/config.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
@@ -87,6 +87,7 @@ export function InvitesPage({ server, access }: ServerPageProps) {
 
 function InviteRow({ invite, onRevoke }: { invite: Invite; onRevoke?: () => void }) {
   const { code, inviter, uses, max_uses, expires_at } = invite;
+  const shared = sharedInvite(code);
   return (
     <tr>
       <td className="inviter">
@@ -99,7 +100,12 @@ function InviteRow({ invite, onRevoke }: { invite: Invite; onRevoke?: () => void
         <code>{code}</code>
         <IconButton
           label={translate('Bağlantıyı kopyala')}
-          onClick={() => void copyWithToast(inviteLink(code), translate('Bağlantı kopyalandı'))}
+          onClick={() =>
+            void copyWithToast(
+              shared,
+              shared === code ? translate('Kod kopyalandı') : translate('Bağlantı kopyalandı'),
+            )
+          }
         >
           <Copy size={16} aria-hidden />
         </IconButton>
@@ -125,7 +131,7 @@ function askToRevoke({ code }: Invite, onRevoked: () => void): void {
   uiStore.getState().ask({
     title: translate('Davet iptal edilsin mi?'),
     body: translate('{link} artık çalışmaz. Bu bağlantıyla katılmış olanlar sunucuda kalır.', {
-      link: inviteLink(code),
+      link: sharedInvite(code),
     }),
     action: translateWithContext('davet', 'İptal et'),
     danger: true,
