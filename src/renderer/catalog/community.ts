@@ -78,6 +78,9 @@ export const community = {
   'Oda şablonları': 'Room presets',
   'Kanal türü': 'Channel type',
   'Kanal oluşturulamadı.': 'Couldn’t create the channel.',
+  'Bu kategori artık yok. Kanalın yerini seç:':
+    'This category is no longer there. Choose a place for the channel:',
+  Kategorisiz: 'No category',
   'Kanal açıldı, şablon ayarları uygulanamadı': 'The channel was created, but not the settings of its preset',
   'Yayın odası': 'Stream room',
   'Ses kanalı · 96 kbps: yayın yaparken konuşmalar daha net.':

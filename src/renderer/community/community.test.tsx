@@ -4,6 +4,7 @@ import { cdp, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../tests/pages.ts';
 import { isPrivateChannel, PERMISSIONS } from '../../domain/permissions.ts';
 import type {
+  Category,
   Channel,
   Invite,
   Role,
@@ -108,6 +109,25 @@ test('whoever makes a private category without being an administrator goes on se
   await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
   const seen = (await as(ece.token, `GET /api/servers/${server.id}`)) as ServerPayload;
   expect(seen.categories!.filter(({ name }) => name === 'Ekip').map(isPrivateChannel)).toEqual([true]);
+});
+
+test('a channel whose category was deleted meanwhile goes to the place that is chosen then', async () => {
+  const { findByLabelText, findByRole, getByRole } = await enter(deniz);
+  const make = (name: string) =>
+    as(deniz.token, `POST /api/servers/${server.id}/categories`, { name }) as Promise<Category>;
+  const [gone, other] = [await make('Eski'), await make('Yeni')];
+  await until(() => expect(state().details[server.id]!.categories).toContainEqual(other));
+  openDialog({ kind: 'channel', serverId: server.id, categoryId: gone.id });
+  await userEvent.fill(await findByLabelText('Kanal adı'), 'plan');
+  await as(deniz.token, `DELETE /api/categories/${gone.id}`);
+  await userEvent.click(await findByRole('button', { name: /^Kategori:/ }));
+  expect(getByRole('button', { name: 'Kanal oluştur' }).matches(':disabled')).toBe(true);
+  await userEvent.click(await findByRole('menuitemradio', { name: 'Yeni' }));
+  await userEvent.click(getByRole('button', { name: 'Kanal oluştur' }));
+  await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+  expect((await payload()).channels.find(({ name }) => name === 'plan')).toMatchObject({
+    category_id: other.id,
+  });
 });
 
 test('a preset makes a room with its name and sound; only its own kind keeps it chosen', async () => {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import type { Id } from '../../../domain/records.ts';
+import type { Category, Id } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { normalizeChannelName } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/index.ts';
-import { ChoiceRow, Field, FormDialog, isNarrowLayout } from '../../shell/kit/index.ts';
+import { ChoiceRow, Field, FormDialog, isNarrowLayout, Select } from '../../shell/kit/index.ts';
 import { ChannelNameInput } from '../names/ChannelNameInput.tsx';
 import { normalizeChannelNameInput } from '../names/name-typing.ts';
 import { createChannel } from './create-channel.ts';
@@ -18,10 +18,13 @@ interface CreateChannelDialogProps {
   onClose(): void;
 }
 
+const NO_CATEGORIES: Category[] = [];
+
 export function CreateChannelDialog({ serverId, categoryId, open, onClose }: CreateChannelDialogProps) {
-  const category = ClientStore(({ details }) =>
-    details[serverId]?.categories.find(({ id }) => id === categoryId),
-  );
+  const categories = ClientStore(({ details }) => details[serverId]?.categories ?? NO_CATEGORIES);
+  const isThere = (id: Id | null) => id === null || categories.some((one) => one.id === id);
+  const [chosen, setChosen] = useState(categoryId);
+  const category = categories.find(({ id }) => id === chosen);
   const [kind, setKind] = useState<NewChannelKind>('text');
   const [name, setName] = useState('');
   const [lastPreset, setLastPreset] = useState<ChannelPreset>();
@@ -54,11 +57,34 @@ export function CreateChannelDialog({ serverId, categoryId, open, onClose }: Cre
       }
       action={translate('Kanal oluştur')}
       underWay={translate('Oluşturuluyor…')}
-      disabled={!finalName}
-      run={() => createChannel(serverId, { name: finalName, kind, categoryId, bitrate: preset?.bitrate })}
+      disabled={!finalName || !isThere(chosen)}
+      run={() =>
+        createChannel(serverId, { name: finalName, kind, categoryId: chosen, bitrate: preset?.bitrate })
+      }
       errorText={translate('Kanal oluşturulamadı.')}
       onError={setError}
     >
+      {!isThere(categoryId) && (
+        <div className="kit-field">
+          <p role="alert" className="text-small">
+            {translate('Bu kategori artık yok. Kanalın yerini seç:')}
+          </p>
+          <Select
+            label={translate('Kategori')}
+            value={chosen ?? ''}
+            options={[
+              { value: '', label: translate('Kategorisiz') },
+              ...categories
+                .toSorted((a, b) => a.position - b.position)
+                .map(({ id, name: label }) => ({ value: id, label })),
+            ]}
+            onChange={(id) => {
+              setChosen(id || null);
+              setError(undefined);
+            }}
+          />
+        </div>
+      )}
       <PresetPicker
         label={translate('Oda şablonları')}
         presets={CHANNEL_PRESETS}
