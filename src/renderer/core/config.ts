@@ -39,7 +39,8 @@ export const inviteLink = (code: string, site = webAddress()): string => `${site
  */
 export function sharedInvite(code: string): string {
   const isOnlyHere = OWN_COMPUTER.includes(new URL(webAddress()).hostname);
-  return isOnlyHere && !sharedAddress ? code : inviteLink(code, isOnlyHere ? sharedAddress : undefined);
+  const site = isOnlyHere ? sharedAddress : webAddress();
+  return site ? inviteLink(code, site) : code;
 }
 
 const INVITE_LINK = /(korva:\/|https?:\/\/[^/\s]+)\/davet\/([a-z0-9]{8})(?![\w-])/gi;
