@@ -21,10 +21,16 @@ interface Purses {
   write(userId: Id, purse: Purse): void;
 }
 
+interface Stake {
+  amount: number;
+  /** Won already, but nobody has seen it yet. */
+  unseen: number;
+}
+
 export class Bank {
   readonly #purses: Purses;
   /** What is in play, by person and table: somebody may have left one in the middle of a hand. */
-  readonly #stakes = new Map<Id, Map<object, number>>();
+  readonly #stakes = new Map<Id, Map<object, Stake>>();
 
   constructor(purses: Purses) {
     this.#purses = purses;
@@ -37,14 +43,22 @@ export class Bank {
 
   /** What can still be staked. */
   free(userId: Id): number {
-    const staked = [...(this.#stakes.get(userId)?.values() ?? [])].reduce((sum, stake) => sum + stake, 0);
-    return Math.max(0, this.owned(userId) - staked);
+    return Math.max(0, this.owned(userId) - this.#sum(userId, 'amount'));
+  }
+
+  /** What others would learn too early from all that somebody owns. */
+  unseen(userId: Id): number {
+    return this.#sum(userId, 'unseen');
+  }
+
+  #sum(userId: Id, part: keyof Stake): number {
+    return [...(this.#stakes.get(userId)?.values() ?? [])].reduce((sum, stake) => sum + stake[part], 0);
   }
 
   /** So much of somebody's chips is in play at this table now; 0 gives them back. */
-  stake(table: object, userId: Id, amount: number): void {
-    const own = this.#stakes.get(userId) ?? new Map<object, number>();
-    if (amount) own.set(table, amount);
+  stake(table: object, userId: Id, amount: number, unseen = 0): void {
+    const own = this.#stakes.get(userId) ?? new Map<object, Stake>();
+    if (amount) own.set(table, { amount, unseen });
     else own.delete(table);
     if (own.size) this.#stakes.set(userId, own);
     else this.#stakes.delete(userId);

@@ -51,7 +51,7 @@ export function countGame(
 }
 
 /** Everybody who has played here and is still a member: most chips first, then most games won. */
-export async function listScores({ db }: Korva, serverId: Id): Promise<LeaderboardRow[]> {
+export async function listScores({ db }: Korva, bank: Bank, serverId: Id): Promise<LeaderboardRow[]> {
   const rows = await db.read<{ user_id: Id; chips: number; stats: string }>(
     `SELECT user_id, coalesce(chips, ?2) AS chips,
        json_group_object(kind, json_object('played', played, 'won', won)) AS stats
@@ -61,5 +61,11 @@ export async function listScores({ db }: Korva, serverId: Id): Promise<Leaderboa
     serverId,
     START_CHIPS,
   );
-  return rows.map((row) => ({ ...row, stats: JSON.parse(row.stats) as LeaderboardRow['stats'] }));
+  return rows
+    .map((row) => ({
+      ...row,
+      chips: row.chips - bank.unseen(row.user_id),
+      stats: JSON.parse(row.stats) as LeaderboardRow['stats'],
+    }))
+    .toSorted((a, b) => b.chips - a.chips);
 }

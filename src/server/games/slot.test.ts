@@ -76,13 +76,14 @@ test('free spins are owned as soon as they are won, and shown one by one', () =>
   const series = [...BIG, ...Array.from({ length: 9 }, () => NOTHING).flat()];
   const { act, mine, bank, pass, playUntil, see } = open(...THREE_DIAMONDS, ...series);
   act('ayse', 'spin');
-  expect(bank.owned('ayse')).toBe(1000 - 20 + 40 + 900);
+  expect([bank.owned('ayse'), bank.unseen('ayse')]).toEqual([1000 - 20 + 40 + 900, 900]);
   expect(mine()).toMatchObject({ stage: 'fs_intro', balance: 1020, free: { won: 0, total: 10, left: 10 } });
   expect(see().feed).toEqual([]);
   expect(() => act('ayse', 'spin')).toThrow('Bunu şimdi yapamazsın.');
   playUntil(() => mine().stage === 'free');
   expect(see().feed).toMatchObject([{ kind: 'free', amount: 10 }]);
   expect(mine()).toMatchObject({ balance: 1920, free: { won: 900, left: 9 }, last: { credited: 900 } });
+  expect(bank.unseen('ayse')).toBe(0);
   playUntil(() => mine().stage === 'fs_outro');
   expect(see().feed[0]).toMatchObject({ kind: 'free_total', amount: 900 });
   pass(4);

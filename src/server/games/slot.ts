@@ -249,7 +249,7 @@ const canGamble = ({ stage, steps }: Machine): boolean => stage === 'gamble' && 
 function hold(table: SlotTable, seat: number): void {
   const { pending, coming } = table.game.machines[seat]!;
   const unseen = coming.reduce((sum, { win, jackpot }) => sum + win + jackpot, 0);
-  table.house.bank.stake(table, table.seats[seat]!.user, pending + unseen);
+  table.house.bank.stake(table, table.seats[seat]!.user, pending + unseen, unseen);
 }
 
 function pay(table: SlotTable, seat: number, amount: number): void {
