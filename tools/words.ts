@@ -13,19 +13,25 @@ const read = (file: string) => readFileSync(path.join(root, 'node_modules/dictio
 /** A word that takes so many endings is a common one. */
 const COMMON_ENDINGS = 40;
 
-/** Inflected forms that stand as words of their own, and what nobody wants to look for. */
+/** Names, inflected forms that stand as words of their own, and what nobody looks for. */
 const UNFIT = new Set(
-  `ağacı allah amacı borcu cemev cinsi çeken çıkan dedik dışkı diyen dolay düşen ettik geçen gelen giden gönlü gören
-   hissi kalan kuran kursu memnu olduk olmaz özeli seven şahsı şansı şekli tasar üzeri veren yapan yazan zenci`.split(
-    /\s+/,
-  ),
+  `adama ağacı aleyh allah amacı borcu cemev cenah cinsi çeken çıkan dedik derya dışkı dimağ dinci diyen doğan
+   dolay duyuş düşen erkan ettik fatih geçen gelen giden göçme gönlü gören hakan halef hissi hülya kabil kalan
+   kalış kemal kuran kursu mahal malik mamul memnu mesel mevzi mezra niyaz olduk olmaz özeli pişme selef seven
+   sulta şahsı şansı şekli şişme tasar üzeri veren yanlı yapan yarma yazan zenci`.split(/\s+/),
 );
+
+/** Common words that the dictionary doesn't have. */
+const MISSING =
+  `arada benim bizim bunun demin dünkü epeyi halen hatta neler neyse onlar orada oraya öbürü senin sizin sözde
+   şaman şunun yoksa`.split(/\s+/);
 
 const endings = new Map<string, number>();
 for (const line of read('index.dic').split('\n').slice(1)) {
   const [word, marks] = line.trim().split('/');
   if (word) endings.set(word, Math.max(endings.get(word) ?? 0, marks ? marks.split(',').length : 0));
 }
+for (const word of MISSING) endings.set(word, 0);
 
 const letters = new RegExp(`^[${TR_LOWER}]{${KELIME_LETTERS}}$`);
 const guesses = [...endings.keys()].filter((word) => letters.test(word));

@@ -26,55 +26,53 @@ SOFTWARE.
 
 /** What the word hunt asks for. */
 export const ANSWERS: readonly string[] = `
-abide abone açmaz adale adama adres ahbap ahlak aidat ajans akran aksan akşam aktif aktör alaka alarm albay albüm
-aleyh alıcı alkış altın ambar anane anket anlam anons anten araba aracı arazi arena arıcı arıza arife arşiv arter
-artış asker aslan aşağı aşina atlet aydın aygıt aylık ayrım bacak bagaj bağış bağlı bahar bahçe bakan bakım balık
-balon balta banka banyo baraj basın baskı başka bavul bayan bebek bedel beden bekar bekçi belde belge besin beste
-beyan beyaz beyin bıçak biber biçim bilek bilge bilgi bilim birey birim bitiş bitki boğaz bohça bomba borsa boyut
-böcek bölge bölüm branş bugün bulgu bulut bünye bütçe bütün büyük cadde cahil camia canlı casus ceket cenah cephe
-ceset cesur cevap ceviz ciddi ciğer cihaz civar coşku cunta cübbe cümle çadır çağrı çalgı çamur çanta çarşı çatal
-çavuş çaycı çayır çehre çekim çelme çeşit çeşme çevre çeyiz çıktı çınar çiçek çizer çizgi çizim çoban çocuk çorap
-çorba çöküş çözüm çukur çuval dağcı daire dalga dalış damar damga darbe davet davul değer değil dekan dekor delik
-delil demeç demir deney denge deniz derbi dergi derin derya desen detay devam devre deyim deyiş diğer diken dikiş
-dilek dilim dimağ dinci direk dişçi dişli divan diyar diyet dogma doğan doğru doğum doğuş dolap dolgu doruk dosya
-döküm dönem döner döngü dönüm döviz drama dudak duman durak durum duruş duvar duygu duyum duyuş düğme düğün dümen
-dünya dürtü düşüş düzen düzey eklem ekmek ekran eksen eksik eleme emsal engel enkaz erdem erkan erkek esnaf espri
-etken etraf evlat evrak evren evrim evvel eylem eylül ezber facia fakir fatih fayda fazla fedai fener fetva fıkra
-fırça fırın fidan figür fikir final firar firma fiyat flama flört forma forum garaj gazoz gelir genel getto gidiş
-girdi gitar giyim giysi gizem golcü göçme göğüs gölet gölge gönül görev görgü gövde gözde gurur gübre güçlü gümüş
-günah günce güneş güney güzel haber hafız hafif hafta hakan hakem hakim haklı halat halef halka hamam hamle hamsi
-hamur hangi hanım hapis hasar hasta hatır havlu havuz havza hayal hayat hazır hazne hedef hekim helva hesap heves
-heybe heyet hırka hindi hisse horoz hukuk hurma husus hutbe huzur hücre hücum hüküm hülya hüner ısrar içeri idare
-iddia ideal idman idrak ifade iflas iftar ihale ihbar ihlal ihmal ikili iklim ikram ilahi ilave ileri ileti ilham
-illet imkan inanç infaz inkar insan irade ispat istek istem isyan işgal işlem işlev işsiz iştah itham kabil kabin
-kablo kabul kabus kadar kadeh kader kadın kadro kafes kağıt kahve kaide kalça kalem kalıp kalış kanal kanıt kanka
-kanun kapak karga kargo karma karne karşı kaset katil katkı kavga kaygı kayık kayıp kayıt keder kefil kelam kemal
-keman kemer kemik kenar kendi kesim kesit keşif kılıf kısım kısıt kıvam kilit kimse kimya kiraz kitap klima klişe
-koğuş kolej kolye kombi komşu komut konak konuk konum konut kopya korku kovan koyun köfte köken kömür köpek köprü
-köylü kredi kubbe kucak kukla kulak kulis kulüp kumaş kupon kural kuram kurgu kurum kuruş kurye kusur kuşak kuşku
-kutup kuzen kuzey küçük külah kümes künye kürsü kütle lamba lanet lehçe levha lider liman limit lisan liste lokal
-lokma lügat macun madde maden mafya mahal makam makas maket malik mamul manav manda manga manto marka masal maske
-masum mayın mayıs mecra medya mekan melek memur merak mermi mesai mesaj mesel metin metre metro mevki mevzi mevzu
-meyve mezar mezra mezun mısır mısra milli mimar mimik miras misal mizah model modem moral motif motor muhit mutlu
-müdür müftü müjde mümin müzik nağme nakil namaz namus nazar neden nefer nefes nefis nehir nesil nesne nikah nimet
-nişan niyaz niyet nokta nöbet nüfus nüsha oğlan opera organ orman ortak ortam ölçüm ölçüt önder öneri önlem örgüt
-örnek öteki özgür özlem paket palet palto panel papaz parça parke parti pasaj pasif pasta payda pazar pençe perde
-pınar pilav pilot pişme pizza plaka plato plaza polis pompa posta poşet prens proje prova radar radyo rahat rahim
-rakam rakip rapor reçel refah rejim rekor resim reyon robot roket roman rozet rutin rütbe sabah sabit sabun safha
-sağcı sahil sahip sahne sahte sakat sakin saksı salgı salon sanat sancı sanık saray satır satış savcı sayfa saygı
-seans sebep sebze secde seçim seçki sefer sehpa sekiz selam selef sepet sergi servi sevda sevgi sezgi sezon sıfat
-sıfır sınav sınıf sınır silah simge sinir siper sitem sivil siyah sofra soğan sokak solcu sonra sonuç sorgu sorun
-soyad sözcü sözlü statü stres subay suçlu sulta sunum sunuş surat suret süngü sürat süreç sürgü sürüş sütun şahıs
-şahin şahit şapka şarap şarkı şehir şehit şeker şekil şeref şerif şifre şimdi şirin şişme şoför şölen şubat şüphe
-tabak taban tabir tablo tabur tabut tacir tahta takım takip taksi talep talih talip tamam tango tanık tanım tanrı
-taraf tarif tarih tarla tasma taşra tatil tatlı tavır tavuk tayfa tayin tekke tekme tekne telaş temas temel temiz
-tempo teori tepki tepsi teras terfi terzi tesir tesis teyze tiraj tohum topçu toplu topuk torba tortu torun tören
-trafo trend tugay turne turşu tutar tutku tutum tuval tümce tümör tünel türbe türev türkü unsur unvan uyarı uzman
-ücret üçgen ümmet ünite vagon vakıf vakit valiz vapur varış varis varoş vasat vasıf vatan vekil vergi verim veriş
-video villa viraj virüs vokal vurgu vücut yağış yakıt yanak yanıt yankı yanlı yapım yapıt yarar yargı yarın yarma
-yasak yaşam yaşıt yaşlı yatak yavru yayın yayla yazar yazgı yedek yeğen yemek yemin yenge yerli yeşil yetki yığın
-yılan yiğit yirmi yokuş yolcu yorum yunus yürek yüzde yüzey zafer zalim zaman zanlı zarar zayıf zemin zerre zihin
-zirve zümre
+abide abone açmaz adale adres ahbap ahlak aidat ajans akran aksan akşam aktif aktör alaka alarm albay albüm alıcı
+alkış altın ambar anane anket anlam anons anten araba aracı arazi arena arıcı arıza arife arşiv arter artış asker
+aslan aşağı aşina atlet aydın aygıt aylık ayrım bacak bagaj bağış bağlı bahar bahçe bakan bakım balık balon balta
+banka banyo baraj basın baskı başka bavul bayan bebek bedel beden bekar bekçi belde belge besin beste beyan beyaz
+beyin bıçak biber biçim bilek bilge bilgi bilim birey birim bitiş bitki boğaz bohça bomba borsa boyut böcek bölge
+bölüm branş bugün bulgu bulut bünye bütçe bütün büyük cadde cahil camia canlı casus ceket cephe ceset cesur cevap
+ceviz ciddi ciğer cihaz civar coşku cunta cübbe cümle çadır çağrı çalgı çamur çanta çarşı çatal çavuş çaycı çayır
+çehre çekim çelme çeşit çeşme çevre çeyiz çıktı çınar çiçek çizer çizgi çizim çoban çocuk çorap çorba çöküş çözüm
+çukur çuval dağcı daire dalga dalış damar damga darbe davet davul değer değil dekan dekor delik delil demeç demir
+deney denge deniz derbi dergi derin desen detay devam devre deyim deyiş diğer diken dikiş dilek dilim direk dişçi
+dişli divan diyar diyet dogma doğru doğum doğuş dolap dolgu doruk dosya döküm dönem döner döngü dönüm döviz drama
+dudak duman durak durum duruş duvar duygu duyum düğme düğün dümen dünya dürtü düşüş düzen düzey eklem ekmek ekran
+eksen eksik eleme emsal engel enkaz erdem erkek esnaf espri etken etraf evlat evrak evren evrim evvel eylem eylül
+ezber facia fakir fayda fazla fedai fener fetva fıkra fırça fırın fidan figür fikir final firar firma fiyat flama
+flört forma forum garaj gazoz gelir genel getto gidiş girdi gitar giyim giysi gizem golcü göğüs gölet gölge gönül
+görev görgü gövde gözde gurur gübre güçlü gümüş günah günce güneş güney güzel haber hafız hafif hafta hakem hakim
+haklı halat halka hamam hamle hamsi hamur hangi hanım hapis hasar hasta hatır havlu havuz havza hayal hayat hazır
+hazne hedef hekim helva hesap heves heybe heyet hırka hindi hisse horoz hukuk hurma husus hutbe huzur hücre hücum
+hüküm hüner ısrar içeri idare iddia ideal idman idrak ifade iflas iftar ihale ihbar ihlal ihmal ikili iklim ikram
+ilahi ilave ileri ileti ilham illet imkan inanç infaz inkar insan irade ispat istek istem isyan işgal işlem işlev
+işsiz iştah itham kabin kablo kabul kabus kadar kadeh kader kadın kadro kafes kağıt kahve kaide kalça kalem kalıp
+kanal kanıt kanka kanun kapak karga kargo karma karne karşı kaset katil katkı kavga kaygı kayık kayıp kayıt keder
+kefil kelam keman kemer kemik kenar kendi kesim kesit keşif kılıf kısım kısıt kıvam kilit kimse kimya kiraz kitap
+klima klişe koğuş kolej kolye kombi komşu komut konak konuk konum konut kopya korku kovan koyun köfte köken kömür
+köpek köprü köylü kredi kubbe kucak kukla kulak kulis kulüp kumaş kupon kural kuram kurgu kurum kuruş kurye kusur
+kuşak kuşku kutup kuzen kuzey küçük külah kümes künye kürsü kütle lamba lanet lehçe levha lider liman limit lisan
+liste lokal lokma lügat macun madde maden mafya makam makas maket manav manda manga manto marka masal maske masum
+mayın mayıs mecra medya mekan melek memur merak mermi mesai mesaj metin metre metro mevki mevzu meyve mezar mezun
+mısır mısra milli mimar mimik miras misal mizah model modem moral motif motor muhit mutlu müdür müftü müjde mümin
+müzik nağme nakil namaz namus nazar neden nefer nefes nefis nehir nesil nesne nikah nimet nişan niyet nokta nöbet
+nüfus nüsha oğlan opera organ orman ortak ortam ölçüm ölçüt önder öneri önlem örgüt örnek öteki özgür özlem paket
+palet palto panel papaz parça parke parti pasaj pasif pasta payda pazar pençe perde pınar pilav pilot pizza plaka
+plato plaza polis pompa posta poşet prens proje prova radar radyo rahat rahim rakam rakip rapor reçel refah rejim
+rekor resim reyon robot roket roman rozet rutin rütbe sabah sabit sabun safha sağcı sahil sahip sahne sahte sakat
+sakin saksı salgı salon sanat sancı sanık saray satır satış savcı sayfa saygı seans sebep sebze secde seçim seçki
+sefer sehpa sekiz selam sepet sergi servi sevda sevgi sezgi sezon sıfat sıfır sınav sınıf sınır silah simge sinir
+siper sitem sivil siyah sofra soğan sokak solcu sonra sonuç sorgu sorun soyad sözcü sözlü statü stres subay suçlu
+sunum sunuş surat suret süngü sürat süreç sürgü sürüş sütun şahıs şahin şahit şapka şarap şarkı şehir şehit şeker
+şekil şeref şerif şifre şimdi şirin şoför şölen şubat şüphe tabak taban tabir tablo tabur tabut tacir tahta takım
+takip taksi talep talih talip tamam tango tanık tanım tanrı taraf tarif tarih tarla tasma taşra tatil tatlı tavır
+tavuk tayfa tayin tekke tekme tekne telaş temas temel temiz tempo teori tepki tepsi teras terfi terzi tesir tesis
+teyze tiraj tohum topçu toplu topuk torba tortu torun tören trafo trend tugay turne turşu tutar tutku tutum tuval
+tümce tümör tünel türbe türev türkü unsur unvan uyarı uzman ücret üçgen ümmet ünite vagon vakıf vakit valiz vapur
+varış varis varoş vasat vasıf vatan vekil vergi verim veriş video villa viraj virüs vokal vurgu vücut yağış yakıt
+yanak yanıt yankı yapım yapıt yarar yargı yarın yasak yaşam yaşıt yaşlı yatak yavru yayın yayla yazar yazgı yedek
+yeğen yemek yemin yenge yerli yeşil yetki yığın yılan yiğit yirmi yokuş yolcu yorum yunus yürek yüzde yüzey zafer
+zalim zaman zanlı zarar zayıf zemin zerre zihin zirve zümre
 `
   .trim()
   .split(/\s+/);
@@ -520,7 +518,8 @@ zeker zelil zelve zemci zemin zenci zenle zenli zenne zerce zerci zerde zerli ze
 zeyle zeyli zıbar zıbın zıdda zıddı zıhlı zımba zımni zıpçı zıpır zıpla zıpsı zırıl zırla zırtı zırva zıtlı zıvır
 zifaf zifin zifir zifos zigon zigot zihaf zihin zihne zihni zikir zikre zikri zilci zilli zimmi zinde zirai zirce
 zirve ziyan zloti zorba zorca zorcu zorgu zorla zorlu zorsu zorun zuhur zulme zulmü zulüm zumcu zumla zumlu zurna
-zübde zühde zühdü zühul zükam zülal zülfe zülfü zülüf zümre züppe zürra züyuf
+zübde zühde zühdü zühul zükam zülal zülfe zülfü zülüf zümre züppe zürra züyuf arada benim bizim bunun demin dünkü
+epeyi halen hatta neler neyse onlar orada oraya öbürü senin sizin sözde şaman şunun yoksa
 `
   .trim()
   .split(/\s+/);
