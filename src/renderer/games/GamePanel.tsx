@@ -1,5 +1,6 @@
 import { Dices, Ellipsis, Trophy, X } from 'lucide-react';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import type { GameSeat } from '../../domain/games/common.ts';
 import type { Channel, GameTable } from '../../domain/records.ts';
 import { joinClassNames } from '../core/classes.ts';
 import {
@@ -7,6 +8,7 @@ import {
   createGameTable,
   gameTablesStore,
   requestGameSync,
+  sendGameAction,
   useGameTable,
 } from '../core/games/index.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -49,6 +51,11 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), []);
   const body = useRef<HTMLDivElement>(null);
   const { width, height } = useSize(body);
+  const own = table?.state.seats[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
+  /** A computer moves for me, and between my turns there may be nothing to click on. */
+  const comeBack = () => {
+    if (own?.away) sendGameAction(channel.id, { op: 'back' });
+  };
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
@@ -90,7 +97,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
           <X size={18} aria-hidden />
         </IconButton>
       </header>
-      <div ref={body} className="game-body">
+      <div ref={body} className="game-body" onPointerDownCapture={comeBack}>
         {isRanking ? (
           <GameLeaderboard serverId={channel.server_id} />
         ) : status === 'idle' ? (

@@ -64,6 +64,23 @@ test('on the way in nothing asks to join, and a lost connection doesn’t take t
   screen.getByText(text);
 });
 
+test('whoever a computer plays for comes back with a click anywhere at the table', async () => {
+  const seats = [{ user: 'veli' }, { user: 'ali', away: true }];
+  const state = { phase: 'lobby', seats, me: { seat: 1 } };
+  show({ state });
+  await userEvent.click(document.querySelector('.game-lobby')!);
+  expect(send).toHaveBeenLastCalledWith('game_act', { channel_id: 'oda', a: { op: 'back' } });
+  send.mockClear();
+  act(() => {
+    const held = gameTablesStore.getState().tables.oda!;
+    gameTablesStore.setState({
+      tables: { oda: { ...held, state: { ...state, seats: [seats[0], { user: 'ali' }] } } },
+    });
+  });
+  await userEvent.click(document.querySelector('.game-lobby')!);
+  expect(send).not.toHaveBeenCalled();
+});
+
 test('every game has its place in the picker', () => {
   expect(gameCatalog.map((game) => game.kind).toSorted()).toEqual(gameKindOrder.toSorted());
 });

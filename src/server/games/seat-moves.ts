@@ -22,6 +22,9 @@ export const seatMoves: Record<string, Move<object>> = {
 
   leave: move({ make: (table, seat) => table.leave(seat) }),
 
+  /** Somebody is there again for whom a computer plays, and has nothing to do right now. */
+  back: move({ make: () => false }),
+
   add_bot: move({
     read: (fields) => ({ place: fields.integer('seat'), level: fields.oneOf('level', ['easy', 'normal']) }),
     forAll: true,

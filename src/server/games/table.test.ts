@@ -130,6 +130,11 @@ test('a time limit begins after the pause, and a computer moves for who lets it 
   pass(1);
   act(first!, 'next');
   expect(see().deadline_ms).toBe(21_000);
+  // Nothing has to be possible for it.
+  table.game.number = 0;
+  playUntil(() => see().seats[seat]!.away === true);
+  act(second!, 'back');
+  expect(see().seats[seat]).toEqual({ user: second });
 });
 
 test('a computer plays for who isn’t there, takes over for good, and gives the seat back', () => {

@@ -439,7 +439,8 @@ export class Table<Game extends object = object> {
     const seat = this.seats[place];
     if (!seat) return;
     seat.missed = 0;
-    if (seat.away !== 'idle' && (seat.away !== 'left' || op === 'leave')) return;
+    const isBack = seat.away === 'idle' || (seat.away === 'left' && op !== 'leave' && op !== 'back');
+    if (!isBack) return;
     this.#endAbsence(place);
     this.#settle();
   }
