@@ -13,7 +13,7 @@ import type { Korva } from '../core/korva.ts';
 import { requireWriting } from '../messages/writing.ts';
 import { sendFile } from './files.ts';
 import { mediaInfo } from './media-type.ts';
-import { deservesThumbnail, fileOfThumbnail, thumbnailOf } from './thumbnails.ts';
+import { deservesThumbnail, fileOfThumbnail, isTooMuch, MOST_SHOWN, thumbnailOf } from './thumbnails.ts';
 
 const MOST_BYTES = 100 * 1024 * 1024;
 /** Enough to find a photo's size behind its other notes. */
@@ -43,6 +43,8 @@ export const attachments: Area = {
      CREATE INDEX attachments_by_message ON attachments (message_id, position);
      CREATE INDEX attachments_by_file ON attachments (file);`,
     'ALTER TABLE attachments ADD COLUMN has_thumb INTEGER NOT NULL DEFAULT 0;',
+    `UPDATE attachments SET content_type = 'application/octet-stream', has_thumb = 0
+     WHERE content_type LIKE 'image/%' AND width * height > ${MOST_SHOWN.still};`,
   ],
   routes: [
     rawRoute('POST /api/attachments', upload),
@@ -168,7 +170,9 @@ async function upload({
   // A name of our own: nothing of the uploader's reaches the disk's folders.
   const file = randomBytes(16).toString('hex');
   const { head, size } = await store(korva, file, stream);
-  const proven = mediaInfo(head);
+  const info = mediaInfo(head);
+  // What no page could show is a file like any other.
+  const proven = info && !isTooMuch(info) ? info : undefined;
   const id = newId();
   korva.change(() =>
     korva.db.insert('attachments', {
@@ -181,7 +185,7 @@ async function upload({
       size,
       width: pixels(query.raw('width')) ?? proven?.width ?? null,
       height: pixels(query.raw('height')) ?? proven?.height ?? null,
-      has_thumb: Number(deservesThumbnail(proven)),
+      has_thumb: Number(proven !== undefined && deservesThumbnail(proven)),
       created_at: now(),
     }),
   );

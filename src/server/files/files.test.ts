@@ -112,6 +112,13 @@ test('large pictures have a small one for the list, GIFs a still one', async () 
   expect(message.attachments).toMatchObject([{ id, thumb_url: null }]);
 });
 
+test.each([
+  ['a photo', png(9500, 6300), 'image/png'],
+  ['a picture that pages can’t bear', png(23_000, 23_000), 'application/octet-stream'],
+])('%s is shown as %3$s', async (_, content, type) => {
+  expect(await upload(can, content, 'image/png')).toMatchObject({ content_type: type });
+});
+
 test('whoever brings many large pictures keeps nobody else waiting for theirs', async () => {
   const large = await sharp({ create: { width: 3000, height: 2000, channels: 3, background: 'teal' } })
     .png()

@@ -3,10 +3,8 @@ import { renameSync } from 'node:fs';
 import sharp from 'sharp';
 import { cutAnimation } from './animation.ts';
 import type { PictureTask } from './picture-work.ts';
-import { MOST_PIXELS } from './thumbnails.ts';
+import { MOST_PIXELS, MOST_SHOWN } from './thumbnails.ts';
 
-/** A small file can unfold into very much: a photo of 60 million pixels takes so many bytes. */
-const MOST_UNFOLDED = 200_000_000;
 const MOST_SECONDS = 10;
 
 process.on('message', (task: PictureTask) => {
@@ -17,11 +15,8 @@ process.on('message', (task: PictureTask) => {
 });
 
 async function makeThumbnail(place: string, target: string): Promise<true | undefined> {
-  const { width, height, channels, depth } = await sharp(place).metadata();
-  const bytes = width * height * channels * (depth.endsWith('char') ? 1 : depth.endsWith('short') ? 2 : 4);
-  if (bytes > MOST_UNFOLDED) return undefined;
   const unfinished = `${target}.part`;
-  await sharp(place)
+  await sharp(place, { limitInputPixels: MOST_SHOWN.still })
     .timeout({ seconds: MOST_SECONDS })
     .rotate()
     .resize(MOST_PIXELS, MOST_PIXELS, { fit: 'inside', withoutEnlargement: true })

@@ -8,10 +8,17 @@ const ENDING = '.thumb';
 /** The list shows pictures half as large; screens may have twice as many pixels. */
 export const MOST_PIXELS = 800;
 
+/** Pages stand still for seconds while they unfold more pixels than that, and with a moving picture for each frame. */
+export const MOST_SHOWN = { still: 64_000_000, moving: 16_000_000 };
+
+/** A small file can hold a picture that is too much for every page that shows it. */
+export const isTooMuch = ({ width, height, animated }: MediaInfo): boolean =>
+  (width ?? 0) * (height ?? 0) > (animated ? MOST_SHOWN.moving : MOST_SHOWN.still);
+
 /** Other moving pictures than GIFs are always shown moving. */
-export const deservesThumbnail = (info: MediaInfo | undefined): boolean =>
-  info?.type === 'image/gif' ||
-  (info !== undefined && !info.animated && Math.max(info.width ?? 0, info.height ?? 0) > MOST_PIXELS);
+export const deservesThumbnail = (info: MediaInfo): boolean =>
+  info.type === 'image/gif' ||
+  (!info.animated && Math.max(info.width ?? 0, info.height ?? 0) > MOST_PIXELS);
 
 /** The file that a thumbnail belongs to; any other file is its own. */
 export const fileOfThumbnail = (file: string): string => file.split('.')[0]!;
