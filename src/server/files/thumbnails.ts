@@ -17,8 +17,7 @@ export const isTooMuch = ({ width, height, animated }: MediaInfo): boolean =>
 
 /** Other moving pictures than GIFs are always shown moving. */
 export const deservesThumbnail = (info: MediaInfo): boolean =>
-  info.type === 'image/gif' ||
-  (!info.animated && Math.max(info.width ?? 0, info.height ?? 0) > MOST_PIXELS);
+  info.type === 'image/gif' || (!info.animated && Math.max(info.width ?? 0, info.height ?? 0) > MOST_PIXELS);
 
 /** The file that a thumbnail belongs to; any other file is its own. */
 export const fileOfThumbnail = (file: string): string => file.split('.')[0]!;

@@ -146,6 +146,12 @@ export function probePost(postId: Id): Promise<void> {
   return probe;
 }
 
+/** To be waited for before somebody is led to a channel: it may be a post that nobody has looked at here. */
+export async function findPost(channelId: Id): Promise<void> {
+  const { dms, knownChannels } = ClientStore.getState();
+  if (!dms[channelId] && !knownChannels[channelId]) await probePost(channelId);
+}
+
 /** A post that is refused is gone; without an answer nothing is known. */
 export async function refreshPost(postId: Id): Promise<void> {
   try {

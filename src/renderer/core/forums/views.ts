@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import type { ForumPost, ForumTag, Id } from '../../../domain/records.ts';
+import { ClientStore, type KnownChannel } from '../store/index.ts';
 import { forumStore } from './forum-store.ts';
 import { loadTags, probePost } from './load-forum.ts';
 
@@ -23,4 +24,12 @@ export function useForumPost(postId: Id | undefined): ForumPost | undefined {
     if (postId && isMissing) void probePost(postId);
   }, [postId, isMissing]);
   return post;
+}
+
+/** What is known of a channel. If it may be a post that nobody has looked at here, that is asked for. */
+export function useKnownChannel(channelId: Id): KnownChannel | undefined {
+  const known = ClientStore(({ knownChannels }) => knownChannels[channelId]);
+  const isConversation = ClientStore(({ dms }) => dms[channelId] !== undefined);
+  useForumPost(known || isConversation ? undefined : channelId);
+  return known;
 }

@@ -6,18 +6,19 @@ import {
   quietState,
   showDesktopNotice,
 } from '../../core/notices/index.ts';
-import { displayText, isWindowActive } from '../../core/store/index.ts';
+import { displayText, DM_SCOPE, isWindowActive } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { jumpToMessage } from '../shared/jump-to-message.ts';
+import { openMessageLink } from '../markdown/message-links.ts';
 
 const SHOWN_MS = 10_000;
 
 /** Tells that a reminder's time has come. */
-export function fireReminder({ message }: SavedEntry): void {
+export function fireReminder({ message, server_id }: SavedEntry): void {
   const { id, channel_id, author, content } = message;
   const text = messagePreviewText(message, displayText(content, channel_id));
-  const go = () => void jumpToMessage(channel_id, id);
+  const go = () =>
+    void openMessageLink({ serverId: server_id ?? DM_SCOPE, channelId: channel_id, messageId: id });
   toast(translate('Hatırlatıcı: {name}', { name: author.display_name }), {
     description: text,
     duration: SHOWN_MS,

@@ -2,8 +2,8 @@ import { ChevronDown, SearchX, X } from 'lucide-react';
 import { useState } from 'react';
 import { MAX_SEARCH_RESULTS } from '../../../domain/limits.ts';
 import type { Id, Message } from '../../../domain/records.ts';
+import { useKnownChannel } from '../../core/forums/index.ts';
 import { blockedStore } from '../../core/people/index.ts';
-import { channelById, channelNameById } from '../../core/store/index.ts';
 import { type SearchRequest, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
@@ -128,12 +128,15 @@ function ResultList({ request, messages }: { request: SearchRequest; messages: r
   });
 }
 
-const ChannelHeading = ({ channelId }: { channelId: Id }) => (
-  <h3>
-    <ChannelKindIcon kind={channelById(channelId)?.kind === 'voice' ? 'voice' : 'text'} size={14} />
-    <NameWithEmoji name={channelNameById(channelId) ?? translate('kanal')} />
-  </h3>
-);
+function ChannelHeading({ channelId }: { channelId: Id }) {
+  const known = useKnownChannel(channelId);
+  return (
+    <h3>
+      <ChannelKindIcon kind={known?.voice ? 'voice' : known?.post ? 'forum_post' : 'text'} size={14} />
+      <NameWithEmoji name={known?.name ?? translate('kanal')} />
+    </h3>
+  );
+}
 
 /** Shows what a blocked person wrote only to those who want to see it. */
 function BlockedSearchResult(props: SearchResultItemProps) {

@@ -2,9 +2,10 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble } from '../../../../tests/pages.ts';
-import type { Message } from '../../../domain/records.ts';
+import type { Channel, ForumPost, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { setBlockedList } from '../../core/people/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { message } from '../../core/store/records-for-tests.ts';
 import { composerStore, uiStore } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
@@ -72,6 +73,25 @@ test('words and filters, with the keys alone', async () => {
   // The suggestions, the words, the results
   await press('{Escape}{Escape}{Escape}');
   expect(uiStore.getState().search).toBeNull();
+});
+
+test('a result in a forum post that nobody has looked at is headed with its title, and leads there', async () => {
+  const { me, channel } = chat;
+  const forum = (await as(me.token, `POST /api/servers/${channel.server_id}/channels`, {
+    name: 'yardım',
+    kind: 'forum',
+  })) as Channel;
+  const draft = { title: 'Ses yok', content: 'Hoparlör bozuk' };
+  const post = (await as(me.token, `POST /api/channels/${forum.id}/posts`, draft)) as ForumPost;
+  await expect.poll(() => ClientStore.getState().knownChannels[post.id]).toBeDefined();
+  // As after a reload.
+  const { [post.id]: _, ...knownChannels } = ClientStore.getState().knownChannels;
+  ClientStore.setState({ knownChannels });
+  await userEvent.click(field());
+  await press('hoparlör{Enter}');
+  await screen.findByRole('heading', { name: 'Ses yok' });
+  await userEvent.click(button(/Hoparlör bozuk/));
+  await expect.poll(() => ClientStore.getState().lastChannel[channel.server_id]).toBe(post.id);
 });
 
 test('Tab goes on while nothing is typed', async () => {

@@ -1,6 +1,7 @@
 /** Brings any message into view, wherever it stands. */
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore, isVoiceChannel, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
+import { findPost } from '../../core/forums/index.ts';
+import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -34,6 +35,7 @@ export async function jumpToMessage(
   messageId: Id,
   isWanted = beginJump(channelId),
 ): Promise<void> {
+  await findPost(channelId);
   const { loadAround, jumpToPresent } = ClientStore.getState();
   const isLoaded = () => ClientStore.getState().messages[channelId]?.items.some(({ id }) => id === messageId);
   if (!isLoaded()) {
@@ -65,9 +67,9 @@ export function scrollToMessage(messageId: Id, channelId: Id): void {
 }
 
 async function openChat(channelId: Id): Promise<void> {
-  const { currentServerId, dms, selectChannel, selectDm, selectServer, openVoiceChat } =
+  const { currentServerId, dms, knownChannels, selectChannel, selectDm, selectServer, openVoiceChat } =
     ClientStore.getState();
-  const serverId = serverOfChannel(channelId) ?? serverOfPost(channelId);
+  const serverId = knownChannels[channelId]?.server_id;
   if (!serverId) {
     if (dms[channelId]) selectDm(channelId);
   } else if (isVoiceChannel(channelId, serverId)) {

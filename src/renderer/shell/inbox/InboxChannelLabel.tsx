@@ -1,5 +1,6 @@
 import { MessageCircle } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
+import { useKnownChannel } from '../../core/forums/index.ts';
 import { ClientStore, dmDisplayName, type KnownChannel, channelById } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
@@ -8,7 +9,7 @@ import { NameWithEmoji } from '../kit/index.ts';
 /** Where a message stands: the channel and its server, or the conversation. */
 export function InboxChannelLabel({ channelId, serverId }: { channelId: Id; serverId?: Id | null }) {
   const dm = ClientStore((state) => state.dms[channelId]);
-  const known = ClientStore((state) => state.knownChannels[channelId]);
+  const known = useKnownChannel(channelId);
   const server = ClientStore(({ servers }) =>
     servers.find(({ id }) => id === (serverId ?? known?.server_id)),
   );

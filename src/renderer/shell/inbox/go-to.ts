@@ -1,6 +1,7 @@
 /** The ways out of the inbox. Each closes it first. */
 import { createContext, use } from 'react';
 import type { Id } from '../../../domain/records.ts';
+import { findPost } from '../../core/forums/index.ts';
 import { ClientStore, DM_SCOPE } from '../../core/store/index.ts';
 import { storeHooks } from '../../core/store/store-hooks.ts';
 import { navDrawerStore } from '../layout/index.ts';
@@ -16,8 +17,9 @@ export function useGoTo() {
   };
   return {
     /** Also into a conversation that was closed, and into a server that isn't loaded. */
-    message(channelId: Id, messageId: Id) {
+    async message(channelId: Id, messageId: Id) {
       leave();
+      await findPost(channelId);
       const serverId = ClientStore.getState().knownChannels[channelId]?.server_id ?? DM_SCOPE;
       storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId });
     },
