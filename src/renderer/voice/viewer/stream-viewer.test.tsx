@@ -1,4 +1,4 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from 'vitest/browser';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ClientStore } from '../../core/store/index.ts';
@@ -15,7 +15,7 @@ import { CONTROLS_HIDE_MS } from '../constants.ts';
 import { StreamViewer } from './StreamViewer.tsx';
 
 const { set } = voiceSessionStore.getState();
-const engine = { focusWatch: vi.fn(), setWatchQuality: vi.fn() };
+const engine = { watch: vi.fn(), focusWatch: vi.fn(), setWatchQuality: vi.fn() };
 registerVoiceEngine(async () => engine as unknown as VoiceEngine);
 
 const ayse = { user: user('ayse'), state: voiceState('ayse', { channel_id: 'oda', streaming: true }) };
@@ -84,6 +84,20 @@ test('its controls go when nobody uses them, and stay while a menu is open', asy
   await userEvent.keyboard('{Escape}');
   await userEvent.unhover(frame);
   await vi.waitFor(() => expect(frame).toHaveProperty('dataset.resting'));
+});
+
+test('the touch that brings the controls back presses none of them', async () => {
+  render(<Ayse />);
+  const close = screen.getByRole('button', { name: 'Izgaraya dön' });
+  const tap = (target: Element) => {
+    fireEvent.pointerDown(target, { pointerType: 'touch' });
+    fireEvent.click(close, { detail: 1 });
+  };
+  // The browser gives the click to what lies there by then.
+  tap(screen.getByText('Yayına bağlanılıyor…'));
+  expect(engine.watch).not.toHaveBeenCalled();
+  tap(close);
+  expect(engine.watch).toHaveBeenCalledExactlyOnceWith(null);
 });
 
 test('a stream beside another becomes the large one with the first press on it', async () => {

@@ -2,6 +2,7 @@
 import {
   type ComponentProps,
   type FocusEvent,
+  type MouseEvent,
   type PointerEvent,
   type RefObject,
   useEffect,
@@ -76,6 +77,20 @@ function useControls(frame: RefObject<HTMLElement | null>) {
       setShown(true);
       rest();
     };
+    let touched: Element | null = null;
+    const touch = ({ pointerType, target }: PointerEvent) => {
+      touched = pointerType === 'touch' ? (target as Element) : null;
+      show();
+    };
+    /** What a finger brings back isn't pressed by it: the browser looks for what lies there only afterwards. */
+    const press = (event: MouseEvent) => {
+      const control = (event.target as Element).closest(CONTROLS);
+      const isByHand = event.detail > 0;
+      if (isByHand && touched && control && !control.contains(touched)) {
+        event.preventDefault();
+        event.stopPropagation();
+      }
+    };
     const leave = ({ pointerType }: PointerEvent) => {
       // A finger leaves with every touch.
       if (pointerType === 'touch' || finds(OPEN_MENU)) return;
@@ -87,7 +102,9 @@ function useControls(frame: RefObject<HTMLElement | null>) {
       show,
       handlers: {
         onPointerMove: show,
-        onPointerDownCapture: show,
+        onPointerDownCapture: touch,
+        onMouseDownCapture: press,
+        onClickCapture: press,
         onKeyDown: show,
         onFocus: ({ target }: FocusEvent) => target.matches(':focus-visible') && show(),
         onPointerLeave: leave,
