@@ -102,7 +102,7 @@ export interface VoiceSession {
   netWarn: 'up' | 'down' | null;
   /** Others who stream, in the room's order. */
   streamers: Id[];
-  /** The stream shown largest; without it none is watched. */
+  /** The primary stream; without it none is watched. */
   watching: Id | null;
   watchingAlso: Id[];
   popped: Record<Id, PopMode>;
@@ -110,7 +110,7 @@ export interface VoiceSession {
   videoTracks: Record<Id, VideoTrack>;
   sharing: ShareInfo | null;
   watchQuality: WatchQuality;
-  /** The stream shown largest comes in several qualities. */
+  /** The primary stream comes in several qualities. */
   watchLayers: boolean;
   camera: boolean;
   /** My own included. */
@@ -191,7 +191,7 @@ export const isEffectivelyMuted = (session: Flags): boolean =>
 export const isEffectivelyDeafened = (session: Pick<Flags, 'deafened' | 'afk' | 'serverDeafened'>): boolean =>
   session.deafened || session.afk || session.serverDeafened;
 
-/** The one shown largest first. */
+/** The primary one first. */
 export const watchedStreams = ({
   watching,
   watchingAlso,

@@ -25,6 +25,7 @@ export function DmCallPanel({ dm: { id } }: { dm: DmChannel }) {
   const ringsMe = ClientStore(({ incomingCall }) => incomingCall?.channelId === id);
   const isRinging = ClientStore(({ outgoingCall }) => outgoingCall === id);
   const isHere = useIsInVoice(id);
+  const isConnecting = voiceSessionStore(({ status }) => status === 'connecting');
   if (!members.length && !ringsMe) return null;
   return (
     <section aria-label={translateWithContext('arama', 'Arama')} className="call-panel">
@@ -39,9 +40,11 @@ export function DmCallPanel({ dm: { id } }: { dm: DmChannel }) {
           ? translate('Seni arıyor…')
           : isRinging
             ? translateWithContext('arama', 'Aranıyor…')
-            : isHere
-              ? translate('Aramadasın')
-              : translate('Arama sürüyor')}
+            : !isHere
+              ? translate('Arama sürüyor')
+              : isConnecting
+                ? translate('Bağlanıyor…')
+                : translate('Aramadasın')}
       </p>
       {isHere ? <CallTools /> : <JoinButton dmId={id} ringsMe={ringsMe} />}
     </section>
