@@ -1,4 +1,5 @@
 /** Two people talk while one of them loses the network again and again. */
+import type { Me, ServerPayload } from '../src/domain/records.ts';
 import { expect, type Person, test } from './people.ts';
 
 const PICTURE = Buffer.from(
@@ -66,4 +67,22 @@ test('every message stands in both lists once, and in the same order', async ({ 
     expected.push(...texts.map((text) => `${round}: ${text}`), file.name);
     for (const reader of [ayse, can]) await expect.poll(() => conversation(reader)).toEqual(expected);
   }
+});
+
+test('a result in the chat of a voice channel leaves the other results where they are', async ({
+  person,
+}) => {
+  const { ask, page } = await person('ayse');
+  const { servers } = await ask<Me>('GET /api/me');
+  const { channels } = await ask<ServerPayload>(`GET /api/servers/${servers[0]!.id}`);
+  const { id } = channels.find(({ kind }) => kind === 'voice')!;
+  for (const content of ['kamp yeri nerede?', 'kamp cuma günü']) {
+    await ask(`POST /api/channels/${id}/messages`, { content });
+  }
+  await page.getByRole('combobox', { name: /içinde ara$/ }).fill('kamp');
+  await page.keyboard.press('Enter');
+  const results = page.getByRole('complementary', { name: 'Arama sonuçları' });
+  await results.getByRole('button', { name: /kamp yeri/ }).click();
+  await expect(page.getByRole('log').getByText('kamp yeri')).toBeVisible();
+  await expect(results.getByRole('button', { name: /kamp cuma/ })).toBeVisible();
 });

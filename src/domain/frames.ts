@@ -92,6 +92,8 @@ export interface Ready {
   user: User;
   /** An answer with the same one is as new as this frame. */
   moment?: string;
+  /** What the server's clock shows. */
+  now?: Time;
   features: Features;
   /** Where other computers reach this server. */
   address?: string;

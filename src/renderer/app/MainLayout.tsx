@@ -55,6 +55,7 @@ function ServerMain({ server }: { server: Server }) {
   const post = useForumPost(postId);
   const search = useOpenSearch({ kind: 'server', id: server.id });
   const showMembers = uiStore((state) => state.showMembers);
+  const isVoiceChatOpen = ClientStore(({ voiceChatOpen }) => voiceChatOpen);
   const isLastVoice = ClientStore(({ knownChannels }) => Boolean(last && knownChannels[last]?.voice));
 
   if (last === MEMBERS_VIEW && (channels || !error)) {
@@ -69,6 +70,8 @@ function ServerMain({ server }: { server: Server }) {
   // While all is loading the members keep their place, so that the conversation doesn't move when it comes.
   const isLoading = !channels && !error;
   const hasPanel = isLoading ? !isLastVoice : (channel ?? post) && channel?.kind !== 'voice';
+  // What was found may stand in the chat of a voice channel: the other results stay beside it.
+  const hasResults = hasPanel || (channel && isVoiceChatOpen);
   return (
     <>
       <MainSheet>
@@ -88,12 +91,11 @@ function ServerMain({ server }: { server: Server }) {
           <ChannelLoading />
         )}
       </MainSheet>
-      {hasPanel &&
-        (search ? (
-          <SearchResultsPanel request={search} />
-        ) : (
-          showMembers && <MemberListPanel server={server} />
-        ))}
+      {hasResults && search ? (
+        <SearchResultsPanel request={search} />
+      ) : (
+        hasPanel && showMembers && <MemberListPanel server={server} />
+      )}
     </>
   );
 }

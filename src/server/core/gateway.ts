@@ -18,6 +18,7 @@ import { steadyClock } from './clock.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
+import { now } from './ids.ts';
 import type { Korva } from './korva.ts';
 import { momentOf } from './moment.ts';
 import { nextTurn, takingTurns } from './turns.ts';
@@ -110,7 +111,12 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
       korva.hub.add(connection);
       const ready: Partial<Ready> = {};
       for (const area of areas) Object.assign(ready, area.ready?.(korva, user, ready));
-      korva.hub.answer(connection, 'ready', { ...(ready as Ready), user, moment: momentOf(korva) });
+      korva.hub.answer(connection, 'ready', {
+        ...(ready as Ready),
+        user,
+        moment: momentOf(korva),
+        now: now(),
+      });
       areas.forEach((area) => area.connected?.(korva, connection));
     });
     if (!isReady) socket.close(CLOSE_TRY_LATER);

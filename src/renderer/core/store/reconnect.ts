@@ -4,6 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
+import { setServerTime } from '../server-time.ts';
 import { staleServers } from '../stores/last-location.ts';
 import { pause } from '../api/account-session.ts';
 import { change, peek, voiceStateKey } from './client-store.ts';
@@ -32,6 +33,7 @@ export function afterReady(
   ready: Partial<Ready>,
   { readStatesLoaded, details: loaded }: ClientState,
 ): () => void {
+  if (ready.now) setServerTime(ready.now);
   // Taken now: the map may change with the state.
   const wasLoaded = new Set(Object.keys(loaded));
   return () => {

@@ -1,9 +1,10 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as, makeTrouble, signUp } from '../../../../tests/pages.ts';
+import { as, cutConnections, makeTrouble, signUp } from '../../../../tests/pages.ts';
 import type { Invite, Message, Poll } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { serverTime } from '../../core/server-time.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
 import '../../shell/theme/theme.css';
@@ -128,6 +129,18 @@ test('a refused vote goes, and the others stay', async () => {
       [1, true],
       [0, false],
     ]);
+});
+
+test('on a computer whose clock runs ahead a poll ends when it ends for everybody', async () => {
+  await ask(['okey', 'tavla'], { duration: 1 });
+  await screen.findByText('1 sa kaldı');
+  cleanup();
+  const { now } = Date;
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 2 * 3_600_000);
+  await cutConnections(chat.me);
+  await expect.poll(() => serverTime(Date.now()) - now()).toBeLessThan(60_000);
+  render(<LastPoll />);
+  await screen.findByText('1 sa kaldı');
 });
 
 test('an ended poll names the best and never opens again', async () => {
