@@ -57,10 +57,11 @@ test('two friends start tonight', async ({ browser, korva }) => {
   await choose(deniz, 'İnsanları davet et');
   await dialog(deniz).getByRole('button', { name: 'Kopyala' }).click();
   await expect(dialog(deniz).getByRole('button', { name: 'Kopyalandı' })).toBeVisible();
-  const link = await deniz.evaluate(() => navigator.clipboard.readText());
+  // Under localhost it is the bare code.
+  const code = await deniz.evaluate(() => navigator.clipboard.readText());
   await deniz.keyboard.press('Escape');
 
-  const ece = await arrive(browser, link, 'Ece');
+  const ece = await arrive(browser, `${korva.url}/davet/${code}`, 'Ece');
   await expect(dialog(ece)).toContainText('Gece Tayfası');
   await dialog(ece).getByRole('button', { name: 'Katıl' }).click();
   await skipSetup(ece);

@@ -80,6 +80,7 @@ export const community = {
   'Kanal oluşturulamadı.': 'Couldn’t create the channel.',
   'Bu kategori artık yok. Kanalın yerini seç:':
     'This category is no longer there. Choose a place for the channel:',
+  'Seç…': 'Choose…',
   Kategorisiz: 'No category',
   'Kanal açıldı, şablon ayarları uygulanamadı': 'The channel was created, but not the settings of its preset',
   'Yayın odası': 'Stream room',

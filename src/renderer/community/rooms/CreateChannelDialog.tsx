@@ -73,6 +73,7 @@ export function CreateChannelDialog({ serverId, categoryId, open, onClose }: Cre
             label={translate('Kategori')}
             value={chosen ?? ''}
             options={[
+              ...(chosen && !category ? [{ value: chosen, label: translate('Seç…') }] : []),
               { value: '', label: translate('Kategorisiz') },
               ...categories
                 .toSorted((a, b) => a.position - b.position)
