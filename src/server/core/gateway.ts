@@ -19,6 +19,7 @@ import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
 import { now } from './ids.ts';
+import { inTurn } from './in-turn.ts';
 import type { Korva } from './korva.ts';
 import { momentOf } from './moment.ts';
 import { nextTurn, takingTurns } from './turns.ts';
@@ -71,12 +72,13 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     if (upgrade) return upgrade(korva, request, stream, head);
     if (path !== '/api/gateway') return stream.destroy();
     stream.on('error', () => stream.destroy());
-    // After a restart everybody comes at once.
-    void nextTurn('connections').then(() => {
+    const asked = new URLSearchParams(query);
+    const who = tickets(korva).get(asked.get('ticket') ?? '')?.userId ?? request.socket.remoteAddress;
+    // After a restart everybody comes at once. Who opens many connections waits for themselves.
+    void inTurn(`connections ${who}`, async () => {
+      await nextTurn('connections');
       if (isClosing) return void stream.destroy();
-      sockets.handleUpgrade(request, stream, head, (socket) =>
-        connect(socket, stream, new URLSearchParams(query)),
-      );
+      sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, stream, asked));
     });
   });
 

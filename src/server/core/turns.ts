@@ -11,31 +11,80 @@ let start: NodeJS.CpuUsage | undefined;
 /** Those who wait, by whom they belong to. */
 const waiting = new Map<string, (() => void)[]>();
 
-/** To be awaited before any larger piece of work. People take turns: who asks a lot at once waits for themselves. */
+/** What everybody's work has cost lately, in microseconds. It halves every second. */
+const spent = new Map<string, number>();
+let halvedAt = 0;
+/** Whose work the process is doing, and how much of this round is counted already. */
+let current = '';
+let counted = 0;
+
+/**
+ * To be awaited before any larger piece of work. Whoever has cost least lately goes first: who asks a lot at once waits
+ * for themselves.
+ */
 export async function nextTurn(who: string): Promise<void> {
   if (!start) {
-    start = process.cpuUsage();
+    begin();
     setImmediate(nextRound);
   }
+  const isFree = count() < MOST_WORK && !waiting.size;
+  if (!isFree) {
+    await new Promise<void>((resolve) => {
+      const own = waiting.get(who);
+      if (own) own.push(resolve);
+      else waiting.set(who, [resolve]);
+    });
+  }
+  current = who;
+}
+
+function begin(): void {
+  start = process.cpuUsage();
+  counted = 0;
+}
+
+/** Counts what was done since the last time; gives the work of the whole round. */
+function count(): number {
   const { user, system } = process.cpuUsage(start);
-  if (!waiting.size && user + system < MOST_WORK) return;
-  await new Promise<void>((resolve) => {
-    const own = waiting.get(who);
-    if (own) own.push(resolve);
-    else waiting.set(who, [resolve]);
-  });
+  const work = user + system;
+  spent.set(current, (spent.get(current) ?? 0) + work - counted);
+  counted = work;
+  return work;
 }
 
 /** Lets one go on; what else has come meanwhile is between it and the next. */
 function nextRound(): void {
-  const [first] = waiting;
-  start = first && process.cpuUsage();
-  if (!first) return;
-  const [who, [next, ...others]] = first;
+  count();
+  const who = cheapest();
+  if (who === undefined) {
+    start = undefined;
+    return;
+  }
+  begin();
+  const [next, ...others] = waiting.get(who)!;
   waiting.delete(who);
   if (others.length) waiting.set(who, others);
   setImmediate(nextRound);
   next!();
+}
+
+function cheapest(): string | undefined {
+  if (performance.now() - halvedAt > 1000) {
+    halvedAt = performance.now();
+    for (const [who, work] of spent) {
+      if (work < 1000) spent.delete(who);
+      else spent.set(who, work / 2);
+    }
+  }
+  let least = Infinity;
+  let found: string | undefined;
+  for (const who of waiting.keys()) {
+    const work = spent.get(who) ?? 0;
+    if (work >= least) continue;
+    least = work;
+    found = who;
+  }
+  return found;
 }
 
 /** Does somebody's work in its order. Others have their turn in between, however much it is. */

@@ -46,8 +46,8 @@ export const LAYERS = ['q', 'h', 'f'];
 /** Lines that say something here; browsers write a third more. */
 const READ_LINE =
   /^(?:m=|a=(?:ice-ufrag|fingerprint|mid|msid|ssrc|rid|rtpmap|fmtp|extmap|bundle-only|sendrecv|sendonly|recvonly|inactive)(?::|$))/;
-/** As many as 120 voices and as many cameras take. */
-const MOST_LINES = 12_000;
+/** As many as 60 voices and as many cameras take. */
+const MOST_LINES = 6000;
 
 export function readOffer(sdp: string): Offer {
   const lines = sdp.split(/\r?\n/).filter((line) => READ_LINE.test(line));
