@@ -90,6 +90,7 @@ export const voice = {
   'Ses bağlandı': 'Voice connected',
   'AFK kanalındasın': 'You’re in the AFK channel',
   'Oyun sırasında mikrofon kapalı': 'Your microphone is off during the game',
+  'Mikrofonun kapalı': 'Your microphone is off',
   Konuşuyorsun: 'You’re speaking',
   'Konuşmak için {key}': '{key} to talk',
   'Bağlantı ayrıntıları': 'Connection details',

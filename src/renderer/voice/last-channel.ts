@@ -50,7 +50,8 @@ async function rejoin(): Promise<void> {
   if (before) {
     if (before.deafened) voiceFacade.toggleDeafen();
     else if (before.muted) voiceFacade.toggleMute();
-    return void (await voiceFacade.join(before.serverId, before.channelId).catch(() => {}));
+    await voiceFacade.join(before.serverId, before.channelId).catch(() => {});
+    return;
   }
   const { autoJoinVoice, lastVoice } = currentPrefs();
   if (!autoJoinVoice || !lastVoice || voiceSessionStore.getState().status !== 'idle') return;

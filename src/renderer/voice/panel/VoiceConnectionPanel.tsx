@@ -4,7 +4,7 @@ import { notesStore, showConversation } from '../../core/people/index.ts';
 import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
 import { audioStore, channelIndex } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { isEffectivelyMuted, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { SignalIcon } from '../../shell/channels/index.ts';
 import { IconButton, Tooltip } from '../../shell/kit/index.ts';
 import { MicLevelMeter } from '../MicLevelMeter.tsx';
@@ -79,11 +79,12 @@ function ConnectionState() {
 /** What to know about my microphone before I speak. */
 function MicLine() {
   const key = audioStore(({ inputMode, pttLabel }) => (inputMode === 'ptt' ? pttLabel : null));
-  const text = voiceSessionStore(({ afk, gameMuted, pttActive }) => {
-    if (afk) return translate('AFK kanalındasın');
-    if (gameMuted) return translate('Oyun sırasında mikrofon kapalı');
+  const text = voiceSessionStore((session) => {
+    if (session.afk) return translate('AFK kanalındasın');
+    if (session.gameMuted) return translate('Oyun sırasında mikrofon kapalı');
     if (key === null) return null;
-    return pttActive ? translate('Konuşuyorsun') : translate('Konuşmak için {key}', { key });
+    if (isEffectivelyMuted(session) || !session.canSpeak) return translate('Mikrofonun kapalı');
+    return session.pttActive ? translate('Konuşuyorsun') : translate('Konuşmak için {key}', { key });
   });
   return text && <p className="mic-line">{text}</p>;
 }
