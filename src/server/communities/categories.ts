@@ -21,8 +21,8 @@ import {
 import { isLetIn, seesCategory } from './finishing.ts';
 import { beforeRightsChange, holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
-/** What is private goes to other people each time. */
 const MOST_CATEGORIES = 250;
+/** What is private goes to other people each time. */
 const SENT_AT_ONCE = 3;
 const NAME_MESSAGE = 'Kategori adı 1–32 karakter olmalı.';
 

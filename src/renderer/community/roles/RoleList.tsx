@@ -58,7 +58,8 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
       <ul aria-label={translate('Roller')} {...whileHeld}>
         {roles.map((role, place) => {
           const isEveryone = role.id === serverId;
-          const moved = roles.findIndex(({ id }) => id === (heldAt(place) ?? role.id));
+          const moved = roles.find(({ id }) => id === heldAt(place)) ?? role;
+          const rank = roles.indexOf(moved);
           return (
             <li key={role.id}>
               <Tooltip label={role.name} whereCut=".truncate">
@@ -77,9 +78,9 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
               {!isEveryone && outranks(access, role.position) && (
                 <MoveButtons
                   serverId={serverId}
-                  role={roles[moved] ?? role}
-                  canRise={moved > 0 && outranks(access, roles[moved - 1]!.position)}
-                  canSink={moved + 1 < roles.length && roles[moved + 1]!.id !== serverId}
+                  role={moved}
+                  canRise={rank > 0 && outranks(access, roles[rank - 1]!.position)}
+                  canSink={rank + 1 < roles.length && roles[rank + 1]!.id !== serverId}
                   onMove={(id, event) => hold(id, place, event)}
                 />
               )}
