@@ -39,6 +39,7 @@ async function otherDevice({ user, page }: Person): Promise<Page> {
 }
 
 test('two-step sign-in, by keyboard: set up, asked for, got around with a saved code, switched off', async ({
+  korva,
   person,
 }) => {
   const gizem = await person('gizem');
@@ -59,6 +60,10 @@ test('two-step sign-in, by keyboard: set up, asked for, got around with a saved 
   await expect(dialog.getByLabel('Doğrulama kodu')).toBeFocused();
   // As some applications show it
   await page.keyboard.insertText(codeAt(secret, stepAt(Date.now())).replace(/^.../, '$& '));
+  korva.trouble.add({ on: 'POST /api/me/mfa/enable', drop: true, times: 1 });
+  await page.keyboard.press('Enter');
+  // It's on by now, and nobody has seen the recovery codes.
+  await expect(dialog.getByRole('alert')).toContainText('Değişiklik yapılmış olabilir');
   await page.keyboard.press('Enter');
 
   // Nothing closes what is never shown again without a question, and other devices have to prove themselves anew.

@@ -126,7 +126,10 @@ export interface Operations {
   'POST /api/feedback': { takes: FeedbackReport };
   'POST /api/me/password': { takes: { current: string; new: string }; answers: { token: string } };
   'GET /api/me/security': { answers: SecurityState };
-  'POST /api/me/recovery-codes': { takes: { password: string }; answers: { codes: string[] } };
+  'POST /api/me/recovery-codes': {
+    takes: { password: string };
+    answers: { codes: string[]; token: string };
+  };
   'POST /api/me/mfa/setup': { takes: { password: string }; answers: { secret: string; uri: string } };
   'POST /api/me/mfa/enable': {
     /** The password when two steps are on already, since recovery codes cost it. */

@@ -162,8 +162,16 @@ test('recovery codes end when the next ones have arrived; O is as good as 0', as
   const reset = (code: string | undefined) =>
     korva.ask<Session>('POST /api/auth/reset', { username: 'gizem', code, password: PASSWORD });
   const first = await make();
+  gizem.token = first.token;
+  await gizem.ask('GET /api/me');
   const second = await make();
+  gizem.token = second.token;
+  const state = await gizem.ask('GET /api/me/security');
   await expect(reset(first.codes[0])).rejects.toThrow('401');
+
+  // Nobody has seen these.
+  await make();
+  expect(await gizem.ask('GET /api/me/security')).toEqual(state);
   expect(await reset(second.codes[0]!.replaceAll('0', 'o').replaceAll('1', 'ı'))).toHaveProperty('token');
 });
 

@@ -8,12 +8,7 @@ import type { Korva } from '../core/korva.ts';
 import { newToken, seal, unseal } from '../core/secrets.ts';
 import { requirePassword, storedPassword } from './passwords.ts';
 import { getUser } from './people.ts';
-import {
-  countRecoveryCodes,
-  endOldRecoveryCodes,
-  makeRecoveryCodes,
-  spendRecoveryCode,
-} from './recovery-codes.ts';
+import { countRecoveryCodes, makeRecoveryCodes, spendRecoveryCode } from './recovery-codes.ts';
 import { deviceOf, endSessions, renewToken, startSession } from './sessions.ts';
 import { newSecret, secretAddress, stepOf } from './totp.ts';
 
@@ -45,8 +40,8 @@ export const twoStep: Area = {
     slowRoute('POST /api/me/recovery-codes', async ({ korva, user, sessionId, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: 256 }));
       const codes = await makeRecoveryCodes(korva, user.id, sessionId);
-      endOldRecoveryCodes(korva, sessionId);
-      return { codes };
+      // With its first use the codes are known to have arrived.
+      return { codes, token: renewToken(korva, sessionId) };
     }),
     slowRoute('POST /api/me/mfa/setup', async ({ korva, user, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: 256 }));

@@ -16,10 +16,11 @@ export const accountOperations = {
   changePassword: (current: string, next: string) =>
     renewing(() => ask('POST /api/me/password', {}, { current, new: next })),
   security: () => ask('GET /api/me/security'),
-  recoveryCodes: (password: string) => ask('POST /api/me/recovery-codes', {}, { password }, SLOW),
+  recoveryCodes: (password: string) =>
+    renewing(() => ask('POST /api/me/recovery-codes', {}, { password }, SLOW)),
   mfaSetup: (password: string) => ask('POST /api/me/mfa/setup', {}, { password }),
-  mfaEnable: (code: string) =>
-    renewing(() => ask('POST /api/me/mfa/enable', {}, { code, rotate: true }, SLOW)),
+  mfaEnable: (code: string, password: string) =>
+    renewing(() => ask('POST /api/me/mfa/enable', {}, { code, password, rotate: true }, SLOW)),
   mfaDisable: (password: string, code: string) =>
     renewing(() => ask('POST /api/me/mfa/disable', {}, { password, code, rotate: true }, SLOW)),
 
@@ -41,10 +42,14 @@ export const accountOperations = {
 
 type Renewal = { token?: string } | null;
 
-/** The old token ends soon after, so the next request must already carry the new one. */
+/** The next request already carries the new token. */
 async function renewing<Answer extends Renewal>(request: () => Promise<Answer>): Promise<Answer> {
   const before = apiConfig.token;
   const answer = await request();
-  if (answer?.token && apiConfig.token === before) takeRenewedToken(answer.token);
+  if (answer?.token && apiConfig.token === before) {
+    takeRenewedToken(answer.token);
+    // Its first use is what ends the old one, of which somebody may have a copy.
+    ask('GET /api/me/security').catch(() => {});
+  }
   return answer;
 }

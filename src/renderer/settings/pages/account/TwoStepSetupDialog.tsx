@@ -23,7 +23,7 @@ export function TwoStepSetupDialog({ open, onClose, onChanged }: SecurityDialogP
     return false;
   };
   const enable = async () => {
-    const answer = await restApi.mfaEnable(code);
+    const answer = await restApi.mfaEnable(code, password);
     onChanged();
     toast(translate('İki adımlı doğrulama açıldı'));
     if (!answer?.codes?.length) return;
