@@ -12,14 +12,6 @@ import { hashToken, newToken } from '../core/secrets.ts';
 import { requirePassword } from './passwords.ts';
 import { requireCode } from './two-step.ts';
 
-/** A letter that a server with mail would send. */
-export interface Mail {
-  to: string;
-  kind: 'verify' | 'reset' | 'address_changed';
-  /** Where its link leads. */
-  path?: string;
-}
-
 const NO_PREFS: EmailPrefs = { digest: false, digest_previews: false, reminders: false, events: false };
 const DAY = 86_400;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { MfaChallenge, Session } from '../../domain/records.ts';
 import { PASSWORD, startServer } from '../testing.ts';
-import type { Mail } from './email.ts';
+import type { Mail } from '../core/mail.ts';
 import { codeAt, stepAt } from './totp.ts';
 
 const korva = await startServer();

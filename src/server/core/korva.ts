@@ -1,7 +1,7 @@
-import type { Mail } from '../accounts/email.ts';
 import type { Database } from './database.ts';
 import type { Hub } from './hub.ts';
 import type { Limits } from './limits.ts';
+import type { Mail } from './mail.ts';
 import type { Rights } from './rights.ts';
 
 /** What every area works with. */

@@ -7,7 +7,7 @@ import { Button, EmptyState, Select, useSubmit } from '../../shell/kit/index.ts'
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { sortPeople } from '../members/find-people.ts';
 import { useList } from '../server-settings/loading.tsx';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { AUDIT_ACTION_FILTERS } from './audit-actions.ts';
 import './audit-log.css';
 import { AuditLogEntry } from './AuditLogEntry.tsx';

@@ -10,7 +10,7 @@ import { VirtualRows } from '../../shell/members/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { findPeople } from '../members/find-people.ts';
 import { useList } from '../server-settings/loading.tsx';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 
 const ROW_HEIGHT = 78;
 

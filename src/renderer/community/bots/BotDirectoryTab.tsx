@@ -1,6 +1,6 @@
 import { translate } from '../../core/translate.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { BotDirectoryList } from './BotDirectoryList.tsx';
 
 export const BotDirectoryTab = ({ server }: ServerPageProps) => (

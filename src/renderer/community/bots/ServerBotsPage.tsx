@@ -9,7 +9,7 @@ import { translate } from '../../core/translate.ts';
 import { Avatar, type AvatarProps, BotTag, Button, toast, useSubmit } from '../../shell/kit/index.ts';
 import { mayActOn } from '../../shell/menus/member-roles.ts';
 import { SettingsGroup, SettingsHeader } from '../../shell/settings-frame/index.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { AddBotById } from './AddBotById.tsx';
 
 const NOBODY: Member[] = [];

@@ -8,7 +8,7 @@ import { translate } from '../../core/translate.ts';
 import { Button, IconButton, toast, useAnchor, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsGroup, SettingsHeader, SwitchRow, UnsavedBar } from '../../shell/settings-frame/index.ts';
 import { sortPeople } from '../members/find-people.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import './channel-settings.css';
 import { OverwriteBitCount } from './OverwriteBitCount.tsx';
 import { useOverwriteEdits } from './overwrite-edits.ts';

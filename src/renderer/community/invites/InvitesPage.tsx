@@ -10,7 +10,7 @@ import { translate, translateWithContext } from '../../core/translate.ts';
 import { Avatar, Button, copyWithToast, IconButton, Requested } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { useList } from '../server-settings/loading.tsx';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { inviteExpiryText } from './invite-texts.ts';
 import { InviteDialog } from './InviteDialog.tsx';
 import './invites-page.css';

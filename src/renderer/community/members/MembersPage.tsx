@@ -5,7 +5,7 @@ import { translate } from '../../core/translate.ts';
 import { SearchInput } from '../../shell/kit/index.ts';
 import { VirtualRows } from '../../shell/members/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { findPeople, sortPeople } from './find-people.ts';
 import { MemberManageRow } from './MemberManageRow.tsx';
 import './members-page.css';

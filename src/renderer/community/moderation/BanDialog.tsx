@@ -3,7 +3,7 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { FormDialog, Select, toast } from '../../shell/kit/index.ts';
-import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import type { ModerationDialogProps } from './moderation-dialog-props.ts';
 import { ModerationReasonField } from './ModerationReasonField.tsx';
 
 /** In seconds back from now. */

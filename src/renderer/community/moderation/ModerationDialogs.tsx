@@ -1,18 +1,13 @@
 import { useEffect } from 'react';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, type ModerationRequest, uiStore } from '../../core/stores/index.ts';
+import { findMember, uiStore } from '../../core/stores/index.ts';
 import { BanDialog } from './BanDialog.tsx';
 import { KickDialog } from './KickDialog.tsx';
+import type { ModerationDialogProps } from './moderation-dialog-props.ts';
 import { NicknameDialog } from './NicknameDialog.tsx';
 import { TimeoutDialog } from './TimeoutDialog.tsx';
 
 const DIALOGS = { kick: KickDialog, ban: BanDialog, timeout: TimeoutDialog, nick: NicknameDialog };
-
-export interface ModerationDialogProps {
-  request: ModerationRequest;
-  open: boolean;
-  onClose(): void;
-}
 
 /** The dialog that the request asks for, as long as there is somebody it's about. */
 export function ModerationDialogs({ request, open }: Omit<ModerationDialogProps, 'onClose'>) {

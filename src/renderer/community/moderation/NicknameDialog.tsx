@@ -5,7 +5,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
-import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import type { ModerationDialogProps } from './moderation-dialog-props.ts';
 
 export function NicknameDialog({ request, ...dialog }: ModerationDialogProps) {
   const { serverId, user } = request;

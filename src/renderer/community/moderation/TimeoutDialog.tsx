@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { FormDialog, SegmentedControl, toast } from '../../shell/kit/index.ts';
-import type { ModerationDialogProps } from './ModerationDialogs.tsx';
+import type { ModerationDialogProps } from './moderation-dialog-props.ts';
 import { ModerationReasonField } from './ModerationReasonField.tsx';
 import { TIMEOUT_DURATIONS } from './timeout-durations.ts';
 

@@ -9,7 +9,7 @@ import { translate, translateRich, translateWithContext } from '../../core/trans
 import { IconButton, useSubmit } from '../../shell/kit/index.ts';
 import { roleDisplayColor } from '../../shell/members/index.ts';
 import { UnsavedBar } from '../../shell/settings-frame/index.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import type { RoleDraft } from './role-draft.ts';
 import { RoleDisplayTab } from './RoleDisplayTab.tsx';
 import { RoleMembersTab } from './RoleMembersTab.tsx';

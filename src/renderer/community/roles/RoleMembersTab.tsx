@@ -9,7 +9,7 @@ import { AddFromMenu, Avatar, BotTag, SearchInput, Tooltip, UserHandle } from '.
 import { VirtualRows } from '../../shell/members/index.ts';
 import { editMemberRoles, mayActOn } from '../../shell/menus/member-roles.ts';
 import { findPeople, sortPeople } from '../members/find-people.ts';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 
 const NOBODY: Member[] = [];
 const NO_ROLES: Role[] = [];

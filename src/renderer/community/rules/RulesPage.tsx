@@ -10,7 +10,7 @@ import { useLoaded } from '../../core/use-loaded.ts';
 import { Button, Field, TextArea, toast, useHeldRow, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsHeader, SwitchRow, UnsavedBar } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { RuleRow } from './RuleRow.tsx';
 import {
   isSameRules,

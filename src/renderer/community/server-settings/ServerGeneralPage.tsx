@@ -10,7 +10,7 @@ import { JoinSoundsToggle } from '../general/JoinSoundsToggle.tsx';
 import { ServerBannerSection } from '../general/ServerBannerSection.tsx';
 import { WelcomeMessageSection } from '../general/WelcomeMessageSection.tsx';
 import { DangerZoneSection } from './DangerZoneSection.tsx';
-import type { ServerPageProps } from './server-pages.tsx';
+import type { ServerPageProps } from './server-page-props.ts';
 
 /** What a server is, and whose. Each section is saved by itself. */
 export function ServerGeneralPage({ server, access }: ServerPageProps) {

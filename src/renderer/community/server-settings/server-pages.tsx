@@ -13,18 +13,13 @@ import {
 } from 'lucide-react';
 import type { ComponentType } from 'react';
 import { hasPermission, PERMISSIONS as P, type ServerPermissions } from '../../../domain/permissions.ts';
-import type { Bits, Server } from '../../../domain/records.ts';
+import type { Bits } from '../../../domain/records.ts';
 import type { TextKey } from '../../catalog/index.ts';
 import { lazyWithRetry } from '../../core/lazy.ts';
 import { translate } from '../../core/translate.ts';
 import { Users } from '../../shell/kit/index.ts';
 import type { SettingsNavGroup } from '../../shell/settings-frame/index.ts';
-
-export interface ServerPageProps {
-  server: Server;
-  /** What I may do there. */
-  access: ServerPermissions;
-}
+import type { ServerPageProps } from './server-page-props.ts';
 
 interface ServerPage {
   id: string;

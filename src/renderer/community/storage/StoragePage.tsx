@@ -6,7 +6,7 @@ import { useLoaded } from '../../core/use-loaded.ts';
 import { formatFileSize } from '../../messaging/attachments/format-file-size.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { ListSkeleton, LoadFailure } from '../server-settings/loading.tsx';
-import type { ServerPageProps } from '../server-settings/server-pages.tsx';
+import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { LargestFiles } from './LargestFiles.tsx';
 import { RetentionGroup } from './RetentionGroup.tsx';
 import './storage-page.css';
