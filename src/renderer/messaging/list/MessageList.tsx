@@ -1,6 +1,5 @@
-import { useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Id, Message } from '../../../domain/records.ts';
 import {
   ClientStore,
   EMPTY_MESSAGE_WINDOW,
@@ -19,19 +18,17 @@ import { pendingRows } from '../outbox/server-copies.ts';
 import { useAuthorLook, useMarkdownLookups } from './authors.ts';
 import { BlockedMessagesBar } from './BlockedMessagesBar.tsx';
 import { ChannelStart } from './ChannelStart.tsx';
-import { type ListedMessage, type ListEntry, listEntries } from './entries.ts';
+import { type ListedMessage, listEntries } from './entries.ts';
 import { HistoryBar } from './HistoryBar.tsx';
 import { MessageSkeleton, MessagesLoadError } from './placeholders.tsx';
 import { ReadingPlace } from './reading-place.ts';
 import { DaySeparator, NewMessagesDivider } from './separators.tsx';
 import { UnreadBar } from './UnreadBar.tsx';
 import { useBlockedGroups } from './use-blocked-groups.ts';
+import { useDrawnRows } from './use-drawn-rows.ts';
 import { useHighlights } from './use-highlights.ts';
 import { useUnreadDivider } from './use-unread-divider.ts';
 import './list.css';
-
-/** The lowest that a message can be, in pixels. */
-const LEAST_ROW_PX = 26;
 
 /** The history of a channel, a forum post or a conversation. Everything that it remembers goes with the channel. */
 export const MessageList = ({ channel }: { channel: ChatChannel }) => (
@@ -56,22 +53,17 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const [isFar, setFar] = useState(false);
   const [place] = useState(() => new ReadingPlace(id, setFar));
   useFollowOwnMessages(place, history, pending?.length ?? 0, me?.id);
-  // As many rows as fill the window are painted first, and the others a moment later, above them.
-  const [firstRows] = useState(() => Math.ceil(window.innerHeight / LEAST_ROW_PX));
-  const isWhole = useDeferredValue(true, messages.length <= firstRows);
-  const half = useNearerHalf(items);
-  // At the bottom another picture could take back the first step of who is about to leave it.
-  const nearerHalf = place.isAtBottom ? undefined : half;
-  // An editor is higher than the text in its place.
-  const editing = composerStore((composer) => composer.editing);
-  useLayoutEffect(() => place.hold(), [place, messages, loading, isWhole, nearerHalf, editing]);
-  const divider = useUnreadDivider(id, history, place);
   const focus = composerStore(({ focus: target }) =>
     target?.channelId === id ? target.messageId : undefined,
   );
-  // It is forgotten as soon as it is centred, and still has to be among the first rows.
-  const [goal, setGoal] = useState(focus);
-  if (focus && focus !== goal) setGoal(focus);
+  const { isOpened, nearerHalf, drawnOf } = useDrawnRows(
+    { items, count: messages.length, isAtBottom: place.isAtBottom },
+    focus,
+  );
+  // An editor is higher than the text in its place.
+  const editing = composerStore((composer) => composer.editing);
+  useLayoutEffect(() => place.hold(), [place, messages, loading, isOpened, nearerHalf, editing]);
+  const divider = useUnreadDivider(id, history, place);
   const blocked = useBlockedGroups(messages, me?.id, focus);
   useFocusedMessage(place, focus, messages);
   useWayIn(place, messages);
@@ -95,8 +87,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
   const canManage = (useChannelPermissions(channel) & PERMISSIONS.MANAGE_MESSAGES) !== 0;
 
   const entries = listEntries(messages, { firstUnreadId: divider.firstId, ...blocked });
-  const first = isWhole ? entries.findIndex(({ key }) => key === nearerHalf) : entries.length - firstRows;
-  const drawn = entriesFrom(entries, first, goal, firstRows);
+  const drawn = drawnOf(entries);
   const isDrawn = drawn.length === entries.length;
   const rows = drawn.map((entry) => {
     if (entry.kind === 'day') return <DaySeparator key={entry.key} iso={entry.message.created_at} />;
@@ -148,7 +139,7 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
         aria-busy={loading !== false}
         data-chat-log
         className="chat-log"
-        onScroll={isWhole ? () => divider.onScroll(place.onMessageListScroll(isDrawn)) : undefined}
+        onScroll={isOpened ? () => divider.onScroll(place.onMessageListScroll(isDrawn)) : undefined}
       >
         <div className="chat-rows" data-covered={showsHistoryBar || undefined}>
           {loaded && !hasMore && isDrawn && <ChannelStart channel={channel} />}
@@ -176,31 +167,6 @@ function useWayIn(place: ReadingPlace, messages: readonly ListedMessage[]): void
     row.tabIndex = 0;
     return () => void (row.tabIndex = -1);
   }, [place, messages]);
-}
-
-/**
- * Of a page of the history that has just come, the message at which its nearer half begins: the rows above it are drawn
- * a moment later, so that neither picture takes long.
- */
-function useNearerHalf(items: readonly Message[]): Id | undefined {
-  const [oldest, setOldest] = useState(items[0]);
-  // What a long list loses at its start is no news.
-  const isOlder = items[0] && (!oldest || items[0].created_at < oldest.created_at);
-  if (isOlder) setOldest(items[0]);
-  const drawn = useDeferredValue(oldest);
-  const added = items.findIndex(({ id }) => id === drawn?.id);
-  return added > 0 ? items[added >> 1]!.id : undefined;
-}
-
-/** Begins earlier when the reader is taken further up at once, and with enough above that to fill the window. */
-function entriesFrom(
-  entries: readonly ListEntry[],
-  first: number,
-  goalId: string | undefined,
-  room: number,
-): readonly ListEntry[] {
-  const goal = entries.findIndex(({ kind, key }) => kind === 'new' || key === goalId);
-  return entries.slice(Math.max(0, goal < 0 ? first : Math.min(first, goal - room)));
 }
 
 /** What I write always comes into view. */
