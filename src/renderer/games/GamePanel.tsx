@@ -20,7 +20,7 @@ import { GamePicker } from './GamePicker.tsx';
 import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
 import type { GameViewProps } from './kit/game.ts';
-import { useSize } from './kit/hooks.ts';
+import { useFittingTable, useSize } from './kit/hooks.ts';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
 
@@ -56,6 +56,8 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   const comeBack = () => {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
+  const isRunning = Boolean(table) && table!.state.phase !== 'lobby';
+  useFittingTable(body, isRunning && !isRanking && width > 0 ? `${table!.id}` : undefined);
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
@@ -65,6 +67,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       className={joinClassNames(
         'game-panel',
         wide ? 'wide' : table && BROAD_KINDS.has(table.kind) && 'broad',
+        isRunning && 'running',
       )}
     >
       <header>

@@ -104,7 +104,7 @@ function Frame({ children }: { children: ReactNode }) {
     <div
       className="flex bg-main"
       style={{
-        container: 'voice-view / inline-size',
+        container: 'voice-view / size',
         width: size('width', '100%'),
         height: size('height', '100vh'),
       }}

@@ -23,8 +23,9 @@ export function useSize(ref: RefObject<HTMLElement | null>): Size {
   return size;
 }
 
-const BROAD = 600;
 const LOW = 560;
+/** So much broader than high: there is room for more than a square. */
+const BESIDE = 160;
 
 /**
  * The panel around a table, whose outermost element gets `felt`; its styles know the height as `--panel`. `isFlat`: broad
@@ -33,9 +34,52 @@ const LOW = 560;
 export function usePanelRoom() {
   const panel = useRef<HTMLElement>(null);
   const { width, height } = useSize(panel);
-  const ref = (felt: HTMLElement | null) => void (panel.current = felt?.parentElement ?? null);
+  const ref = (felt: HTMLElement | null) =>
+    void (panel.current = felt?.closest<HTMLElement>('.game-body') ?? felt?.parentElement ?? null);
   const style = { '--panel': `${height}px` } as CSSProperties;
-  return { width, height, isFlat: width >= BROAD && height < LOW, felt: { ref, style } };
+  return { width, height, isFlat: height < LOW && width >= height + BESIDE, felt: { ref, style } };
+}
+
+/** How high all is that a turn needs. What has `data-below`, and what follows it, may be scrolled to. */
+function neededHeight(body: Element): number {
+  const below = body.querySelector('[data-below]');
+  if (!below) return body.scrollHeight;
+  return below.getBoundingClientRect().top - body.getBoundingClientRect().top + body.scrollTop;
+}
+
+/** Nobody could read or hit what is drawn smaller: the panel scrolls then. */
+const LEAST_ZOOM = 0.6;
+
+/**
+ * While a game runs, all of its table is in view: what lays itself out higher than the panel is drawn smaller. It stays
+ * as small until the panel's size changes, so that nothing jumps from one state to the next.
+ */
+export function useFittingTable(panel: RefObject<HTMLElement | null>, table: string | undefined): void {
+  useLayoutEffect(() => {
+    const body = panel.current;
+    if (!body || table === undefined) return;
+    let room = '';
+    const fit = () => {
+      const felt = body.querySelector<HTMLElement>('.felt');
+      if (!felt) return;
+      const size = `${body.clientWidth} ${body.clientHeight}`;
+      if (size !== room) felt.style.zoom = '';
+      room = size;
+      // Its lines break anew with each size.
+      for (let tries = 0; tries < 3; tries++) {
+        const excess = neededHeight(body) - body.clientHeight;
+        const { height } = felt.getBoundingClientRect();
+        const zoom = Number(felt.style.zoom || 1);
+        if (excess <= 0 || zoom <= LEAST_ZOOM) return;
+        felt.style.zoom = `${Math.max(LEAST_ZOOM, (zoom * (height - excess)) / height - 0.005)}`;
+      }
+    };
+    fit();
+    const observer = new ResizeObserver(fit);
+    observer.observe(body);
+    for (const part of body.children) observer.observe(part);
+    return () => observer.disconnect();
+  }, [panel, table]);
 }
 
 /**

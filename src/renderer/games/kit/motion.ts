@@ -2,10 +2,14 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { prefersReducedMotion } from '../../shell/kit/index.ts';
 
-/** How far the middle of `from` lies from the middle of `to`. */
+/** How far the middle of `from` lies from the middle of `to`, in the pixels of `to`: a table may be drawn smaller. */
 export function offsetBetween(from: Element, to: Element): { x: number; y: number } {
   const [a, b] = [from.getBoundingClientRect(), to.getBoundingClientRect()];
-  return { x: a.x + a.width / 2 - b.x - b.width / 2, y: a.y + a.height / 2 - b.y - b.height / 2 };
+  const zoom = to.currentCSSZoom ?? 1;
+  return {
+    x: (a.x + a.width / 2 - b.x - b.width / 2) / zoom,
+    y: (a.y + a.height / 2 - b.y - b.height / 2) / zoom,
+  };
 }
 
 /** What bears this mark on the table that an element lies on: "deck" finds the one with `data-deck`. */

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import {
   chessSquareIndex,
   type ChessWish,
@@ -42,13 +42,10 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
-  const { height, isFlat, felt } = usePanelRoom();
+  const { isFlat, felt } = usePanelRoom();
   const isWide = wide || isFlat;
   const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
   if (card !== 'new' && phase === 'playing') setCard('new');
-  // Where the table is higher than the panel, my side of it is to be seen.
-  const mine = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => void mine.current?.scrollIntoView({ block: 'end' }), [state.draw_offer, height]);
 
   const strip = (isBottom: boolean) => {
     const index = seats.findIndex((seat) => seat && ((seat.color ?? 'w') === orient) === isBottom);
@@ -69,9 +66,7 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
               <BurstText text={translate('ŞAH MAT')} id={moves.length} />
             )}
           </div>
-          <div ref={mine} className="mine-strip">
-            {strip(true)}
-          </div>
+          <div className="mine-strip">{strip(true)}</div>
         </div>
         <ChessMoveList moves={moves} wide={isWide} />
         {phase === 'game_end' && card === 'hidden' && (

@@ -1,5 +1,5 @@
 import { LogOut } from 'lucide-react';
-import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useRef } from 'react';
 import type { GameSeat } from '../../../../domain/games/common.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
@@ -25,13 +25,8 @@ export function BoardTable({ wide, ratio = 1, top, bottom, children }: BoardTabl
   const room = useRef<HTMLDivElement>(null);
   const column = useRef<HTMLDivElement>(null);
   const board = useRef<HTMLDivElement>(null);
-  const { height, isFlat, felt } = usePanelRoom();
+  const { isFlat, felt } = usePanelRoom();
   const width = useSquareFit(room, column, board, wide, ratio);
-  // Where the table is higher than the panel, my side of it is to be seen.
-  useLayoutEffect(() => {
-    const panel = room.current!.closest('.game-body');
-    panel?.scrollTo(0, panel.scrollHeight);
-  }, [height]);
   return (
     <FeltTable {...felt} className={joinClassNames('wood board-table', wide ? 'wide' : isFlat && 'flat')}>
       <div ref={room} className="room">

@@ -16,6 +16,7 @@ import {
   SecondsLeft,
   TakeSeatButton,
   TurnText,
+  useSize,
 } from '../../kit/index.ts';
 import { pistiOpponentSpots } from './layout.ts';
 import { CaptureSweep, Deck, Pile, usePileCapture } from './Pile.tsx';
@@ -23,6 +24,9 @@ import './pisti.css';
 import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
 import { PistiHand, PistiSeatPlate } from './PistiSeats.tsx';
 import { usePistiSounds } from './use-pisti-sounds.ts';
+
+/** A phone held sideways. */
+const LOW = 300;
 
 export function PistiView(props: GameViewProps<PistiState>) {
   usePistiSounds(props.game.state);
@@ -35,7 +39,8 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
   const table = useRef<HTMLDivElement>(null);
   const pile = useRef<HTMLDivElement>(null);
   const { sweep, endSweep } = usePileCapture(state);
-  const width = wide ? 82 : 54;
+  const isLow = useSize(table).height < LOW;
+  const width = wide ? 82 : isLow ? 44 : 54;
   const [bottom, ...others] = seatsInOrder(state);
   const spots = pistiOpponentSpots(others.length);
   const mine = me.seat === null ? null : seats[me.seat];
@@ -62,7 +67,7 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
             <Pile ref={pile} state={state} width={width} />
           </div>
           {mine && (
-            <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={wide ? 92 : 62} />
+            <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={wide ? 92 : isLow ? 50 : 62} />
           )}
         </div>
         {sweep && <CaptureSweep {...sweep} key={sweep.key} table={table} pile={pile} onEnd={endSweep} />}

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, Slider } from '../../../shell/kit/index.ts';
@@ -27,10 +27,6 @@ export function PokerActionBar({ state, act, deadlineAt }: PokerActionBarProps) 
   const isAllIn = amount >= max_to;
   const answer = useRef<HTMLSpanElement>(null);
   useFocusOnTurn(answer, !paused && round);
-  // In a low panel it lies below what one sees.
-  useEffect(() => {
-    void answer.current!.scrollIntoView({ block: 'nearest' });
-  }, []);
 
   const presets = [
     { label: translate('½ Pot'), value: potShare(0.5) },

@@ -1,4 +1,5 @@
 import { Layers, LogOut } from 'lucide-react';
+import { useRef } from 'react';
 import type { RenkState } from '../../../../domain/games/renk.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
@@ -18,9 +19,10 @@ import {
   TakeSeatButton,
   TurnText,
   useLiveAfterMount,
+  useSize,
 } from '../../kit/index.ts';
 import { DrawFlight, useDrawFlights } from './flights.tsx';
-import { OPPONENT_LAYOUTS } from './layout.ts';
+import { cardWidths, OPPONENT_LAYOUTS } from './layout.ts';
 import './renk.css';
 import { RenkCentre } from './RenkCentre.tsx';
 import { RenkHand } from './RenkHand.tsx';
@@ -43,9 +45,12 @@ function RenkTable({ game, act, wide }: GameTableProps<RenkState>) {
   const [bottom, ...others] = seatsInOrder(state);
   const places = OPPONENT_LAYOUTS[others.length];
   const mine = me.seat === null ? null : seats[me.seat];
+  const felt = useRef<HTMLDivElement>(null);
+  const { height } = useSize(felt);
+  const cards = cardWidths(height, wide);
   return (
     <>
-      <FeltTable className={joinClassNames('renk', wide && 'wide')}>
+      <FeltTable ref={felt} className={joinClassNames('renk', wide && 'wide')}>
         <div className="round-table">
           {others.map((index, place) => (
             <RenkSeatPlate
@@ -57,16 +62,15 @@ function RenkTable({ game, act, wide }: GameTableProps<RenkState>) {
               deadlineAt={deadlineAt}
             />
           ))}
-          <RenkCentre state={state} width={wide ? 76 : 54} live={live} act={act} />
+          <RenkCentre state={state} width={cards.pile} live={live} act={act} />
           <CatchButton state={state} act={act} />
         </div>
         {mine ? (
           <RenkHand
             state={state}
             seat={mine}
-            width={wide ? 84 : 60}
+            width={cards.hand}
             deadlineAt={deadlineAt}
-
             live={live}
             act={act}
           />

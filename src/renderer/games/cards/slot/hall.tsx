@@ -53,7 +53,7 @@ interface SlotWatchersProps {
 const MOST_NEWS = 5;
 
 export const SlotWatchers = ({ state: { seats, feed }, meId, shown, onWatch }: SlotWatchersProps) => (
-  <section className="hall" aria-label={translate('Salon')}>
+  <section data-below className="hall" aria-label={translate('Salon')}>
     <h3>
       {translate('Salon')}{' '}
       <span>

@@ -43,6 +43,9 @@ interface TrickTableProps {
   children: ReactNode;
 }
 
+/** A phone held sideways. */
+const LOW = 300;
+
 /** A tilted card sticks out of the room that the fan has. */
 const FAN_MARGIN = 56;
 
@@ -62,7 +65,8 @@ export function TrickTable({
   const { seats, me, turn, phase } = state;
   const felt = useRef<HTMLDivElement>(null);
   const own = useRef<HTMLDivElement>(null);
-  const { width } = useSize(felt);
+  const { width, height } = useSize(felt);
+  const isLow = height < LOW;
   const [hasScores, setHasScores] = useState(false);
   const base = me.seat ?? 0;
   const mine = me.seat === null ? null : seats[me.seat];
@@ -92,7 +96,7 @@ export function TrickTable({
               ),
           )}
           {rest.contract}
-          <TrickCentre state={state} base={base} cardWidth={wide ? 66 : 48} />
+          <TrickCentre state={state} base={base} cardWidth={wide ? 66 : isLow ? 42 : 48} />
           {!myTurn && waiting && <div className="waiting">{waiting}</div>}
           {mine && (
             <div ref={own} data-seat={me.seat} className="own">
@@ -106,7 +110,7 @@ export function TrickTable({
                   legal={me.legal ?? []}
                   myTurn={myTurn && phase === 'playing'}
                   onPlay={(card) => act({ op: 'play', card })}
-                  cardWidth={wide ? 80 : width < 400 ? 52 : 58}
+                  cardWidth={wide ? 80 : isLow ? 46 : width < 400 ? 52 : 58}
                   width={width - FAN_MARGIN}
                   dealKey={state.hand_no}
                 />
