@@ -40,9 +40,9 @@ export function usePanelRoom() {
   return { width, height, isFlat: height < LOW && width >= height + BESIDE, felt: { ref, style } };
 }
 
-/** How high all is that a turn needs. What has `data-below`, and what follows it, may be scrolled to. */
+/** How high all is that a turn needs. What has `data-below` under a table may be scrolled to. */
 function neededHeight(body: Element): number {
-  const below = body.querySelector('[data-below]');
+  const below = body.querySelector('[data-below]:not(.felt *)');
   if (!below) return body.scrollHeight;
   return below.getBoundingClientRect().top - body.getBoundingClientRect().top + body.scrollTop;
 }

@@ -32,6 +32,9 @@ interface EmlakBoardProps extends Shown, EmlakViewPrefs {
   overlay: ReactNode;
 }
 
+/** From here on whole names can be read. The plane is drawn at twice its size. */
+const LEGIBLE = 1120;
+
 export function EmlakBoard(props: EmlakBoardProps) {
   const { map, board, seats, festival, pot, dice, rolls, move, moves, rot, tilt, turn } = props;
   const { selectable, dimFor, pulse, onCell, overlay } = props;
@@ -54,6 +57,7 @@ export function EmlakBoard(props: EmlakBoardProps) {
               key={sq}
               sq={sq}
               map={map}
+              isLegible={width >= LEGIBLE}
               cell={board[sq] ?? null}
               rot={rot}
               festival={festival === sq}

@@ -28,6 +28,8 @@ interface EmlakCellViewProps {
   map: EmlakMap;
   cell: EmlakCell | null;
   rot: Rotation;
+  /** The board is large enough for whole names and prices. */
+  isLegible: boolean;
   /** Its rent is doubled. */
   festival: boolean;
   selectable: boolean;
@@ -38,7 +40,7 @@ interface EmlakCellViewProps {
 }
 
 export function EmlakCellView(props: EmlakCellViewProps) {
-  const { sq, map, cell, rot, festival, selectable, dim, pulse, onClick } = props;
+  const { sq, map, cell, rot, isLegible, festival, selectable, dim, pulse, onClick } = props;
   const { kind, group, tax } = EMLAK_BOARD[sq]!;
   const { side, isCorner } = boardSquarePosition(sq, rot);
   const name = emlakSquareName(map, sq);
@@ -56,12 +58,14 @@ export function EmlakCellView(props: EmlakCellViewProps) {
     <button
       type="button"
       aria-label={label}
+      title={isLegible ? undefined : label}
       className={joinClassNames('cell', side, {
         corner: isCorner,
         owned: isOwned,
         tax: kind === 'tax',
         selectable,
         dim,
+        terse: !isLegible,
       })}
       style={variables({
         ...squareBox(sq, rot),
@@ -82,7 +86,7 @@ export function EmlakCellView(props: EmlakCellViewProps) {
             </span>
           )}
           <span className="label">
-            <EmlakCellLabel sq={sq} name={name} />
+            <EmlakCellLabel sq={sq} name={name} isWhole={isLegible} />
             {cell ? (
               <small className={joinClassNames(value.length > 7 && 'long')}>{value}</small>
             ) : (
@@ -125,7 +129,7 @@ const ICONS: Record<number, readonly [LucideIcon, color: string]> = {
   38: [Gem, '#a3262f'],
 };
 
-function EmlakCellLabel({ sq, name }: { sq: number; name: string }) {
+function EmlakCellLabel({ sq, name, isWhole }: { sq: number; name: string; isWhole: boolean }) {
   if (EMLAK_BOARD[sq]!.kind === 'chance') {
     return (
       <>
@@ -138,7 +142,11 @@ function EmlakCellLabel({ sq, name }: { sq: number; name: string }) {
   return (
     <>
       {Icon && <Icon color={color} aria-hidden />}
-      <b className={joinClassNames(name.length > 9 ? 'longest' : name.length > 7 && 'long')}>{name}</b>
+      {isWhole ? (
+        <b className={joinClassNames(name.length > 9 ? 'longest' : name.length > 7 && 'long')}>{name}</b>
+      ) : (
+        !Icon && <b className="short">{name.length > 4 ? `${name.slice(0, 3)}.` : name}</b>
+      )}
     </>
   );
 }

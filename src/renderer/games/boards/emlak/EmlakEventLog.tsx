@@ -6,17 +6,16 @@ import { SeatName, variables } from './blocks.tsx';
 import { chanceCardText, emlakSquareName, formatLira, groupColor } from './names.ts';
 
 /** The last events, the newest first. */
-export const EmlakEventLog = ({ s, max }: { s: EmlakState; max: number }) =>
-  s.log.length > 0 && (
-    <ol aria-label={translate('Son olaylar')} aria-live="polite" className="events">
-      {s.log
-        .slice(-max)
-        .toReversed()
-        .map((entry) => (
-          <li key={entry.n}>{emlakEventText(s, entry)}</li>
-        ))}
-    </ol>
-  );
+export const EmlakEventLog = ({ s, max }: { s: EmlakState; max: number }) => (
+  <ol data-below aria-label={translate('Son olaylar')} aria-live="polite" className="events">
+    {s.log
+      .slice(-max)
+      .toReversed()
+      .map((entry) => (
+        <li key={entry.n}>{emlakEventText(s, entry)}</li>
+      ))}
+  </ol>
+);
 
 const SquareNameText = ({ s, sq }: { s: EmlakState; sq: number | undefined }) =>
   sq === undefined ? null : (
