@@ -1,5 +1,6 @@
 import type { VampirState } from '../../../../domain/games/vampir.ts';
-import { actIn, type GameViewProps } from '../../kit/index.ts';
+import { joinClassNames } from '../../../core/classes.ts';
+import { actIn, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
 import { useVampirSounds } from './use-vampir-sounds.ts';
 import './vampir.css';
 import { VampirActionBar } from './VampirActionBar.tsx';
@@ -15,9 +16,10 @@ export function VampirView({ channelId, game }: GameViewProps<VampirState>) {
   const { phase, me } = state;
   const act = actIn(channelId);
   useVampirSounds(state);
+  const { isFlat, felt } = usePanelRoom();
   if (phase === 'lobby') return <VampirLobby s={state} act={act} />;
   return (
-    <div className="vampir">
+    <div {...felt} className={joinClassNames('vampir', isFlat && 'flat')}>
       <VampirScene s={state} act={act} deadlineAt={deadlineAt}>
         <VampirOverlay s={state} act={act} />
       </VampirScene>

@@ -11,7 +11,7 @@ export function VillageLog({ s: { log, seats } }: { s: VampirState }) {
   const id = useId();
   if (!log.length) return null;
   return (
-    <section className="card village-log">
+    <section data-below className="card village-log">
       <button type="button" aria-expanded={isOpen} aria-controls={id} onClick={() => setOpen(!isOpen)}>
         <BookOpenText size={16} aria-hidden />
         {translate('Köy defteri')}
