@@ -68,13 +68,16 @@ export function useFittingTable(panel: RefObject<HTMLElement | null>, table: str
       // Its lines break anew with each size.
       for (let tries = 0; tries < 3; tries++) {
         const excess = neededHeight(body) - body.clientHeight;
-        const { height } = felt.getBoundingClientRect();
         const zoom = Number(felt.style.zoom || 1);
-        if (excess <= 0 || zoom <= LEAST_ZOOM) return;
+        if (excess <= 1 || zoom <= LEAST_ZOOM) return;
+        const { height } = felt.getBoundingClientRect();
         felt.style.zoom = `${Math.max(LEAST_ZOOM, (zoom * (height - excess)) / height - 0.005)}`;
+        // What is too high is something else.
+        if (neededHeight(body) - body.clientHeight >= excess) return void (felt.style.zoom = `${zoom}`);
       }
     };
-    fit();
+    // Once all parts have measured themselves.
+    queueMicrotask(fit);
     const observer = new ResizeObserver(fit);
     observer.observe(body);
     for (const part of body.children) observer.observe(part);

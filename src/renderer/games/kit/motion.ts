@@ -2,10 +2,13 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { prefersReducedMotion } from '../../shell/kit/index.ts';
 
-/** How far the middle of `from` lies from the middle of `to`, in the pixels of `to`: a table may be drawn smaller. */
+/** A table may be drawn smaller than its own pixels are; boxes on the screen know nothing of it. */
+export const zoomOf = (element: Element): number => element.currentCSSZoom ?? 1;
+
+/** How far the middle of `from` lies from the middle of `to`, in the pixels of `to`. */
 export function offsetBetween(from: Element, to: Element): { x: number; y: number } {
   const [a, b] = [from.getBoundingClientRect(), to.getBoundingClientRect()];
-  const zoom = to.currentCSSZoom ?? 1;
+  const zoom = zoomOf(to);
   return {
     x: (a.x + a.width / 2 - b.x - b.width / 2) / zoom,
     y: (a.y + a.height / 2 - b.y - b.height / 2) / zoom,

@@ -12,7 +12,9 @@ const MARGIN = 24;
 /** What stands beside or under the seas. */
 const PANEL = { width: 170, height: 165 };
 /** Smaller ones can't be met by a finger. */
-const LEAST_TARGET = 20;
+const LEAST_TARGET = 19;
+/** A lower room, as on a phone held sideways, has nothing but the seas and what is pressed. */
+const LOW = 260;
 
 /** Within these bounds, and whole. */
 const clampFloor = (value: number, min: number, max: number): number =>
@@ -23,12 +25,13 @@ export function placementLayout(size: Size | null, wide: boolean): { row: boolea
   if (!size) return { row: wide, cell: wide ? 42 : 34 };
   const [width, height] = [size.width - MARGIN, size.height - MARGIN];
   const [beside, under, buttons] = [240, 330, 40];
-  const inRow = Math.min((width - GUTTER - GAP - beside) / SEA_SIZE, (height - GUTTER - CAPTION) / SEA_SIZE);
+  const caption = size.height < LOW ? 0 : CAPTION;
+  const inRow = Math.min((width - GUTTER - GAP - beside) / SEA_SIZE, (height - GUTTER - caption) / SEA_SIZE);
   const inColumn = Math.min(
     (width - GUTTER) / SEA_SIZE,
     (height - GUTTER - CAPTION - GAP - under) / SEA_SIZE,
   );
-  const row = wide ? inRow >= 26 : inRow >= 24 && inRow > 1.25 * inColumn;
+  const row = size.height < LOW || (wide ? inRow >= 26 : inRow >= 24 && inRow > 1.25 * inColumn);
   // Where neither fits, what stands under the buttons is scrolled to.
   const alone = Math.min(24, (height - GUTTER - CAPTION - GAP - buttons) / SEA_SIZE);
   return { row, cell: clampFloor(row ? inRow : Math.max(inColumn, alone), LEAST_TARGET, 50) };
@@ -47,8 +50,9 @@ export function seaLayoutSizes(size: Size | null, wide: boolean, isSpectator: bo
     return wide ? { row: true, big: 40, small: 26 } : { row: false, big: 34, small: 17 };
   }
   const [width, height] = [size.width - MARGIN, size.height - MARGIN];
+  const above = size.height < LOW ? 0 : STRIP + CAPTION;
   const inRow = (seas: number) =>
-    Math.min((width - 2 * GUTTER - GAP) / seas, (height - STRIP - GUTTER - CAPTION) / SEA_SIZE);
+    Math.min((width - 2 * GUTTER - GAP) / seas, (height - above - GUTTER) / SEA_SIZE);
   if (isSpectator) {
     const row = inRow(2 * SEA_SIZE);
     const column = Math.min(

@@ -100,7 +100,7 @@ function Okey101Hand({ layoutKey, game, act, wide }: Okey101HandProps) {
         middle={
           <TableMelds
             melds={melds}
-            width={wide ? 28 : 20}
+            widest={wide ? 28 : 22}
             tile={canAdd ? (drag?.tile ?? selected) : undefined}
             over={typeof drag?.over === 'number' ? drag.over : null}
             onAdd={add}

@@ -69,6 +69,7 @@ export function OkeyTable({
   const { height } = useSize(table);
   // On a phone everything has to fit above the rack.
   const isLow = height > 0 && height < 400;
+  const isRoomy = wide && height >= 600;
   const isOver = state.phase === 'hand_end' || state.phase === 'game_end';
   const placed = placeSeats(state);
   const onTurn = state.phase === 'playing' && !state.finish ? state.turn : null;
@@ -93,7 +94,7 @@ export function OkeyTable({
                 takeable={turn.mustDraw && index === me.take_from}
                 dropZone={index === me.seat && turn.canPlay}
                 isOver={index === me.seat && isOverCorner}
-                width={isLow ? 24 : wide ? 40 : 32}
+                width={isLow ? 24 : isRoomy ? 40 : 32}
                 felt={table}
                 onTake={() => act({ op: 'take' })}
               />
@@ -109,7 +110,7 @@ export function OkeyTable({
           <PileArea
             state={state}
             act={act}
-            width={isLow ? 26 : wide ? 38 : 30}
+            width={isLow ? 26 : isRoomy ? 38 : 30}
             mustDraw={turn.mustDraw}
             finishArea={finishArea}
           >

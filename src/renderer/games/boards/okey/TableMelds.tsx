@@ -1,13 +1,15 @@
+import { useEffect, useRef } from 'react';
 import { canExtendMeld, canSwapJoker, type Meld, type Tile } from '../../../../domain/games/okey-tiles.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
+import { type Size, useSize } from '../../kit/index.ts';
 import { OkeyTile } from './OkeyTile.tsx';
 import { tileLabel } from './tile-names.ts';
 
 interface TableMeldsProps {
   melds: readonly Meld[];
-  /** Of a tile, in pixels. */
-  width: number;
+  /** Of a tile, in pixels, as long as there is room for all. */
+  widest: number;
   /** The tile that I drag or have selected, while it may go to the table. */
   tile: Tile | undefined;
   /** The meld under the dragged tile. */
@@ -16,10 +18,20 @@ interface TableMeldsProps {
 }
 
 /** What lies open on the table. The melds that a tile fits light up. */
-export function TableMelds({ melds, width, tile, over, onAdd }: TableMeldsProps) {
-  if (!melds.length) return <p className="no-melds">{translate('Açılan seri ve perler burada görünür.')}</p>;
+export function TableMelds(props: TableMeldsProps) {
+  if (props.melds.length) return <Melds {...props} />;
+  return <p className="no-melds">{translate('Açılan seri ve perler burada görünür.')}</p>;
+}
+
+function Melds({ melds, widest, tile, over, onAdd }: TableMeldsProps) {
+  const table = useRef<HTMLDivElement>(null);
+  const width = meldTileWidth(melds, useSize(table), widest);
+  // Whoever throws a tile that fits pays for it: where one has to scroll, that meld comes into view.
+  useEffect(() => {
+    if (tile) table.current!.querySelector('.fits')?.scrollIntoView({ block: 'nearest' });
+  }, [tile]);
   return (
-    <div className="melds">
+    <div ref={table} className="melds">
       {melds.map((meld) => {
         const swaps = tile !== undefined && canSwapJoker(meld, tile);
         const fits = swaps || (tile !== undefined && canExtendMeld(meld, tile));
@@ -48,4 +60,28 @@ export function TableMelds({ melds, width, tile, over, onAdd }: TableMeldsProps)
       })}
     </div>
   );
+}
+
+/** Smaller tiles can't be read. */
+const LEAST_WIDTH = 13;
+/** What a meld has around its tiles, and its distance to the next one. */
+const MELD = { sides: 8, ends: 11, gap: 4 };
+
+/** The largest tiles that all melds are in view with. */
+export function meldTileWidth(melds: readonly Meld[], room: Size, widest: number): number {
+  for (let width = widest; width > LEAST_WIDTH; width--) {
+    let rows = 1;
+    let left = room.width - 8;
+    for (const { tiles } of melds) {
+      const needed = tiles.length * (width + 1) + MELD.sides;
+      if (needed > left && left < room.width - 8) {
+        rows++;
+        left = room.width - 8;
+      }
+      left -= needed + MELD.gap;
+    }
+    const height = rows * (Math.round(1.38 * width) + MELD.ends + MELD.gap) - MELD.gap + 8;
+    if (height <= room.height) return width;
+  }
+  return LEAST_WIDTH;
 }

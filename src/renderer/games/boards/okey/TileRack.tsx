@@ -10,7 +10,7 @@ import {
 import { RACK_COLUMNS, RACK_ROWS, type RackLayout, type Tile } from '../../../../domain/games/okey-tiles.ts';
 import type { OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { gameSoundRecipes, useFocusOnTurn, useSize } from '../../kit/index.ts';
+import { gameSoundRecipes, useFocusOnTurn, useSize, zoomOf } from '../../kit/index.ts';
 import { OkeyTile, TileFlyIn } from './OkeyTile.tsx';
 import { pileElement, seatElement } from './places.ts';
 import { keepLayout, moveTileToSlot, type RackLayouts, reconcileRackLayout } from './rack-layout.ts';
@@ -139,9 +139,10 @@ export function TileRack({
   const move = (event: PointerEvent<HTMLElement>) => {
     const held = drag.current;
     if (held?.pointer !== event.pointerId) return;
-    const [x, y] = [event.clientX - held.x, event.clientY - held.y];
-    if (!held.hasMoved && Math.hypot(x, y) < LEAST_DRAG) return;
     const element = event.currentTarget;
+    const zoom = zoomOf(element);
+    const [x, y] = [(event.clientX - held.x) / zoom, (event.clientY - held.y) / zoom];
+    if (!held.hasMoved && Math.hypot(x, y) < LEAST_DRAG) return;
     element.classList.add('dragged');
     element.style.transform = `translate(${x}px, ${y}px) scale(1.08)`;
     const over = zoneAt(event.clientX, event.clientY);
@@ -165,7 +166,8 @@ export function TileRack({
   };
   const dropOnRack = (tile: Tile, clientX: number, clientY: number) => {
     const box = rack.current!.getBoundingClientRect();
-    const [x, y] = [clientX - box.left - MARGIN, clientY - box.top - MARGIN];
+    const zoom = zoomOf(rack.current!);
+    const [x, y] = [(clientX - box.left) / zoom - MARGIN, (clientY - box.top) / zoom - MARGIN];
     if (x < -column || y < -pitch || x > width || y > 3 * pitch) return;
     const within = (place: number, count: number) => Math.min(count - 1, Math.max(0, Math.floor(place)));
     const slot = within(y / pitch, RACK_ROWS) * RACK_COLUMNS + within(x / column, RACK_COLUMNS);

@@ -101,6 +101,21 @@ export const samples: Record<string, Okey101State> = {
     seats: [seat('deniz', 91, 'b2'), seat('uzun', 118, 'k8'), null, seat('bot:1', 202, 'r12')],
     melds: [],
   },
+  /** As many melds as a long hand ends with. */
+  late: {
+    ...playing,
+    melds: [
+      ...playing.melds,
+      meld(7, 'run', 'r1 r2 r3', 6),
+      meld(8, 'set', 'r13 y13 b13 k13', 52),
+      meld(9, 'run', 'k3 k4 k5 k6', 18),
+      meld(10, 'set', 'r8 y8 k8', 24),
+      meld(11, 'run', 'y4 y5 y6 y7 y8', 30),
+      meld(12, 'set', 'r11 y11 b11', 33),
+      meld(13, 'run', 'b9 b10 b11', 30),
+      meld(14, 'set', 'r2 y2 b2', 6),
+    ],
+  },
   watching: { ...playing, me: { seat: null }, turn: 1 },
   handEnd: {
     ...playing,

@@ -15,7 +15,7 @@ import {
 } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { prefersReducedMotion, SNAP_EASING, useBoardKeys, usePressAndDrag } from '../../kit/index.ts';
+import { prefersReducedMotion, SNAP_EASING, useBoardKeys, usePressAndDrag, zoomOf } from '../../kit/index.ts';
 import {
   castleByRookDrop,
   chessSquareAt,
@@ -98,11 +98,13 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
     },
     drag({ square }, event) {
       const piece = pieceOn(square);
-      piece?.classList.add('dragged');
-      // Without drawing the board again.
-      const { x, y } = start.current;
-      if (piece)
-        piece.style.transform = `translate(${event.clientX - x}px, ${event.clientY - y}px) scale(1.12)`;
+      if (piece) {
+        piece.classList.add('dragged');
+        // Without drawing the board again.
+        const zoom = zoomOf(piece);
+        const [x, y] = [event.clientX - start.current.x, event.clientY - start.current.y];
+        piece.style.transform = `translate(${x / zoom}px, ${y / zoom}px) scale(1.12)`;
+      }
       hover(squareAt(event));
     },
     drop({ square }, event) {

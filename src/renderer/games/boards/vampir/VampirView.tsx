@@ -1,6 +1,6 @@
 import type { VampirState } from '../../../../domain/games/vampir.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { actIn, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
+import { actIn, type GameTableProps, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
 import { useVampirSounds } from './use-vampir-sounds.ts';
 import './vampir.css';
 import { VampirActionBar } from './VampirActionBar.tsx';
@@ -12,12 +12,16 @@ import { VampirWhisperChat } from './VampirWhisperChat.tsx';
 import { VillageLog } from './VillageLog.tsx';
 
 export function VampirView({ channelId, game }: GameViewProps<VampirState>) {
-  const { state, deadlineAt } = game;
-  const { phase, me } = state;
+  const { state } = game;
   const act = actIn(channelId);
   useVampirSounds(state);
+  if (state.phase === 'lobby') return <VampirLobby s={state} act={act} />;
+  return <Village game={game} act={act} />;
+}
+
+function Village({ game: { state, deadlineAt }, act }: Pick<GameTableProps<VampirState>, 'game' | 'act'>) {
+  const { phase, me } = state;
   const { isFlat, felt } = usePanelRoom();
-  if (phase === 'lobby') return <VampirLobby s={state} act={act} />;
   return (
     <div {...felt} className={joinClassNames('vampir', isFlat && 'flat')}>
       <VampirScene s={state} act={act} deadlineAt={deadlineAt}>

@@ -1,6 +1,6 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
-import { CARRY_EASING, offsetBetween, prefersReducedMotion } from '../../kit/index.ts';
+import { CARRY_EASING, offsetBetween, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { cardCount } from './hands.ts';
 
@@ -28,9 +28,10 @@ export function useTableClearFlight(
     const felt = layer.current;
     if (!count || !felt) return;
     const { x: left, y: top } = felt.getBoundingClientRect();
+    const zoom = zoomOf(felt);
     places.current = [...felt.parentElement!.querySelectorAll<HTMLElement>('[data-dealt]')].map((card) => {
       const { x, y } = card.getBoundingClientRect();
-      return { x: x - left, y: y - top, width: Number(card.dataset.dealt) };
+      return { x: (x - left) / zoom, y: (y - top) / zoom, width: Number(card.dataset.dealt) };
     });
   });
   useLayoutEffect(() => {

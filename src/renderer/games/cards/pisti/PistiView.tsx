@@ -67,7 +67,13 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
             <Pile ref={pile} state={state} width={width} />
           </div>
           {mine && (
-            <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={wide ? 92 : isLow ? 50 : 62} />
+            <PistiHand
+              state={state}
+              seat={mine}
+              deadlineAt={deadlineAt}
+              act={act}
+              width={wide ? 92 : isLow ? 50 : 62}
+            />
           )}
         </div>
         {sweep && <CaptureSweep {...sweep} key={sweep.key} table={table} pile={pile} onEnd={endSweep} />}

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
-import { CARRY_EASING, CasinoChip, chipsFor, prefersReducedMotion } from '../../kit/index.ts';
+import { CARRY_EASING, CasinoChip, chipsFor, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
 import type { Point } from './layout.ts';
 
 interface Flight {
@@ -29,9 +29,14 @@ export function usePotChipFlights(state: PokerState, table: RefObject<HTMLElemen
   useLayoutEffect(() => {
     const before = drawn.current;
     const corner = table.current!.getBoundingClientRect();
+    const zoom = zoomOf(table.current!);
     const centreOf = (selector: string): Point | undefined => {
       const box = table.current!.querySelector(selector)?.getBoundingClientRect();
-      return box && { x: box.x + box.width / 2 - corner.x, y: box.y + box.height / 2 - corner.y };
+      if (!box) return undefined;
+      return {
+        x: (box.x + box.width / 2 - corner.x) / zoom,
+        y: (box.y + box.height / 2 - corner.y) / zoom,
+      };
     };
     const bets: Drawn['bets'] = new Map();
     for (const [place, seat] of state.seats.entries()) {

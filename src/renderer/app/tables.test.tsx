@@ -1,0 +1,154 @@
+import { cleanup, render } from '@testing-library/react';
+import { flushSync } from 'react-dom';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { GameKind, GameTable } from '../../domain/records.ts';
+import { gameTablesStore } from '../core/games/index.ts';
+import { gateway } from '../core/gateway/index.ts';
+import { ClientStore, voiceStateKey } from '../core/store/index.ts';
+import { atTheTable, member, voiceState } from '../core/store/records-for-tests.ts';
+import { prefsStore } from '../core/stores/index.ts';
+import { IDLE_VOICE_SESSION, voiceSessionStore } from '../core/voice/index.ts';
+import { setupGames } from '../games/index.ts';
+import '../shell/theme/theme.css';
+import { TitleBar } from '../shell/titlebar/index.ts';
+import { MainLayout } from './MainLayout.tsx';
+
+/** My turns that ask for most room. */
+const TURNS: Partial<Record<GameKind, readonly string[]>> = {
+  batak: ['bidding', 'playing'],
+  king: ['choosing', 'playing'],
+  renk: ['full', 'last'],
+  pisti: ['playing'],
+  poker: ['playing', 'opening'],
+  blackjack: ['betting', 'split'],
+  slot: ['won'],
+  okey: ['opening'],
+  okey_normal: ['playing', 'drawing'],
+  emlak: ['roll', 'travel', 'auction', 'offer'],
+  amiral: ['placing', 'playing'],
+  satranc: ['offered'],
+  dama: ['playing'],
+  tavla: ['bar'],
+  vampir: ['night', 'vote'],
+  kelime: ['full'],
+  ciz: ['choosing', 'drawing', 'guessing'],
+};
+
+const samples = import.meta.glob<{ samples: Record<string, GameTable['state']> }>('../games/*/*/samples.ts', {
+  eager: true,
+});
+const turns = Object.entries(samples).flatMap(([file, module]) => {
+  const kind = file.split('/')[3] as GameKind;
+  return TURNS[kind]!.map((name) => ({ kind, name, state: module.samples[name]! }));
+});
+
+beforeAll(async () => {
+  vi.spyOn(gateway, 'send').mockImplementation(() => {});
+  setupGames();
+  const { details, ...rest } = atTheTable();
+  const people = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun'].map((id) => member(id));
+  const inVoice = people
+    .slice(0, 4)
+    .map(({ user }) => voiceState(user.id, { streaming: user.id === 'kerem' }));
+  ClientStore.setState({
+    ...rest,
+    me: people[0]!.user,
+    gatewayStatus: 'open',
+    details: { masa: { ...details!.masa!, members: people } },
+    lastChannel: { masa: 'oda' },
+    voiceStates: Object.fromEntries(inVoice.map((state) => [voiceStateKey(state), state])),
+  });
+  voiceSessionStore.getState().set({ status: 'connected', serverId: 'masa', channelId: 'oda' });
+  gameTablesStore.setState({ open: true });
+  // Cards lie where they belong at once.
+  prefsStore.getState().set({ reduceMotion: true });
+  render(
+    <div className="flex h-dvh flex-col overflow-hidden">
+      <TitleBar />
+      <MainLayout />
+    </div>,
+  );
+  await vi.waitFor(() => expect(document.querySelector('.game-body')).toBeTruthy());
+});
+
+afterAll(() => {
+  cleanup();
+  voiceSessionStore.getState().set(IDLE_VOICE_SESSION);
+  gameTablesStore.setState({ tables: {}, open: false });
+  prefsStore.getState().set({ reduceMotion: false });
+});
+
+test.each([
+  ['a small laptop', 1366, 610],
+  ['a small laptop', 1280, 720],
+  ['a large one in a window', 1536, 730],
+  ['a tablet', 1180, 820],
+  ['a tablet', 1024, 768],
+  ['half a screen', 960, 1040],
+  ['a phone', 390, 844],
+  ['a small phone', 360, 640],
+  ['a phone held sideways', 844, 390],
+])('all that I need in my turn can be pressed: %s, %i × %i', async (_, width, height) => {
+  await page.viewport(width, height);
+  for (const watching of [null, 'kerem']) {
+    voiceSessionStore.getState().set({ watching });
+    // The panel has its new size.
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+    const missed: string[] = [];
+    for (const { kind, name, state } of turns) {
+      await showTable(kind, state);
+      const found = outOfReach();
+      if (found.length) missed.push(`${kind} ${name}: ${found.join(', ')}`);
+    }
+    expect(missed, watching ? 'beside a stream' : 'without a stream').toEqual([]);
+  }
+});
+
+let shown = 0;
+
+async function showTable(kind: GameKind, state: GameTable['state']): Promise<void> {
+  const table = { id: `${++shown}`, kind, created_by: 'deniz', seq: 1, state, deadlineAt: null };
+  // Each is drawn anew: what has another size than before it hears of that with the next picture only.
+  flushSync(() => gameTablesStore.setState({ tables: {} }));
+  flushSync(() => gameTablesStore.setState({ tables: { oda: table } }));
+  // A table that is too high is made smaller once it is measured.
+  await Promise.resolve();
+}
+
+/** Of a table: what can't be pressed where it is drawn, and cards and tiles that can't be seen. */
+function outOfReach(): string[] {
+  const body = document.querySelector('.game-body')!;
+  const bar = body.querySelector('.game-bar, .betting')!.getBoundingClientRect();
+  const felt = body.querySelector('.felt')!.getBoundingClientRect();
+  // Of the property board's squares only some are to be chosen; the others tell about themselves.
+  const controls = [...body.querySelectorAll('button:not(.cell), .selectable, input:not([type="range"])')];
+  const pieces = [...body.querySelectorAll('.felt :is(.game-card, .okey-tile)')];
+  const isInView = (piece: Element) => {
+    const { left, top, width, height } = piece.getBoundingClientRect();
+    const [x, y] = [left + width / 2, top + height / 2];
+    return x > felt.left && x < felt.right && y > felt.top && y < Math.min(felt.bottom, bar.top);
+  };
+  return [
+    ...controls.filter((each) => !each.closest('[data-below]') && !isReachable(each)),
+    ...pieces.filter((each) => !isInView(each)),
+  ]
+    .filter((each) => each.checkVisibility())
+    .map((each) => each.ariaLabel || each.textContent || each.outerHTML.slice(0, 60));
+}
+
+const STEPS = [0.1, 0.3, 0.5, 0.7, 0.9];
+/** Of the 25 points tried: cards of a fan lie over each other. */
+const ENOUGH = 5;
+
+function isReachable(element: Element): boolean {
+  const { left, top, width, height } = element.getBoundingClientRect();
+  let hits = 0;
+  for (const x of STEPS) {
+    for (const y of STEPS) {
+      const hit = document.elementFromPoint(left + x * width, top + y * height);
+      if (element.contains(hit) && ++hits === ENOUGH) return true;
+    }
+  }
+  return false;
+}
