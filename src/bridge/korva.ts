@@ -11,7 +11,7 @@ import type { Language } from '../domain/records.ts';
 export interface KorvaBridge {
   /** "win32", "darwin", "linux"… */
   readonly platform: string;
-  /** Also delivers, once, the link that the program was started with. */
+  /** Delivers the links that open Korva, and once the one that the program was started with. */
   onDeepLink(listener: (link: string) => void): Unsubscribe;
 
   // The window
@@ -39,7 +39,7 @@ export interface KorvaBridge {
   screenSources(): Promise<ScreenSource[]>;
   /** Says what the next `getDisplayMedia` call gets; without it that call is refused. */
   selectScreen(share: ShareSelection): void;
-  /** Follows a shared game window. Answers what is followed, or null when it belongs to no known game. */
+  /** Follows a shared game window. Gives what is followed, or null when it belongs to no known game. */
   gameShareFollow(sourceId: string): Promise<string | null>;
   gameShareStop(): void;
   /** After the shared window ended: the window to go on with. May take 90 s. */

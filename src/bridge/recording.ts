@@ -33,7 +33,7 @@ type Answers = {
   ) => Awaited<ReturnType<KorvaBridge[M]>> | ReturnType<KorvaBridge[M]>;
 };
 
-/** Also puts the object on the window. */
+/** Makes the object, and puts it on the window. */
 export function recordKorva(platform = 'win32'): RecordedKorva {
   const recorded = new Map<string, unknown[][]>();
   const listeners = new Map<string, Set<(...data: unknown[]) => void>>();

@@ -177,7 +177,7 @@ export interface Operations {
   /** A user name, or user name, "#" and tag. */
   'POST /api/friends': { takes: { username: string }; answers: FriendEntry };
   'POST /api/friends/:user/accept': { answers: FriendEntry };
-  /** Also declines or withdraws a request. */
+  /** Ends a friendship, or declines or withdraws a request. */
   'DELETE /api/friends/:user': {};
   'GET /api/users/@me/blocks': { answers: BlockedEntry[] };
   'PUT /api/users/@me/blocks/:user': { answers: BlockedEntry };
@@ -452,7 +452,7 @@ export interface InviteOptions {
   /** Seconds; 0 never ends. */
   max_age: number;
   max_uses: number;
-  /** Answers a valid invite of mine with the same values, if there is one. */
+  /** A valid invite of mine with the same values will do, if there is one. */
   reuse: boolean;
 }
 

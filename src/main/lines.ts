@@ -7,7 +7,7 @@ export function readLines(stream: Readable, take: (line: string) => void): void 
   stream.setEncoding('utf8').on('data', lines.add).on('end', lines.end);
 }
 
-/** The same for text that comes in pieces; the last line may lack its end. */
+/** Calls `take` with each whole line of text that comes in pieces; the last line may lack its end. */
 export function collectLines(take: (line: string) => void): { add: (text: string) => void; end: () => void } {
   let rest = '';
   const add = (text: string) => {

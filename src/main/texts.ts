@@ -25,7 +25,7 @@ export const setupLanguage = (): void =>
     if (setLang(next)) news.emit('language');
   });
 
-/** Takes what the page sends. Answers whether the language changed. */
+/** Takes what the page sends. Returns whether the language changed. */
 export function setLang(next: unknown): boolean {
   if ((next !== 'tr' && next !== 'en') || next === lang()) return false;
   setPrefs({ language: next });

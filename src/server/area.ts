@@ -25,7 +25,7 @@ export interface Area {
   disconnected?: (korva: Korva, connection: Connection) => void;
   /** Connections of this area's own, by their path. */
   upgrades?: Record<string, (korva: Korva, request: IncomingMessage, stream: Duplex, head: Buffer) => void>;
-  /** Starts what runs by the clock; answers how to stop it. */
+  /** Starts what runs by the clock. Returns what stops it. */
   start?: (korva: Korva) => () => void;
 }
 

@@ -32,7 +32,7 @@ async function sync(): Promise<void> {
   busy = false;
 }
 
-/** Answers what went wrong. */
+/** Has the helper ask the system. Returns what went wrong, if anything did. */
 async function ask(on: boolean): Promise<string | undefined> {
   if (!hasHelper()) return 'yardımcı yok';
   const args = ['--timer', String(process.pid), on ? 'on' : 'off'];

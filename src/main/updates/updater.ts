@@ -80,7 +80,7 @@ export function setupUpdater(): void {
 /** An installed program on Linux doesn't update itself, so it must not say that it is current. */
 export const hasUpdates = (): boolean => !machine.isPackaged || system !== undefined;
 
-/** A check that the user asked for; answers what it found. */
+/** A check that the user asked for. Returns what it found. */
 export async function checkNow(): Promise<UpdateStatus> {
   if (system && !isUnderWay()) {
     if (updateStatus().state === 'error') setStatus({ state: 'idle' });
@@ -89,7 +89,7 @@ export async function checkNow(): Promise<UpdateStatus> {
   return updateStatus();
 }
 
-/** Installs, or opens the download page. Answers whether something really began. */
+/** Installs, or opens the download page. Returns whether something really began. */
 export function installNow(): boolean {
   const status = updateStatus();
   if (status.state === 'manual') {

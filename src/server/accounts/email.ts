@@ -94,7 +94,7 @@ export const email: Area = {
   ready: (korva) => ({ features: { email: korva.outbox !== undefined, gifs: false, gif_provider: null } }),
 };
 
-/** Answers as a server without the operation would, so that the page hides what needs it. */
+/** Refuses as a server without the operation would, so that the page hides what needs it. */
 export function requireFeature(korva: Korva): void {
   if (!korva.outbox) throw new Refusal(404, 'unknown_route', 'Bu sunucu bu özelliği sunmuyor.');
 }

@@ -29,7 +29,7 @@ export async function isPasswordOf(korva: Korva, userId: Id | undefined, passwor
   return (await passwordMatches(password, stored)) && storedPassword(korva, userId) === stored;
 }
 
-/** Its hash. */
+/** The hash of the password. */
 export const storedPassword = ({ db }: Korva, userId: Id | undefined): string | null =>
   db.get<{ password: string | null }>('SELECT password FROM users WHERE id = ?', userId ?? null)?.password ??
   null;

@@ -23,7 +23,7 @@ export const USER_COLUMNS = [
   'bot',
 ] as const;
 
-/** The same for queries that join the table `users` under this name. */
+/** The columns of a `User`, for queries that join the table `users` under this name. */
 export const userColumns = (table = 'users'): string =>
   USER_COLUMNS.map((column) => `${table}.${column}`).join(', ');
 

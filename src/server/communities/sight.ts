@@ -107,7 +107,7 @@ export function beforeRightsChange(
   notePlaces(korva, serverId, series, 'categories', categoryIds);
 }
 
-/** The same for a change that may concern the whole server, also categories without channels. */
+/** To be called before a change of rights in the whole server, which concerns categories without channels too. */
 export function beforeServerRightsChange(korva: Korva, serverId: Id, userIds?: readonly Id[]): void {
   beforeRightsChange(korva, serverId, listChannelIds(korva, serverId), userIds);
   const categoryIds = listCategoryIds(korva, serverId);

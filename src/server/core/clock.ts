@@ -10,7 +10,7 @@ export const steadyClock = { now: (): number => Math.round(performance.timeOrigi
 
 const works = inMemory((): (() => void)[] => []);
 
-/** Does work again and again, each time as one change; a failure is told to the log. Answers how to stop it. */
+/** Does work again and again, each time as one change; a failure is told to the log. Returns what stops it. */
 export function every(seconds: number, what: string, korva: Korva, work: () => void): () => void {
   const attempt = () => {
     try {

@@ -58,7 +58,7 @@ export const gateway: Area = {
   },
 };
 
-/** Takes the gateway's connections from the web server; answers how to end them all. */
+/** Takes the gateway's connections from the web server. Returns what ends them all. */
 export function openGateway(korva: Korva, areas: readonly Area[], server: Server): () => void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 256 * 1024 });
   let isClosing = false;

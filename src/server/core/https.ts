@@ -61,7 +61,7 @@ export const houseAddresses = (host: string): string[] =>
     .filter((address) => ['0.0.0.0', '::', address].includes(host))
     .toSorted((a, b) => Number(b.startsWith('192.168.')) - Number(a.startsWith('192.168.')));
 
-/** The same one every time: browsers warn of one that they don't know, and remember the answer. */
+/** One certificate for good: browsers warn of one that they don't know, and remember what the user chose. */
 async function readCertificate(file: string | undefined): Promise<{ cert: string; key: string }> {
   if (!file || !existsSync(file)) {
     const made = await makeCertificate();

@@ -184,7 +184,7 @@ function legalCards(king: King, seat: number): Card[] {
   return forced.length ? forced : hand;
 }
 
-/** Answers who leads next; nobody once the hand is over. */
+/** Counts the trick. Returns who leads next; nobody once the hand is over. */
 function score(king: King): number | null {
   const { points, whole } = GAMES[king.game!];
   const { cards, winner } = takeTrick(king);

@@ -354,7 +354,7 @@ function deal(table: PokerTable): void {
   table.pause(0.4 + 0.12 * dealt.length, speak);
 }
 
-/** Answers who posts the blinds. Of two players the button posts the small one, and nobody the big one twice in a row. */
+/** Gives who posts the blinds. Of two players the button posts the small one, and nobody the big one twice in a row. */
 function moveButton(table: PokerTable, dealt: readonly number[]): [small: number, big: number] {
   const { game, random } = table;
   const next = (seat: number) => table.next(seat, [...dealt]);

@@ -335,7 +335,7 @@ function refill({ game, random }: RenkTable): void {
   if (!game.deck.length) game.deck = shuffled(game.pile.splice(0, game.pile.length - 1), random);
 }
 
-/** Answers how many cards there were. */
+/** Draws cards, as long as there are any. Returns how many there were. */
 function take(table: RenkTable, seat: number, n: number): number {
   const { game } = table;
   const player = game.players[seat]!;

@@ -316,7 +316,7 @@ function decideFreeSpins(table: SlotTable, bet: number, count: number): Outcome[
   return all;
 }
 
-/** Shows what the reels bring. Answers how many seconds they turn. */
+/** Shows what the reels bring. Returns how many seconds they turn. */
 function show(table: SlotTable, seat: number, outcome: Outcome, isOnOffer = false): number {
   const { game } = table;
   const machine = game.machines[seat]!;

@@ -199,7 +199,7 @@ export class Table<Game extends object = object> {
     this.house.show(this as unknown as Table);
   }
 
-  /** A new hand: whoever waited plays along. Answers who begins: first by lot, then always the next seat. */
+  /** A new hand: whoever waited plays along. Returns who begins: first by lot, then always the next seat. */
   newHand(): number {
     for (const seat of this.seats) delete seat?.waiting;
     const { players } = this;
@@ -330,7 +330,7 @@ export class Table<Game extends object = object> {
 
   // What the house calls
 
-  /** Somebody's op. Answers what to tell them when it is refused. */
+  /** Somebody's op. Returns what to tell them when it is refused. */
   act(userId: Id, op: GameOp): string | undefined {
     const now = this.house.now();
     const text = JSON.stringify(op);

@@ -101,7 +101,7 @@ export function openTable<Game extends object, State extends AnyGameState = Game
   return all;
 }
 
-/** The same numbers for the same seed. */
+/** Chance that gives the same numbers for the same seed. */
 function repeatable(seed: number): Random {
   let state = seed;
   return (below) => {

@@ -506,7 +506,7 @@ export function stopReading(korva: Korva, userId: Id, serverId: Id): void {
   someAtOnce('left read states', korva, portionsOf(channels, PORTION), forget);
 }
 
-/** The same for one channel, which these people see since then, or from now on. Their pages hear of it. */
+/** Counts what a channel held at that time, or holds now, as read for these people. Their pages hear of it. */
 export function startReadingChannel(korva: Korva, userIds: readonly Id[], channelId: Id, since?: Time): void {
   if (!userIds.length) return;
   const [state] = setFirstPoints(korva, userIds, [channelId], since);

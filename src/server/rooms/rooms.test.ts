@@ -61,7 +61,7 @@ async function gather(names: string[], server = korva) {
   return { id, channel, people, at };
 }
 
-/** The same, with everybody in the channel, each in a page of their own. */
+/** A community with everybody in its voice channel, each in a page of their own. */
 async function meet(names: string[], server = korva, address = server.url) {
   const community = await gather(names, server);
   const { people, channel } = community;
