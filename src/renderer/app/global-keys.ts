@@ -5,7 +5,7 @@ import { hasScreenKeyboard, isUsingKeyboard } from '../shell/kit/index.ts';
 
 /**
  * The keys that work everywhere: the user's shortcuts, Ctrl+F for the search field, Alt+arrows for the neighbouring
- * channel. Answers what ends it.
+ * channel. Returns what ends it.
  */
 export function setupGlobalKeys(): () => void {
   const removeHotkeys = setupInWindowHotkeys();

@@ -1,7 +1,7 @@
 import { apiConfig } from '../core/api/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 
-/** Whoever signs out at a shared computer leaves no other tab open to the next person. Answers what ends it. */
+/** Whoever signs out at a shared computer leaves no other tab open to the next person. Returns what ends it. */
 export function signOutWithOtherTabs(): () => void {
   const onStorage = ({ oldValue, newValue }: StorageEvent) => {
     // A tab may have another account, which goes on.

@@ -3,7 +3,7 @@ import { useCallback, useSyncExternalStore } from 'react';
 /** Where a clock gets its time from. */
 interface TimeSource {
   now(): number;
-  /** Calls back again and again; answers what ends it. */
+  /** Calls back again and again. Returns what ends it. */
   every(callback: () => void, ms: number): () => void;
 }
 

@@ -25,7 +25,7 @@ export function reloadPage(): void {
   location.reload();
 }
 
-/** Where the user was in voice when the page started itself anew. Answers it once. */
+/** Where the user was in voice when the page started itself anew. Gives it once. */
 export function voiceBeforeReload(): VoicePlace | null {
   try {
     const place = JSON.parse(sessionStorage.getItem(KEY) ?? 'null') as VoicePlace | null;

@@ -2,7 +2,7 @@
 export const backoffDelay = (attempt: number, baseMs: number, maxMs: number, random = Math.random): number =>
   Math.round(Math.min(maxMs, baseMs * 2 ** Math.max(0, attempt)) * (0.5 + random()));
 
-/** The same within a time budget; null once it is spent. */
+/** `backoffDelay` within a time budget; null once it is spent. */
 export const boundedBackoff = (
   attempt: number,
   elapsedMs: number,

@@ -53,7 +53,7 @@ export function answerCache<Answer>(
     return known ?? NOTHING;
   }
 
-  /** The same without asking; undefined for what nobody has asked for. */
+  /** For views: what is known, without asking; undefined for what nobody has asked for. */
   function useKnown(key: string | undefined): (Known<Answer> & { isLoading: boolean }) | undefined {
     const subscribe = useCallback((watcher: () => void) => watch(key, watcher), [key]);
     return useSyncExternalStore(subscribe, () => (key === undefined ? undefined : entries.get(key)));

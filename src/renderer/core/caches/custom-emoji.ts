@@ -46,7 +46,7 @@ export const upsertCustomEmoji = (emoji: Emoji): void =>
 
 export const removeCustomEmoji = (emojiId: Id): void => keepOnly((emoji) => emoji.id !== emojiId);
 
-/** Keeps the list current. Called once; answers what ends it. */
+/** Keeps the list current. Called once; returns what ends it. */
 export function setupEmojiSync(): () => void {
   let me: Id | undefined;
   return gateway.on(({ t, d }) => {

@@ -67,7 +67,7 @@ function playCallTone(): void {
   else if (outgoingCall) uiTones.ringback();
 }
 
-/** Rings while a call waits, and ends it when it is answered or left. Answers what ends that. */
+/** Rings while a call waits, and ends it when it is answered or left. Returns what ends that. */
 export function setupCalls(): () => void {
   const ends = [
     // Also when the call begins: somebody may be waiting there already.

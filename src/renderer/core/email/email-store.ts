@@ -92,7 +92,7 @@ export function useMfaEnabled(wanted: boolean): boolean | null {
   return isEnabled;
 }
 
-/** Keeps the store current. Answers what ends it. */
+/** Keeps the store current. Returns what ends it. */
 export function setupEmailStatusSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ features, user }) => {

@@ -103,7 +103,7 @@ async function askForPage(
   }
 }
 
-/** Answers their ids. */
+/** Keeps posts that have come. Returns their ids. */
 function takePosts(received: readonly ForumPost[], keepUnread: boolean): Id[] {
   const { posts, missing } = forumStore.getState();
   const entries = received.map((post): [Id, ForumPost] => {

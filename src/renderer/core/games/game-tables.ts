@@ -108,7 +108,7 @@ function receiveTable(channelId: Id, game: GameTable | null): void {
 const joinedChannel = ({ status, channelId } = voiceSessionStore.getState()): Id | null =>
   status === 'connected' ? channelId : null;
 
-/** Keeps the table of my voice channel current. Answers what ends it. */
+/** Keeps the table of my voice channel current. Returns what ends it. */
 export function setupGameTableSync(): () => void {
   const ends = [
     gateway.onFrame('game_state', ({ channel_id, game }) => receiveTable(channel_id, game)),

@@ -31,7 +31,7 @@ function hotkeyConfigOf(): HotkeyConfig {
 
 let lastSent = '';
 
-/** Gives the host the binds when they changed, or in any case with `force`; answers what it made of them. */
+/** Gives the host the binds when they changed, or in any case with `force`. Returns what it made of them. */
 export async function pushGlobalHotkeys(force = false): Promise<Status | undefined> {
   const host = window.korva;
   if (!host) return undefined;
@@ -47,7 +47,7 @@ export async function pushGlobalHotkeys(force = false): Promise<Status | undefin
 /** While the user records a shortcut, the host must not take its keys. */
 export const pauseGlobalHotkeys = (on: boolean): void => window.korva?.pauseHotkeys(on);
 
-/** Only with a host. Answers what ends it. */
+/** Keeps the host's keys current, where there is a host. Returns what ends it. */
 export function setupGlobalHotkeys(): () => void {
   const host = window.korva;
   if (!host) return () => {};

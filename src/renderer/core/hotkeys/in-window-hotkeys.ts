@@ -18,7 +18,7 @@ const isTextInput = (target: unknown): boolean =>
   target instanceof HTMLTextAreaElement ||
   (target instanceof HTMLElement && target.isContentEditable);
 
-/** Answers what ends it. */
+/** Listens for the user's keys in this window. Returns what ends it. */
 export function setupInWindowHotkeys(): () => void {
   const listening = new AbortController();
   const on = <Type extends keyof WindowEventMap>(

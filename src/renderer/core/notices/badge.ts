@@ -34,7 +34,7 @@ const WATCHED = [
 let applied: BadgeState | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Keeps the badge current. Answers what ends that. */
+/** Keeps the badge current. Returns what ends that. */
 export function installBadgeSync(): () => void {
   const ends = [
     ClientStore.subscribe((now, before) => {

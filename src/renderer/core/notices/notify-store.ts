@@ -32,7 +32,7 @@ export interface QuietHours {
   end: number;
   /** The days on which they begin; 0 is Sunday. */
   days: number[];
-  /** Also sets the status to do-not-disturb. */
+  /** Sets the status to do-not-disturb meanwhile. */
   dnd: boolean;
 }
 

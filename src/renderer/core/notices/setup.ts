@@ -4,7 +4,7 @@ import { installBadgeSync } from './badge.ts';
 import { closeAllNotices } from './desktop-notices.ts';
 import { notifyStore } from './notify-store.ts';
 
-/** Keeps the badge current, and takes notices off the screen when others begin to see it. Answers what ends that. */
+/** Keeps the badge current, and takes notices off the screen when others begin to see it. Returns what ends that. */
 export function setupNotices(): () => void {
   const ends = [
     installBadgeSync(),

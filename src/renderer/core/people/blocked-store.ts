@@ -12,7 +12,7 @@ export const blockedStore = createStore<{ blocked: Blocked }>(() => ({ blocked: 
 
 emptyOnSignOut(() => setBlockedList([]));
 
-/** The same people again change nothing. */
+/** Takes the whole list. With the same people as before it changes nothing. */
 export function setBlockedList(entries: readonly BlockedEntry[]): void {
   const { blocked } = blockedStore.getState();
   const next: Blocked = Object.fromEntries(entries.map((entry) => [entry.user.id, entry]));

@@ -25,7 +25,7 @@ export async function showConversationWith(userId: Id): Promise<Id> {
   return known.id;
 }
 
-/** Also one that I have closed, be it during its call. */
+/** Opens a conversation, also one that I have closed, be it during its call. */
 export async function showConversation(dmId: Id): Promise<void> {
   const { dms, handle, selectDm } = ClientStore.getState();
   try {

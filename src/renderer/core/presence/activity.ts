@@ -63,7 +63,10 @@ function tellListening(next: Listening | null): void {
   sendListening();
 }
 
-/** Only the desktop program can know any of this. Answers what ends it. */
+/**
+ * Tells the server of games, music and absence, of which only the desktop program can know anything. Returns what ends
+ * it.
+ */
 export function setupActivityReporting(): () => void {
   const host = window.korva;
   if (!host) return () => {};

@@ -76,7 +76,7 @@ export function endAutoDndForSignOut(): void {
   if (autoFrom) restApi.setStatus({ status: autoFrom }).catch(() => {});
 }
 
-/** Answers what ends it. */
+/** Begins and ends do-not-disturb with quiet hours and games. Returns what ends all of it. */
 export function setupPresenceAuto(): () => void {
   // Where nobody looks for games, it is known that there is none.
   if (!window.korva) setDetectedGame(null);

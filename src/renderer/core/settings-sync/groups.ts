@@ -27,7 +27,7 @@ export interface SyncedGroup {
   excluded: readonly string[];
   /** As at the start of the page. */
   readers: FieldReaders<PlainObject>;
-  /** Also while the user has switched sync off. */
+  /** Kept the same even while the user has switched sync off. */
   always?: boolean;
 }
 
@@ -113,7 +113,7 @@ const holdsNull = (value: unknown): boolean =>
   (typeof value === 'object' &&
     Object.entries(value).some(([field, inner]) => field !== 'mutedUntil' && holdsNull(inner)));
 
-/** The same text for the same values, in whatever order their fields were set. */
+/** A text that is the same for the same values, in whatever order their fields were set. */
 export const fingerprint = (value: unknown): string =>
   JSON.stringify(value, (_, inner: unknown) =>
     isPlainObject(inner)

@@ -208,7 +208,7 @@ export function applyAndSend(group: SyncedGroup, values: PlainObject): void {
   if (syncUserId) schedulePush(pushSoonMs());
 }
 
-/** Answers what ends it. */
+/** Sends what changes here, and takes what changes elsewhere. Returns what ends it. */
 export function setupSettingsSync(): () => void {
   const ends = [
     gateway.onFrame('ready', ({ user }) => {

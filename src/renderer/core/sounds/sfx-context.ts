@@ -23,7 +23,7 @@ export function sfxContext(): { context: AudioContext; bus: GainNode } {
 }
 
 /**
- * Has a sound scheduled, which answers how many seconds it lasts. Before the first click a page may not play
+ * Has a sound scheduled: `schedule` returns how many seconds it lasts. Before the first click a page may not play
  * anything: such a sound is dropped, or all of them would come at once with the click. Later it waits for as long as
  * the device needs: wireless headphones can take seconds to wake up.
  */
@@ -73,7 +73,7 @@ export function withoutDefault(deviceId: string): string {
   return deviceId === 'default' ? '' : deviceId;
 }
 
-/** Takes the edge off, and adds two quiet echoes at the sides. Answers where sounds go in. */
+/** Takes the edge off, and adds two quiet echoes at the sides. Returns where sounds go in. */
 function roomFor(context: AudioContext): GainNode {
   const bus = context.createGain();
   const dry = new BiquadFilterNode(context, { type: 'lowpass', frequency: 6500 });

@@ -105,7 +105,7 @@ export const ClientStore = Object.assign(
   store,
 );
 
-/** Calls when one of these fields has changed, also those that change in place. Answers what ends it. */
+/** Calls when one of these fields has changed, also those that change in place. Returns what ends it. */
 export const followState = (fields: readonly (keyof ClientState)[], listener: () => void): (() => void) =>
   followers.follow(fields, listener);
 
@@ -152,7 +152,7 @@ export function removeInPlace<T>(map: ChangingById<T>, ids: readonly Id[]): Chan
 export const peopleListeners = new KeyedListeners();
 const changedPeople = new Set<Id>();
 
-/** The same for what a person does. Of that only `peopleListeners` of the person hear. */
+/** Changes an entry in place, as `changeInPlace` does, by which only the person's `peopleListeners` are told. */
 export function changePerson<T>(map: ChangingById<T>, userId: Id, value: T | undefined): ChangingById<T> {
   changedPeople.add(userId);
   return changeInPlace(map, userId, value);

@@ -41,7 +41,7 @@ export function loadMessages(channelId: Id, mode: LoadMode = 'latest'): Promise<
 export const runningLoad = (channelId: Id): Promise<void> | undefined =>
   windowOf(channelId).loading ? pendingMessageLoads.get(channelId) : undefined;
 
-/** Answers how to take what came into the window. */
+/** Asks for a page of messages. Returns what takes the answer into the window. */
 async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
   const { items } = windowOf(channelId);
   const place =

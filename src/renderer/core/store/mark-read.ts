@@ -70,7 +70,7 @@ export const markServerRead: ClientActions['markServerRead'] = async (serverId) 
   }
 };
 
-/** Takes the marks of a server away, but for newer ones. Answers the read points of the channels that had some. */
+/** Takes the marks of a server away, but for newer ones. Returns the read points of the channels that had some. */
 function readAllChannels(serverId: Id, isNewer: (channelId: Id) => boolean): Map<Id, Id> {
   const marked = new Map<Id, Id>();
   ClientStore.setState((state) => {

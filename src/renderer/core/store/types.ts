@@ -95,7 +95,7 @@ export interface ClientState {
   homeView: Id | null;
   /** By server the channel shown last (or `MEMBERS_VIEW`); under `HOME_KEY` the conversation. */
   lastChannel: ById<Id>;
-  /** The same, of text and announcement channels only. */
+  /** By server the text or announcement channel shown last. */
   lastText: ById<Id>;
   /** The chat of a voice channel shows beside the voice view. */
   voiceChatOpen: boolean;

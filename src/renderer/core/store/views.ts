@@ -88,7 +88,7 @@ export const useIsOnline = (userId: Id): boolean =>
     return false;
   });
 
-/** The same object until somebody in the list comes or goes. */
+/** Who of these is online: the same object until somebody in the list comes or goes. */
 export const useOnlineUserIds = (members: readonly Member[]): OnlineIds =>
   ClientStore(({ presence }) => onlineMemberIds(presence, members));
 
@@ -154,7 +154,7 @@ function occupantsOf(serverId: Id, channelId: Id): (state: ClientState) => reado
 type Members = readonly Member[] | undefined;
 const occupants = new WeakMap<VoiceState, { members: Members; occupant?: VoiceOccupant }>();
 
-/** The same object as before while nothing about the person has changed. */
+/** A person in voice: the same object as before while nothing about them has changed. */
 function occupantOf(state: VoiceState, members: Members): VoiceOccupant | undefined {
   const known = occupants.get(state);
   if (known?.members === members) return known?.occupant;
@@ -166,7 +166,7 @@ function occupantOf(state: VoiceState, members: Members): VoiceOccupant | undefi
 
 let own: Presence | undefined;
 
-/** The same object while status and custom status are the same. */
+/** My presence as others see it: the same object while status and custom status are the same. */
 function stableOwnPresence(presence: Presence): Presence {
   const status = presence.status === 'invisible' ? 'offline' : presence.status;
   const { custom_status } = presence;

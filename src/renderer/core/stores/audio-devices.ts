@@ -74,7 +74,7 @@ async function switchProfileForDevice(): Promise<void> {
 const hasNone = (devices: readonly MediaDeviceInfo[], kind: AudioDeviceKind): boolean =>
   devices.every((device) => device.kind === 'videoinput' || (device.label && device.kind !== `audio${kind}`));
 
-/** Looks now and after every change of the devices or of the choice among them. Answers what ends it. */
+/** Looks now and after every change of the devices or of the choice among them. Returns what ends it. */
 export function setupDeviceWatch(): () => void {
   // Pages that came over plain http have no media devices.
   const media = navigator.mediaDevices as MediaDevices | undefined;

@@ -50,7 +50,7 @@ interface AudioState extends AudioSettings {
   set(change: Partial<AudioSettings>): void;
   setUserVolume(userId: Id, percent: number): void;
   toggleLocalMute(userId: Id): void;
-  /** Also ends the mute of that stream. */
+  /** Ends the mute of that stream too. */
   setStreamVolume(streamerId: Id, percent: number): void;
   toggleStreamMute(streamerId: Id): void;
   /** Everything but profiles and the recorded keys. */

@@ -36,7 +36,7 @@ export function writeLocalText(key: string, text: string | null): void {
     if (text === null) localStorage.removeItem(key);
     else localStorage.setItem(key, text);
   } catch {
-    // As above.
+    // A full or forbidden storage, as for `writeLocal`.
   }
 }
 

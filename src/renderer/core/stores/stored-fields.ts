@@ -4,7 +4,7 @@
  */
 import { isPlainObject, type PlainObject } from './local-data.ts';
 
-/** Answers what can be used of a stored value, or undefined. */
+/** Gives what can be used of a stored value, or undefined. */
 type Reader = (value: unknown) => unknown;
 type Test = (entry: unknown) => boolean;
 

@@ -1,7 +1,7 @@
 import { ClientStore } from '../store/index.ts';
 import { addRecentPlace } from './recent-places.ts';
 
-/** Remembers where the user goes, for the quick switcher. Answers what ends it. */
+/** Remembers where the user goes, for the quick switcher. Returns what ends it. */
 export function trackRecentPlaces(): () => void {
   let last: string | undefined;
   return ClientStore.subscribe(() => {

@@ -92,7 +92,7 @@ export function useStreamPreview(streamerId: Id, enabled: boolean): string | und
 }
 
 /**
- * Keeps pictures going out while I share my screen in a server (never in a private call), and coming in. Answers
+ * Keeps pictures going out while I share my screen in a server (never in a private call), and coming in. Returns
  * what ends it.
  */
 export function setupStreamPreviews(capture: Capture): () => void {

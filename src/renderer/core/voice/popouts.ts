@@ -73,7 +73,7 @@ export const focusPopout = (streamerId: Id): void => popoutStore.getState().wind
 export const closePopoutOrUnwatch = (streamerId: Id, unwatch: boolean): void =>
   unwatch ? voiceFacade.unwatch(streamerId) : voiceFacade.setPopped(streamerId, null);
 
-/** Keeps windows and session in step. Answers what ends it. */
+/** Keeps windows and session in step. Returns what ends it. */
 export function syncPopouts(): () => void {
   const closeAll = () => {
     for (const opened of Object.values(popoutStore.getState().windows)) opened.close();

@@ -8,7 +8,7 @@ export interface ShareSettings {
   preset: SharePreset;
   /** Fluid motion, or sharp text. */
   mode: 'motion' | 'detail';
-  /** Also send a low quality, for viewers with weak connections. */
+  /** Sends a low quality beside the full one, for viewers with weak connections. */
   layers: boolean;
   audio: boolean;
 }

@@ -26,7 +26,7 @@ export const peopleOperations = {
   /** A user name, or user name, "#" and tag. */
   addFriend: (username: string) => ask('POST /api/friends', {}, { username }),
   acceptFriend: (userId: Id) => ask('POST /api/friends/:user/accept', { user: userId }),
-  /** Also declines or withdraws a request. */
+  /** Ends a friendship, or declines or withdraws a request. */
   removeFriend: (userId: Id) => ask('DELETE /api/friends/:user', { user: userId }),
 
   blocks: () => ask('GET /api/users/@me/blocks'),

@@ -90,7 +90,7 @@ function withChannel(state: ClientState, channel: Channel): Partial<ClientState>
   };
 }
 
-/** The same map when this is known already: most changes of a channel don't concern it, and many views look at it. */
+/** The map with this in it; the map itself when it knew that: many views look at it, and most changes don't matter. */
 export const rememberChannel = (
   known: ClientState['knownChannels'],
   id: Id,
