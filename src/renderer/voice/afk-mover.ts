@@ -9,7 +9,7 @@ import { toast } from '../shell/kit/index.ts';
 const CHECK_EVERY_MS = 10_000;
 const DEFAULT_TIMEOUT_S = 900;
 
-/** Answers what ends it. */
+/** Looks now and again whether it is time for that. Returns what ends it. */
 export function setupAfkMover(): () => void {
   const listening = new AbortController();
   let inputAt = Date.now();

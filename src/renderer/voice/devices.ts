@@ -83,7 +83,7 @@ function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] {
 
 /**
  * Calls when devices come or go, and when the microphone is allowed: then names appear, and what was refused can be
- * had. Answers what ends it.
+ * had. Returns what ends it.
  */
 export function followDevices(onChange: () => void): () => void {
   const listening = new AbortController();

@@ -33,7 +33,7 @@ function updateViewerSounds(): void {
   else if (gone.some((id) => viewers.inChannel.has(id))) uiTones.viewerLeave();
 }
 
-/** Answers what ends it. */
+/** Plays the sounds from now on. Returns what ends it. */
 export function setupViewerSounds(): () => void {
   const ends = [
     followState(['voiceStates'], updateViewerSounds),

@@ -58,7 +58,7 @@ export function useSquareFit(
 interface DragRules<Held> {
   /** A press becomes a drag after so many pixels. */
   threshold?: number;
-  /** Only the primary button. Answers what is held from now on, if anything. */
+  /** Only the primary button. Returns what is held from now on, if anything. */
   press(event: PointerEvent): Held | undefined;
   /** With every movement of a drag; `isFirst` when it has just become one. */
   drag(held: Held, event: PointerEvent, isFirst: boolean): void;

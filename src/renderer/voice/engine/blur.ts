@@ -135,7 +135,7 @@ const listeners = new Set<(inUse: boolean) => void>();
 
 export const blurInUse = (): boolean => blurUsers > 0;
 
-/** Answers what ends it. */
+/** Calls when the first camera begins to blur its background, and when the last one ends. Returns what ends that. */
 export function onBlurInUse(listener: (inUse: boolean) => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);

@@ -73,7 +73,7 @@ export class ShareGovernor {
     return step < 0 ? this.steps.length - 1 : step;
   }
 
-  /** Answers the step to send with. */
+  /** Takes what was measured since the last time. Returns the step to send with. */
   sample({ targetKbps, sentKbps, pacerMs, dt, srcFps, encFps }: GovernorTick): number {
     this.#sinceUp += dt;
     this.#sinceDown += dt;

@@ -11,7 +11,7 @@ const SCARCE = { targetKbps: 900, sentKbps: 900 };
 
 const calm: GovernorTick = { ...PLENTY, pacerMs: 0, dt: 2, srcFps: 60, encFps: 60 };
 
-/** Seconds of the same kind, one after the other; answers the step after each. */
+/** Seconds of the same kind, one after the other. Returns the step after each. */
 function play(gov: ShareGovernor, ...stretches: [seconds: number, Partial<GovernorTick>][]): number[] {
   return stretches.map(([seconds, kind]) => {
     for (let t = 0; t < seconds; t += 2) gov.sample({ ...calm, ...kind });

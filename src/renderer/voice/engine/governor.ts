@@ -66,14 +66,14 @@ export function startGovernor(
   tickLater();
 }
 
-/** Leaves the sender as it is. */
+/** Ends the watch over my share, and leaves the sender as it is. */
 export function stopGovernor(engine: VoiceEngine): void {
   engine.shareGovGen += 1;
   clearTimeout(engine.shareGovTimer);
   engine.shareGov = null;
 }
 
-/** Also gives the sender its full quality back. */
+/** Ends the watch over my share, and gives the sender its full quality back. */
 export async function releaseGovernor(engine: VoiceEngine, room: VoiceRoom): Promise<void> {
   const state = engine.shareGov;
   stopGovernor(engine);

@@ -80,6 +80,6 @@ export function classifyMicError(error: unknown): NonNullable<VoiceSession['micI
   return 'failed';
 }
 
-/** Also where a device with just this id, or with these abilities, is missing. */
+/** There is no device, or none with just this id or with these abilities. */
 export const isMissingDevice = (error: unknown): boolean =>
   error instanceof Error && ['NotFoundError', 'OverconstrainedError'].includes(error.name);

@@ -133,7 +133,7 @@ export class MicProcessor {
     else if (dfnLevel !== before.dfnLevel) this.#noise.chain?.setLevel(dfnLevel);
   }
 
-  /** Answers whether it stays open for the delay, and tells with `onPttReleased` when that is over. */
+  /** Returns whether it stays open for the delay, and tells with `onPttReleased` when that is over. */
   setPushToTalk(pttDown: boolean, releaseMs = 0): boolean {
     this.#pttDown = pttDown;
     if (!this.#graph) return false;

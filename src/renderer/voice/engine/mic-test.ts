@@ -3,7 +3,7 @@ import { micConstraints } from './mic-options.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 /**
- * Lets the user see, and with `monitor` hear, what their microphone sends with the settings of now. Answers what ends
+ * Lets the user see, and with `monitor` hear, what their microphone sends with the settings of now. Returns what ends
  * it. When the signal aborts, the device is let go at once.
  */
 export async function startMicTest(

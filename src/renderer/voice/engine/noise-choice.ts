@@ -163,7 +163,7 @@ export class NoiseChoice {
     }
   }
 
-  /** Answers whether nothing newer has begun since. */
+  /** Begins something newer. Returns what tells whether it is still the newest. */
   #newRevision(): () => boolean {
     this.#revision += 1;
     const revision = this.#revision;

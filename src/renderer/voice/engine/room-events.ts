@@ -206,7 +206,7 @@ function forgetJitter({ netWatch }: VoiceEngine, id: Id): void {
   set({ jittery: Object.keys(others).length > 0 ? others : NO_JITTER });
 }
 
-/** The same object where there is nothing to take out. */
+/** The values but for this one; the object itself where there is nothing to take out. */
 function without<Value>(values: Record<Id, Value>, id: Id): Record<Id, Value> {
   if (!(id in values)) return values;
   const { [id]: _, ...others } = values;

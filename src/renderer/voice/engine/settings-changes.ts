@@ -83,7 +83,7 @@ async function sendAnew(engine: VoiceEngine): Promise<void> {
   if (joinSeq === engine.joinSeq && !engine.mic) await publishOrTell(engine, joinSeq);
 }
 
-/** The same microphone in the room, with another device or other abilities. */
+/** Opens the microphone with another device or other abilities; in the room it stays the same one. */
 async function openAnew(engine: VoiceEngine): Promise<void> {
   const { joinSeq, mic } = engine;
   try {

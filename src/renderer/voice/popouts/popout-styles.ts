@@ -13,7 +13,7 @@ export function namePopout(popout: Document, title: string): void {
   popout.title = title;
 }
 
-/** Styles of pieces that are loaded later, and another theme, come to the window too. Answers what ends it. */
+/** Styles of pieces that are loaded later, and another theme, come to the window too. Returns what ends it. */
 export function keepPopoutStyled(popout: Document): () => void {
   const styles = new MutationObserver(() => copyStyles(popout));
   styles.observe(document.head, { childList: true });

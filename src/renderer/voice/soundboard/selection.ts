@@ -26,7 +26,7 @@ export function clampSelection(wanted: Selection, before: Selection, duration: n
   return { start: Math.max(0, start), end: Math.min(duration, end) };
 }
 
-/** The same length elsewhere, as near as the sound allows. */
+/** Moves a selection without changing its length, as far as the sound goes. */
 export function moveSelection({ start, end }: Selection, by: number, duration: number): Selection {
   const length = end - start;
   const moved = Math.max(0, Math.min(duration - length, start + by));

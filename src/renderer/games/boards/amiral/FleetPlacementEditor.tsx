@@ -39,7 +39,7 @@ const sameFleet = (one: readonly Ship[], other: readonly Ship[]): boolean =>
 
 const clamp = (value: number, max: number): number => Math.min(max, Math.max(0, value));
 
-/** The same ship at another place, within the sea. */
+/** Puts a ship at another place, within the sea. */
 function shipAt(ship: Ship, x: number, y: number): Ship {
   const [across, down] = ship.dir === 'h' ? [ship.len, 1] : [1, ship.len];
   return { ...ship, x: clamp(x, SEA_SIZE - across), y: clamp(y, SEA_SIZE - down) };

@@ -44,7 +44,7 @@ export class LivePen {
     return true;
   }
 
-  /** Sends the rest. Answers the whole stroke. */
+  /** Sends the rest. Returns the whole stroke. */
   end(): Stroke {
     this.#send();
     const { stroke } = this;

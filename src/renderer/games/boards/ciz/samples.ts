@@ -64,7 +64,7 @@ const drawing: CizState = {
   winners: [],
 };
 
-/** The same table for somebody who may not know the word. */
+/** The table `drawing` as somebody sees it who may not know the word. */
 const guessing: CizState = {
   ...drawing,
   word: undefined,

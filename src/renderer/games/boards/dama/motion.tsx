@@ -7,7 +7,7 @@ import { damaSquareCenter } from './geometry.ts';
 
 const DAMA_HOP_MS = 170;
 
-/** Answers what to tell of a piece that was dropped on a square: it is there already. */
+/** Moves the pieces. Returns what to call when one was dropped on a square: it is there already. */
 export function useDamaMoveAnimation(
   { plies, last }: DamaState,
   drawing: RefObject<SVGSVGElement | null>,

@@ -123,7 +123,7 @@ function useCountUp(value: number): number {
   return shown;
 }
 
-/** Answers how to stop it. */
+/** Shows the numbers between the two, one after the other. Returns what stops it. */
 function countFrom(from: number, to: number, show: (value: number) => void): () => void {
   const start = performance.now();
   let frame = 0;

@@ -197,8 +197,8 @@ function putDown(piece: SVGSVGElement | null, isBack: boolean): void {
 type Slide = Pick<ChessBoardProps, 'board' | 'orient' | 'last' | 'sig'>;
 
 /**
- * A new half-move: its piece comes from where it stood, when castling with its rook. Answers what to tell of a move that
- * was made by dragging: that piece is there already.
+ * A new half-move: its piece comes from where it stood, when castling with its rook. Returns what to call with a move
+ * that was made by dragging: that piece is there already.
  */
 function useSlide(
   grid: RefObject<HTMLElement | null>,

@@ -22,8 +22,8 @@ interface Drop {
 }
 
 /**
- * Checkers are drawn where they are now; those that have moved come there from where they were. Answers what to tell of
- * one that was dropped on its place: it is there already.
+ * Checkers are drawn where they are now; those that have moved come there from where they were. Returns what to call
+ * when one was dropped on its place: it is there already.
  */
 export function useCheckerAnimation(
   state: TavlaState,
@@ -61,7 +61,7 @@ class Checkers {
     this.#view = view;
   }
 
-  /** Moves checkers one after the other; answers when each sounds. */
+  /** Moves checkers one after the other. Returns when each sounds. */
   play(owner: number, steps: readonly TavlaStep[], drop: Drop | null): { at: number; isHit: boolean }[] {
     const other = 1 - owner;
     const chains = chainsOf(steps);

@@ -15,7 +15,7 @@ const { sent, sounds, view } = tableForTests('poker', PokerView, { width: 500 })
 const playing = samples.playing!;
 const showdown = samples.showdown!;
 
-/** The same state with something else in some seats. */
+/** A state with something else in some seats. */
 const change = (
   state: PokerState,
   seats: Record<number, Partial<PokerSeat>>,

@@ -9,7 +9,7 @@ function makeGate(...commands: GateCommand[]) {
   const gate = new Gate(48_000, (report) => reports.push(report));
   for (const command of commands) gate.receive(command);
   const output = new Float32Array(128);
-  /** Answers how loud the last sample came out, 0 to 1. */
+  /** Returns how loud the last sample came out, 0 to 1. */
   const hear = (dbfs: number, blocks = 1): number => {
     const input = new Float32Array(128).fill(10 ** (dbfs / 20));
     for (let i = 0; i < blocks; i++) gate.process([[input]], [[output]]);

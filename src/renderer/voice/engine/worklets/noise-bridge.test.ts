@@ -30,7 +30,7 @@ function startBridge() {
       link.onmessage({ data: message });
     }
   };
-  /** Answers the last sample that came out. */
+  /** Returns the last sample that came out. */
   const play = (blocks = 1, isAnswered = false): number => {
     for (let i = 0; i < blocks; i++) {
       bridge.process([[input]], [[output]]);
