@@ -95,7 +95,7 @@ function mixedMessage(index: number): object {
   return { content: `${texts[index % texts.length]}\n${index}` };
 }
 
-/** Clicks a channel; answers how long it took until the next frame was painted. */
+/** Clicks a channel. Returns how long it took until the next frame was painted. */
 const open = (page: Page, name: string): Promise<number> =>
   page
     .getByRole('button', { name: new RegExp(`^${name}`) })

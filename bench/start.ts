@@ -52,7 +52,7 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
   };
 }
 
-/** Somebody with a channel full of messages; answers who, and what the page remembers of the place. */
+/** Makes somebody with a channel full of messages: their token, and what the page remembers of the place. */
 async function settle(page: Page, serverUrl: string): Promise<{ token: string; place: string }> {
   const ask = async <Answer>(method: string, address: string, token?: string, data?: object) => {
     const headers = token ? { authorization: `Bearer ${token}` } : undefined;

@@ -27,7 +27,7 @@ async function signIn(page: Page, username: string, password: string): Promise<v
   await button(page, 'Giriş yap').click();
 }
 
-/** The same account in another browser. */
+/** Signs the person in with another browser. */
 async function otherDevice({ user, page }: Person): Promise<Page> {
   const context = await page.context().browser()!.newContext();
   const other = await context.newPage();

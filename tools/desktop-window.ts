@@ -12,7 +12,7 @@ const AT_ONCE_MS = 10_000;
 /** With this code the program asks to be started again. */
 const RESTART_CODE = 75;
 
-/** Answers when the user has quit Korva, or earlier with the reason why there is no window. */
+/** Shows Korva until the user quits it. Returns the reason when there is no window, or it closes by itself. */
 export async function showWindow(): Promise<string | undefined> {
   const hasScreen = process.platform !== 'linux' || !!(process.env.DISPLAY ?? process.env.WAYLAND_DISPLAY);
   if (!hasScreen) return 'The desktop window needs a screen.';

@@ -15,7 +15,7 @@ const audioSettingsSignature = (audio: AudioSettings): string =>
     audio.hifi,
   ]);
 
-/** Starts something that gives what stops it. Answers what ends it, started or not. */
+/** Starts something that takes a while to start. Returns what ends it, started or not. */
 function startAbortable<Arg>(
   start: (arg: Arg, signal: AbortSignal) => Promise<() => void>,
   arg: Arg,

@@ -5,7 +5,7 @@ import type { Anchor } from './kit/index.ts';
 export interface Slots {
   /** A message text as it is written: markdown, mentions, emoji. */
   messageBody: { text: string };
-  /** The same as one plain line. */
+  /** A message text as one plain line. */
   previewText: { text: string };
   /** Gives a standard emoji's characters, or the token of a server's own emoji. */
   emojiPicker: {

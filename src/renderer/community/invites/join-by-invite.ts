@@ -3,7 +3,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 
-/** Joins the server and opens it; one that I am in is only opened. Says how it went, and answers whether it did. */
+/** Joins the server and opens it; one that I am in is only opened. Says how it went; false after a failure. */
 export async function joinByInvite(code: string): Promise<boolean> {
   // Before the request: the news that I joined may be here before its answer.
   const { servers: before, addServer } = ClientStore.getState();

@@ -66,7 +66,7 @@ export function RuleRow({ place, moved, count, rule, onChange, onMove, onRemove 
   );
 }
 
-/** The same button of the row at another place. */
+/** Moves the focus to the same button of the row at another place. */
 const focusSame = (button: HTMLElement, place: number): void =>
   button
     .closest('ol')

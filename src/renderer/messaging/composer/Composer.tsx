@@ -122,7 +122,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     replaceText(field.current!, custom ? `:${custom.name}: ` : emoji);
   }
 
-  /** Answers whether the key was for the suggestions. */
+  /** Gives a key to the suggestions; false when it is none of theirs. */
   function takeForSuggestions({ key, shiftKey, altKey }: KeyboardEvent): boolean {
     if (!suggestions || altKey) return false;
     const { items, active, setActive, dismiss } = suggestions;

@@ -11,7 +11,7 @@ export function refuseFileDrops(): void {
   window.addEventListener('drop', refuse);
 }
 
-/** Takes files that are dropped anywhere on the window. Answers whether some are held over it now. */
+/** Takes files that are dropped anywhere on the window. Returns whether some are held over it now. */
 export function useFileDrop(onFiles: (files: File[]) => void): boolean {
   const [isOver, setOver] = useState(false);
   const latest = useRef(onFiles);

@@ -36,7 +36,7 @@ export function EmojiGrid({ emoji, onPick, empty, hint }: EmojiGridProps) {
 
 const labelOf = ({ name, value }: PickableEmoji) => (name ? `:${name}:` : value);
 
-/** Also by which word a standard emoji can be typed. */
+/** Its own name, or the word by which a standard emoji can be typed. */
 const nameOf = ({ name, value }: PickableEmoji) =>
   name ?? EMOJI_SHORTCODES.find(({ emoji }) => emoji === stripSkinTone(value))?.name;
 

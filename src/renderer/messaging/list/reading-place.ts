@@ -44,7 +44,7 @@ export class ReadingPlace {
     this.showFar = showFar;
   }
 
-  /** For the list's `ref`: from now on the place is kept, until the function that it answers is called. */
+  /** For the list's `ref`: from now on the place is kept, until the function that it returns is called. */
   readonly attach = (list: HTMLElement | null): (() => void) | undefined => {
     if (!list) return undefined;
     this.list = list;
@@ -100,7 +100,7 @@ export class ReadingPlace {
 
   /**
    * To be called on every scroll event, with whether all rows are there: until then the edge is nearer than it will be.
-   * Answers whether the reader just came back to the bottom.
+   * Returns whether the reader just came back to the bottom.
    */
   onMessageListScroll(isDrawn: boolean): boolean {
     const { list } = this;

@@ -41,7 +41,7 @@ export async function openMessageLink({ serverId, channelId, messageId }: Messag
   else await jumpToMessage(channelId, messageId, isWanted);
 }
 
-/** A closed conversation is opened again. Answers what stands in the way. */
+/** Opens a closed conversation again. Returns what stands in the way, if anything does. */
 async function findConversation(dmId: Id): Promise<string | undefined> {
   // It would count as read without having been seen.
   if (ClientStore.getState().dms[dmId]) return undefined;

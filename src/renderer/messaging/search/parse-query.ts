@@ -58,7 +58,7 @@ export function splitOperator(word: string): { typed: string; operator?: Operato
   };
 }
 
-/** Answers whether it could. */
+/** Adds a filter such as `kimden:ayse`; false when nothing has this value. */
 function applyFilter(filters: Filters, operator: Operator, value: string, people: readonly User[]): boolean {
   if (operator === 'author') {
     const author = findAuthor(value, people);

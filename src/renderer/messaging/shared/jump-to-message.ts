@@ -53,7 +53,7 @@ export async function jumpToMessage(
   await openChat(channelId);
 }
 
-/** The same for a message that is probably on the screen already. */
+/** Scrolls to a message that is probably on the screen already; if it isn't, `jumpToMessage` goes there. */
 export function scrollToMessage(messageId: Id, channelId: Id): void {
   const row = findRow(messageId);
   const list = row?.closest('[data-chat-log]');

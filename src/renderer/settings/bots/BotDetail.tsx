@@ -114,7 +114,7 @@ export function BotDetail({ info, token, onToken, onChange, onBack, onDeleted }:
 /** Where the bot is. Only this page changes that while it is open. */
 function useBotServers(id: Id, onChange: Props['onChange']) {
   const [servers, setServers] = useState<readonly BotServerEntry[] | null>(null);
-  /** The same, for an answer that comes after another one has changed them. */
+  /** The `servers` of now, for an answer that comes after another one has changed them. */
   const newest = useRef<readonly BotServerEntry[]>([]);
   const show = (next: readonly BotServerEntry[]) => {
     newest.current = next;

@@ -34,7 +34,7 @@ export function KeybindRow({ action, title = action.label }: KeybindRowProps) {
   );
 }
 
-/** The same among other settings. */
+/** A `KeybindRow` among other settings, with a title of its own. */
 export const InlineKeybind = ({ id, title }: { id: HotkeyId; title: string }) => (
   <KeybindRow action={hotkeyAction(id)!} title={title} />
 );

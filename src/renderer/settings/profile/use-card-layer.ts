@@ -33,7 +33,7 @@ export function useCardLayer(card: Box, props: CardLayerProps): void {
   useCloseUnderDialog(card, trigger, onClose);
 }
 
-/** Answers what places it anew. */
+/** Places the card beside what opened it. Returns what places it anew. */
 function useCardPlace(card: Box, { anchor, trigger, side }: CardLayerProps): () => void {
   const [opened] = useState(() => trigger?.getBoundingClientRect());
 

@@ -40,7 +40,7 @@ export function VoiceChannelItem({
   const occupants = useVoiceChannelMembers(channel);
   const ghost = voiceDragStore(({ moving, over }) => (over === id ? moving : null));
 
-  /** Also while the voice engine still loads, which then says itself what went wrong. */
+  /** How many tries to join are under way, also while the voice engine loads. It says itself what went wrong. */
   const joins = useRef(0);
   const join = async () => {
     joins.current += 1;

@@ -42,7 +42,7 @@ export const useIsFiltered = (serverId: Id): boolean =>
 
 const NOTHING: Id[] = [];
 
-/** The same list until a channel comes or goes. */
+/** Which channels the filter hides: the same list until one comes or goes. */
 export function useHiddenChannels(serverId: Id, channels: readonly Channel[]): readonly Id[] {
   const isFiltered = useIsFiltered(serverId);
   const list = channelListStore();

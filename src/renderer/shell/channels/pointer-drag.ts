@@ -14,7 +14,7 @@ const START_PX = 5;
 
 /**
  * Follows a press of the mouse or a pen until its release; a finger scrolls instead. Escape and a window that
- * loses the focus give the drag up. Answers what does the same.
+ * loses the focus give the drag up, and so does the function that this returns.
  */
 export function startPointerDrag(event: PointerEvent<HTMLElement>, drag: PointerDrag): () => void {
   const { currentTarget: element, pointerId } = event;

@@ -15,7 +15,7 @@ const MOVING_TYPES = [...ART_IMAGE_TYPES, 'image/gif'];
 interface Options extends Omit<ImageCropperProps, 'file' | 'onCrop' | 'onApply' | 'onClose'> {
   /** Uploads the picture. Unless it gives something, the cropper stays open for another try. */
   take?(crop: CropResult): Promise<unknown>;
-  /** Like `take`, for a picture that the cropper has uploaded itself. */
+  /** Takes a picture that the cropper has uploaded itself, in the place of `take`. */
   takeArt?(artId: Id): Promise<unknown>;
   /** Offers only what stands still. */
   still?: boolean;

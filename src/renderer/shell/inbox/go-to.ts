@@ -16,7 +16,7 @@ export function useGoTo() {
     navDrawerStore.getState().setOpen(false);
   };
   return {
-    /** Also into a conversation that was closed, and into a server that isn't loaded. */
+    /** Goes there also when the conversation was closed, or the server isn't loaded. */
     async message(channelId: Id, messageId: Id) {
       leave();
       await findPost(channelId);

@@ -4,11 +4,11 @@ import { toast } from './toast.tsx';
 
 const SHORT_MS = 1600;
 
-/** Copies a text and says so with the given title. Answers whether it could. */
+/** Copies a text and says so with the given title. Returns whether it could. */
 export const copyWithToast = (text: string, title: string): Promise<boolean> =>
   copy(text, () => toast(title, { duration: SHORT_MS }));
 
-/** As `copyWithToast`, showing the copied text too. */
+/** Copies a text and says so with the given title, showing the text too. */
 export const copyTextWithToast = (text: string, title: string): Promise<boolean> =>
   copy(text, () => toast(title, { description: text, duration: SHORT_MS }));
 

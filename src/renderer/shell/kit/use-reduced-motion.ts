@@ -7,7 +7,7 @@ export function useReducedMotion(): boolean {
   return useSyncExternalStore(subscribe, () => systemSetting.matches) || isAskedFor;
 }
 
-/** The same for code that starts a movement: asked at that moment. */
+/** Whether movements are unwanted, for code that starts one: asked at that moment. */
 export const prefersReducedMotion = (): boolean => systemSetting.matches || currentPrefs().reduceMotion;
 
 const systemSetting = window.matchMedia('(prefers-reduced-motion: reduce)');

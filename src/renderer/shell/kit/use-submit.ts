@@ -24,7 +24,7 @@ export function useSubmit(work: () => unknown, errorText?: string, onError?: Sho
   return { isBusy, submit };
 }
 
-/** The same for a choice: `run` takes along which one. */
+/** For one of several choices, as `useSubmit` is for a form: `run` takes along which one. */
 export function useAction<Choice extends unknown[]>(
   work: (...choice: Choice) => unknown,
   errorText = translate('İşlem yapılamadı.'),

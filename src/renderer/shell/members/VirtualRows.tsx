@@ -13,7 +13,7 @@ import { joinClassNames } from '../../core/classes.ts';
 
 interface Props<Item> {
   items: readonly Item[];
-  /** The same function each time: with another one all rows are measured anew. */
+  /** Must be the same function each time: with another one all rows are measured anew. */
   keyOf: (item: Item) => string;
   heightOf(item: Item): number;
   /** Rows may be higher than `heightOf` says. */

@@ -31,7 +31,7 @@ function NoteField({ user, carried, className }: ProfileNoteProps) {
   const [saving, setSaving] = useState<string>();
   const text = draft ?? saving ?? stored;
   const isChanged = draft !== undefined && draft !== stored;
-  /** The same as `saving`, for the two ways of leaving that may come at once. */
+  /** What is on its way, as in `saving`, for the two ways of leaving that may come at once. */
   const newest = useRef<string>(undefined);
 
   const save = async () => {

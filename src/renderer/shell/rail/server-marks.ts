@@ -65,7 +65,7 @@ const useNotify = (): Notify =>
     useShallow(({ servers, channels, channelLevels, tick }) => ({ servers, channels, channelLevels, tick })),
   );
 
-/** The same object until its content changes. */
+/** What `work` makes of the state: the same object until its content changes. */
 function useMarks<Result extends object>(work: (state: Marks, notify: Notify) => Result): Result {
   const notify = useNotify();
   return ClientStore(useShallow((state) => work(state, notify)));

@@ -1,7 +1,7 @@
 import type { KorvaBridge, OverlayDisplay } from '../../../../bridge/korva.ts';
 import { translate } from '../../../core/translate.ts';
 
-/** Tells the screens now and whenever they change. Answers what ends it. */
+/** Tells the screens now and whenever they change. Returns what ends it. */
 export function watchOverlayDisplays(
   korva: KorvaBridge,
   tell: (displays: OverlayDisplay[]) => void,

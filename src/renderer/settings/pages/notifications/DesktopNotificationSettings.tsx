@@ -82,7 +82,7 @@ export function DesktopNotificationSettings() {
 const systemPermission = (): NotificationPermission =>
   'Notification' in window ? Notification.permission : 'denied';
 
-/** Sounds and shows a notice as a message would, and answers whether the system lets it. */
+/** Sounds and shows a notice as a message would, and returns whether the system lets it. */
 async function testNotice(): Promise<NotificationPermission> {
   const { messageSound, desktop, content } = notifyStore.getState();
   if (messageSound) playNotificationSound('message');
