@@ -165,7 +165,7 @@ export interface Operations {
   };
   'GET /api/dms': { answers: DmChannel[] };
   /** One id finds or makes the conversation with that person, several make a group. */
-  'POST /api/dms': { takes: { user_ids: Id[] }; answers: DmChannel };
+  'POST /api/dms': { takes: { user_ids: Id[] } & Nonce; answers: DmChannel };
   'PATCH /api/dms/:dm': { takes: { name: string }; answers: DmChannel };
   'DELETE /api/dms/:dm': {};
   'POST /api/dms/:dm/open': { answers: DmChannel };

@@ -69,6 +69,8 @@ interface Options<O extends Words> {
   limit?: number;
   /** Does beforehand, with room for others in between, what would take the operation itself too long. */
   prepare?: (call: Pick<Call<O>, 'korva' | 'user' | 'params'>) => Promise<void>;
+  /** Keeps nonces with what it makes, and so for longer than answers are kept. */
+  keepsNonces?: boolean;
 }
 
 export interface Route {
@@ -79,6 +81,7 @@ export interface Route {
   /** A change that waits for nothing runs in one transaction; the others open their own. */
   waits: boolean;
   raw: boolean;
+  keepsNonces?: boolean;
   prepare?: (call: never) => Promise<void>;
   handle: (call: never) => unknown;
 }

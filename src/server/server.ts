@@ -23,7 +23,7 @@ import type { Korva, RoomsAccess } from './core/korva.ts';
 import { Limits } from './core/limits.ts';
 import type { Mail } from './core/mail.ts';
 import { momentOf } from './core/moment.ts';
-import { once } from './core/once.ts';
+import { once, readNonce } from './core/once.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, newToken, readKey } from './core/secrets.ts';
@@ -224,10 +224,11 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         ...(route.raw && { stream: stream ?? Readable.from([]) }),
       };
       if (session) reply.header(MOMENT_HEADER, momentOf(korva));
-      const change = () => korva.change(() => handle(call));
-      const answer = await (route.waits || !session
-        ? handle(call)
-        : once(korva, session.user.id, `${route.method} ${request.url}`, call.body, change));
+      const work = () => (route.waits ? handle(call) : korva.change(() => handle(call)));
+      const nonce = route.waits || route.keepsNonces ? null : readNonce(call.body);
+      const answer = await (nonce
+        ? once(korva, session!.user.id, `${route.method} ${request.url} ${nonce}`, work)
+        : work());
       return reply.sent ? reply : sendAnswer(request, reply, answer);
     },
   });

@@ -13,7 +13,7 @@ import type {
 } from '../../domain/records.ts';
 import { fillWelcomeMessage } from '../../domain/welcome-message.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
-import { route, type Area } from '../area.ts';
+import { route, type Area, type Call } from '../area.ts';
 import { wakeConversation } from '../conversations/welcome.ts';
 import { columnsOf } from '../core/database.ts';
 import { invalid, notFound } from '../core/errors.ts';
@@ -62,37 +62,37 @@ export const messages: Area = {
      CREATE INDEX messages_by_author ON messages (author_id, created_at, kind);`,
   ],
   routes: [
-    route('POST /api/channels/:channel/messages', ({ korva, user, params, body }) => {
-      const channelId = params.channel;
-      const nonce = readNonce(body);
-      // Pages try failed messages again long after other answers are forgotten, also when the server has started anew.
-      const sent = korva.db.get<{ id: Id }>(
-        'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
-        user.id,
-        channelId,
-        nonce,
-      );
-      if (sent) return getMessage(korva, sent.id, user.id);
-      requireWriting(korva, channelId, user);
-      const content = readContent(korva, body);
-      const attachmentIds = body.has('attachment_ids')
-        ? body.ids('attachment_ids', MAX_FILES_PER_MESSAGE)
-        : [];
-      const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
-      if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
-      return postMessage(korva, {
-        channelId,
-        author: user,
-        // So that quotes, notices and searches know a poll by its question.
-        content: content || (poll?.question ?? ''),
-        replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
-        attachmentIds,
-        poll,
-        nonce,
-      });
-    }),
+    // Pages try failed messages again hours later, also when the server has started anew.
+    route('POST /api/channels/:channel/messages', sendMessage, { keepsNonces: true }),
   ],
 };
+
+function sendMessage({ korva, user, params, body }: Call<'POST /api/channels/:channel/messages'>): Message {
+  const channelId = params.channel;
+  const nonce = readNonce(body);
+  const sent = korva.db.get<{ id: Id }>(
+    'SELECT id FROM messages WHERE author_id = ? AND channel_id = ? AND nonce = ?',
+    user.id,
+    channelId,
+    nonce,
+  );
+  if (sent) return getMessage(korva, sent.id, user.id);
+  requireWriting(korva, channelId, user);
+  const content = readContent(korva, body);
+  const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MAX_FILES_PER_MESSAGE) : [];
+  const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
+  if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
+  return postMessage(korva, {
+    channelId,
+    author: user,
+    // So that quotes, notices and searches know a poll by its question.
+    content: content || (poll?.question ?? ''),
+    replyToId: body.has('reply_to_id') ? body.idOrNull('reply_to_id') : null,
+    attachmentIds,
+    poll,
+    nonce,
+  });
+}
 
 /** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
 export function readContent({ db }: Korva, body: Fields): string {

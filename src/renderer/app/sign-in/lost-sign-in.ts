@@ -1,7 +1,6 @@
 import { useRef } from 'react';
 import type { SignInAnswer } from '../../../domain/records.ts';
-import { ApiError, restApi } from '../../core/api/index.ts';
-import { isAnswerLost } from '../../core/lost-answers.ts';
+import { ApiError, isAnswerLost, restApi } from '../../core/api/index.ts';
 
 /**
  * For what signs in after it has made an account or changed a password. When it has done so and the answer was lost, the

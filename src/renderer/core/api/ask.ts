@@ -1,5 +1,6 @@
 import type { Answer, Operation, Places, Query, Taken } from '../../../domain/operations.ts';
-import { apiRequest, type Method } from './request.ts';
+import { randomHex } from './helpers.ts';
+import { apiRequest, isAnswerLost, type Method } from './request.ts';
 
 /** What a path and its query are filled with. */
 type Given<O> = Record<Places<O>, string | number> & Query<O>;
@@ -10,12 +11,42 @@ type Rest<O> = [Taken<O>] extends [undefined]
     : [fields: Given<O>, body?: undefined, timeoutMs?: number]
   : [fields: Given<O>, body: Taken<O>, timeoutMs?: number];
 
+/** The operations that make something: what is sent again mustn't make it twice. */
+type Making = { [O in Operation]: 'nonce' extends keyof Taken<O> ? O : never }[Operation];
+
 /** Asks the server for one of its operations. */
-export function ask<O extends Operation>(
+export function ask<O extends Exclude<Operation, Making>>(
   words: O,
   ...[fields, body, timeoutMs]: Rest<O>
 ): Promise<Answer<O>> {
-  return apiRequest(words.slice(0, words.indexOf(' ')) as Method, path(words, fields), body, timeoutMs);
+  const method = words.slice(0, words.indexOf(' ')) as Method;
+  // Whoever changes or deletes something has seen what there is: from here on, the same again is another one.
+  if (method === 'PATCH' || method === 'DELETE') lostNonces.clear();
+  return apiRequest(method, path(words, fields), body, timeoutMs);
+}
+
+/** By request, those of what may have been made: the answer was lost. */
+const lostNonces = new Map<string, string>();
+/** So long servers remember them. */
+const NONCE_MS = 600_000;
+
+/** As `ask`, for what makes something. Asked for again because the answer was lost, it is made once. */
+export async function make<O extends Making>(
+  words: O,
+  ...[fields, body, timeoutMs]: Rest<O>
+): Promise<Answer<O>> {
+  const request = JSON.stringify([words, fields, body]);
+  const nonce = lostNonces.get(request) ?? randomHex(16);
+  lostNonces.delete(request);
+  try {
+    return await apiRequest('POST', path(words, fields), { nonce, ...body }, timeoutMs);
+  } catch (failure) {
+    if (isAnswerLost(failure)) {
+      lostNonces.set(request, nonce);
+      setTimeout(() => lostNonces.delete(request), NONCE_MS);
+    }
+    throw failure;
+  }
 }
 
 /**

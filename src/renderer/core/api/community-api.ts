@@ -1,7 +1,7 @@
 import type { EventDraft, ForumSort } from '../../../domain/operations.ts';
 import type { ForumTag, Id, ScheduledEvent } from '../../../domain/records.ts';
 import { compareTexts } from '../text.ts';
-import { ask, SLOW } from './ask.ts';
+import { ask, make, SLOW } from './ask.ts';
 
 /** Posts in one page of a forum. */
 const FORUM_PAGE_SIZE = 25;
@@ -27,8 +27,8 @@ export const communityApi = {
       limit = FORUM_PAGE_SIZE,
     }: { sort: ForumSort; tag?: Id | null; offset?: number; limit?: number },
   ) => ask('GET /api/channels/:forum/posts', { forum: forumId, sort, limit, offset, tag }),
-  createPost: (forumId: Id, draft: { title: string; content: string; tag_ids: Id[]; nonce?: string }) =>
-    ask('POST /api/channels/:forum/posts', { forum: forumId }, draft, SLOW),
+  createPost: (forumId: Id, draft: { title: string; content: string; tag_ids: Id[] }) =>
+    make('POST /api/channels/:forum/posts', { forum: forumId }, draft, SLOW),
   post: (postId: Id) => ask('GET /api/forum-posts/:post', { post: postId }),
   updatePost: (postId: Id, change: { locked: boolean } | { closed: boolean }) =>
     ask('PATCH /api/forum-posts/:post', { post: postId }, change),
@@ -41,7 +41,7 @@ export const communityApi = {
 
   events: (serverId: Id) => ask('GET /api/servers/:server/events', { server: serverId }),
   createEvent: (serverId: Id, draft: EventDraft) =>
-    ask('POST /api/servers/:server/events', { server: serverId }, draft, SLOW),
+    make('POST /api/servers/:server/events', { server: serverId }, draft, SLOW),
   updateEvent: (eventId: Id, change: Partial<EventDraft> | Pick<ScheduledEvent, 'status'>) =>
     ask('PATCH /api/events/:event', { event: eventId }, change, SLOW),
   deleteEvent: (eventId: Id) => ask('DELETE /api/events/:event', { event: eventId }),

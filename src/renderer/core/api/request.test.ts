@@ -58,6 +58,29 @@ test('against the server: signing in, a refusal in its own words, and an answer 
   });
 });
 
+test('what is made again because the answer was lost is there once; what is wanted again, twice', async () => {
+  const session = await signUp();
+  apiConfig.token = session.token;
+  const { id } = await restApi.createServer('Kulüp', 'friends');
+  const make = () => restApi.createCategory(id, 'Oyunlar');
+  const lose = () => makeTrouble(session, { on: `POST /api/servers/${id}/categories`, drop: true, times: 1 });
+  const count = async () =>
+    (await restApi.server(id)).categories!.filter(({ name }) => name === 'Oyunlar').length;
+  await lose();
+  await expect(make()).rejects.toMatchObject({ code: 'network' });
+  const made = await make();
+  expect(await count()).toBe(1);
+  await make();
+  expect(await count()).toBe(2);
+
+  // Deleted since, it is to be made anew.
+  await lose();
+  await expect(make()).rejects.toMatchObject({ code: 'network' });
+  await restApi.deleteCategory(made.id);
+  await make();
+  expect(await count()).toBe(3);
+});
+
 test('an answer that hangs holds up nobody who asks the same again', async () => {
   const session = await signUp();
   apiConfig.token = session.token;

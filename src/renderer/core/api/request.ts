@@ -119,6 +119,10 @@ export const apiErrorText = (error: unknown, fallback: string): string =>
 export const isMissingFeature = (error: unknown): boolean =>
   error instanceof ApiError && (error.status === 405 || (error.status === 404 && error.code !== 'not_found'));
 
+/** Whether what was asked for may be done all the same: the server has refused nothing, but nobody knows its answer. */
+export const isAnswerLost = (failure: unknown): boolean =>
+  failure instanceof ApiError && ['network', 'unavailable', 'bad_response'].includes(failure.code);
+
 const UNREACHABLE =
   'Sunucuya ulaşılamadı. İnternet bağlantını kontrol et; sunucu güncelleniyorsa birkaç saniye içinde yeniden bağlanılır.';
 

@@ -19,16 +19,18 @@ const requests = () =>
     return options?.body ? [words, JSON.parse(String(options.body))] : [words];
   });
 
+const ANY = expect.any(String) as string;
+
 test.each<[string, () => Promise<unknown>, unknown[]]>([
   [
     'a channel without a category names none',
     () => restApi.createChannel('s', 'genel', 'text', null),
-    ['POST /api/servers/s/channels', { name: 'genel', kind: 'text' }],
+    ['POST /api/servers/s/channels', { name: 'genel', kind: 'text', nonce: ANY }],
   ],
   [
     'an empty note is not sent',
     () => restApi.forward('m', ['c'], ''),
-    ['POST /api/messages/m/forward', { channel_ids: ['c'] }],
+    ['POST /api/messages/m/forward', { channel_ids: ['c'], nonce: ANY }],
   ],
   [
     'a search leaves out what is off',

@@ -6,7 +6,6 @@ import { upsertPost } from '../../core/forums/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
-import { useNonce } from '../shared/use-nonce.ts';
 import { TagChip } from './TagChip.tsx';
 
 interface NewPostFormProps {
@@ -20,7 +19,6 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
   const [content, setContent] = useState('');
   const [chosen, setChosen] = useState<Id[]>([]);
   const [error, setError] = useState<string>();
-  const nonceOf = useNonce();
   const isComplete = title.trim() !== '' && content.trim() !== '';
 
   const create = async () => {
@@ -30,7 +28,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
       // One of them may have been deleted since.
       tag_ids: chosen.filter((id) => tags.some((tag) => tag.id === id)),
     };
-    const post = await communityApi.createPost(forum.id, { ...draft, nonce: nonceOf(draft) });
+    const post = await communityApi.createPost(forum.id, draft);
     upsertPost({ ...post, unread: false }, { top: true });
     onClose();
     ClientStore.getState().selectChannel(post.server_id, post.id);

@@ -11,7 +11,6 @@ import { FormDialog, NameWithEmoji, SearchInput, TextInput, toast, Users } from 
 import '../shared/dialogs.css';
 import { jumpToMessage } from '../shared/jump-to-message.ts';
 import { MessageQuote } from '../shared/MessageQuote.tsx';
-import { useNonce } from '../shared/use-nonce.ts';
 import { type ForwardTarget, forwardTargets } from './forward-targets.ts';
 
 const MOST_SHOWN = 80;
@@ -30,7 +29,6 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
   const [marked, setMarked] = useState<readonly Id[]>([]);
   // A place may turn out to be closed to me once its server is loaded.
   const chosen = marked.filter((id) => targets.some((target) => target.id === id));
-  const nonceOf = useNonce();
   const isFull = chosen.length >= MAX_FORWARD_TARGETS;
   const folded = foldForSearch(words.trim());
   const shown = targets.filter(({ key }) => key.includes(folded)).slice(0, MOST_SHOWN);
@@ -41,7 +39,7 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
   };
   const send = async () => {
     const text = note.trim();
-    const { messages } = await restApi.forward(message.id, chosen, text, nonceOf([chosen, text]));
+    const { messages } = await restApi.forward(message.id, chosen, text);
     const first = messages[0];
     toast.success(
       chosen.length === 1

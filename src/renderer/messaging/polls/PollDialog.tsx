@@ -16,7 +16,6 @@ import {
 } from '../../shell/kit/index.ts';
 import { formatCountdown, recordSlowModeSend, slowModeRemaining } from '../composer/slow-mode.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
-import { useNonce } from '../shared/use-nonce.ts';
 import { type DraftOption, PollOptionRow } from './PollOptionRow.tsx';
 import './polls.css';
 
@@ -38,7 +37,6 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
   const filled = options.map(({ text, emoji }) => ({ text: text.trim(), emoji })).filter(({ text }) => text);
   const hasDuplicates = new Set(filled.map(({ text }) => foldForSearch(text))).size < filled.length;
   const poll = { question: question.trim(), options: filled, multi, duration };
-  const nonceOf = useNonce();
 
   const send = async () => {
     const seconds = slowModeRemaining(channelId, slowmode);
@@ -46,7 +44,7 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
       toast(translate('Yavaş mod açık: {time} sonra yazabilirsin.', { time: formatCountdown(seconds) }));
       return false;
     }
-    const message = await restApi.sendMessage(channelId, '', { poll, nonce: nonceOf(poll) });
+    const message = await restApi.sendMessage(channelId, '', { poll });
     if (slowmode) recordSlowModeSend(channelId);
     ClientStore.getState().handle({ t: 'message_create', d: message });
   };

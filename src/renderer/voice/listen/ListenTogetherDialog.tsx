@@ -7,7 +7,6 @@ import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { firstSpotifyLink, isJamLink } from '../../messaging/embeds/addresses.ts';
 import { openExternalUrl } from '../../messaging/markdown/open-external-url.ts';
-import { useNonce } from '../../messaging/shared/use-nonce.ts';
 import { Button, Field, FormDialog, Select, TextInput, toast } from '../../shell/kit/index.ts';
 
 const WEB_PLAYER = 'https://open.spotify.com/';
@@ -26,14 +25,13 @@ export function ListenTogetherDialog({ serverId, open, onClose }: Props) {
   const channel = channels.find(({ id }) => id === chosen) ?? channels[0];
   const link = firstSpotifyLink(text);
   const isJam = link !== null && isJamLink(link);
-  const nonceOf = useNonce();
 
   const send = async () => {
     if (!channel) return;
     const invitation = isJam
       ? translate("🎧 Spotify Jam'e gelin, birlikte dinleyelim: {link}", { link })
       : `🎵 ${link}`;
-    await restApi.sendMessage(channel.id, invitation, { nonce: nonceOf(invitation) });
+    await restApi.sendMessage(channel.id, invitation);
     const name = { name: channel.name };
     toast.success(
       isJam

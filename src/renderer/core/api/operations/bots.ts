@@ -1,12 +1,11 @@
 import type { Taken } from '../../../../domain/operations.ts';
 import type { Id } from '../../../../domain/records.ts';
-import { ask } from '../ask.ts';
+import { ask, make } from '../ask.ts';
 
 /** My own bots, and those that can be added to a server. */
 export const botOperations = {
   bots: () => ask('GET /api/bots'),
-  /** No later answer repeats the token. */
-  createBot: (name: string) => ask('POST /api/bots', {}, { name }),
+  createBot: (name: string) => make('POST /api/bots', {}, { name }),
   updateBot: (botId: Id, fields: Taken<'PATCH /api/bots/:bot'>) =>
     ask('PATCH /api/bots/:bot', { bot: botId }, fields),
   deleteBot: (botId: Id) => ask('DELETE /api/bots/:bot', { bot: botId }),

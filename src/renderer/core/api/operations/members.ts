@@ -1,6 +1,6 @@
 import type { Query, RoleFields, Taken } from '../../../../domain/operations.ts';
 import type { BanEntry, Id } from '../../../../domain/records.ts';
-import { ask } from '../ask.ts';
+import { ask, make } from '../ask.ts';
 
 /** Bans in one page of the list. */
 const BAN_PAGE_SIZE = 1000;
@@ -16,7 +16,7 @@ export const memberOperations = {
     ask('PUT /api/servers/:server/members/:user/roles', { server: serverId, user: userId }, { roles }),
 
   createRole: (serverId: Id, fields: RoleFields = {}) =>
-    ask('POST /api/servers/:server/roles', { server: serverId }, fields),
+    make('POST /api/servers/:server/roles', { server: serverId }, fields),
   updateRole: (roleId: Id, fields: RoleFields) => ask('PATCH /api/roles/:role', { role: roleId }, fields),
   deleteRole: (roleId: Id) => ask('DELETE /api/roles/:role', { role: roleId }),
   /** Answers the whole list. */

@@ -1,6 +1,6 @@
 import type { MessageExtra, MessagePlace, SearchFields } from '../../../../domain/operations.ts';
 import type { Id, Time } from '../../../../domain/records.ts';
-import { ask, MESSAGE_PAGE_SIZE, SLOW } from '../ask.ts';
+import { ask, make, MESSAGE_PAGE_SIZE, SLOW } from '../ask.ts';
 
 const page = (channelId: Id, place: MessagePlace) =>
   ask('GET /api/channels/:channel/messages', { channel: channelId, limit: MESSAGE_PAGE_SIZE, ...place });
@@ -12,15 +12,15 @@ export const messageOperations = {
     page(channelId, { before, after }),
   messagesAround: (channelId: Id, messageId: Id) => page(channelId, { around: messageId }),
   sendMessage: (channelId: Id, content: string, extra: MessageExtra = {}) =>
-    ask('POST /api/channels/:channel/messages', { channel: channelId }, { content, ...extra }, SLOW),
+    make('POST /api/channels/:channel/messages', { channel: channelId }, { content, ...extra }, SLOW),
   editMessage: (messageId: Id, content: string) =>
     ask('PATCH /api/messages/:message', { message: messageId }, { content }),
   deleteMessage: (messageId: Id) => ask('DELETE /api/messages/:message', { message: messageId }),
-  forward: (messageId: Id, channelIds: Id[], note?: string, nonce?: string) =>
-    ask(
+  forward: (messageId: Id, channelIds: Id[], note?: string) =>
+    make(
       'POST /api/messages/:message/forward',
       { message: messageId },
-      { channel_ids: channelIds, note: note || undefined, nonce },
+      { channel_ids: channelIds, note: note || undefined },
       SLOW,
     ),
 

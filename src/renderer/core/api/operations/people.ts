@@ -1,5 +1,5 @@
 import type { Id } from '../../../../domain/records.ts';
-import { ask } from '../ask.ts';
+import { ask, make } from '../ask.ts';
 
 /** Profiles, private notes, conversations, friends and blocks. */
 export const peopleOperations = {
@@ -11,7 +11,7 @@ export const peopleOperations = {
 
   dms: () => ask('GET /api/dms'),
   /** One id finds or makes the conversation with that person, several make a group. */
-  openDm: (userIds: Id[]) => ask('POST /api/dms', {}, { user_ids: userIds }),
+  openDm: (userIds: Id[]) => make('POST /api/dms', {}, { user_ids: userIds }),
   renameDm: (dmId: Id, name: string) => ask('PATCH /api/dms/:dm', { dm: dmId }, { name }),
   addDmRecipient: (dmId: Id, userId: Id) =>
     ask('PUT /api/dms/:dm/recipients/:user', { dm: dmId, user: userId }),

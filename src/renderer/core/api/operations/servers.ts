@@ -7,14 +7,14 @@ import type {
 } from '../../../../domain/operations.ts';
 import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { ChannelKind, Id, Server, ServerRules, ServerTemplate } from '../../../../domain/records.ts';
-import { ask } from '../ask.ts';
+import { ask, make } from '../ask.ts';
 
 const patchServer = (serverId: Id, fields: Taken<'PATCH /api/servers/:server'>) =>
   ask('PATCH /api/servers/:server', { server: serverId }, fields);
 
 /** Servers, their channels and categories, and the invites to them. */
 export const serverOperations = {
-  createServer: (name: string, template: ServerTemplate) => ask('POST /api/servers', {}, { name, template }),
+  createServer: (name: string, template: ServerTemplate) => make('POST /api/servers', {}, { name, template }),
   joinServer: (inviteCode: string) => ask('POST /api/servers/join', {}, { invite_code: inviteCode }),
   server: (serverId: Id) => ask('GET /api/servers/:server', { server: serverId }),
   leaveServer: (serverId: Id) => ask('POST /api/servers/:server/leave', { server: serverId }),
@@ -54,7 +54,7 @@ export const serverOperations = {
     }),
 
   createCategory: (serverId: Id, name: string) =>
-    ask('POST /api/servers/:server/categories', { server: serverId }, { name }),
+    make('POST /api/servers/:server/categories', { server: serverId }, { name }),
   renameCategory: (categoryId: Id, name: string) =>
     ask('PATCH /api/categories/:category', { category: categoryId }, { name }),
   deleteCategory: (categoryId: Id) => ask('DELETE /api/categories/:category', { category: categoryId }),
@@ -68,7 +68,7 @@ export const serverOperations = {
     ask('PATCH /api/servers/:server/layout', { server: serverId }, layout),
 
   createChannel: (serverId: Id, name: string, kind: ChannelKind, categoryId?: Id | null) =>
-    ask(
+    make(
       'POST /api/servers/:server/channels',
       { server: serverId },
       {
@@ -86,7 +86,7 @@ export const serverOperations = {
     ask('DELETE /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }),
 
   createInvite: (serverId: Id, options: InviteOptions) =>
-    ask('POST /api/servers/:server/invites', { server: serverId }, options),
+    make('POST /api/servers/:server/invites', { server: serverId }, options),
   invites: (serverId: Id) => ask('GET /api/servers/:server/invites', { server: serverId }),
   invitePreview: (code: string) => ask('GET /api/invites/:code', { code }),
   acceptInvite: (code: string) => ask('POST /api/invites/:code', { code }),

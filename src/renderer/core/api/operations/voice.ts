@@ -1,6 +1,6 @@
 import type { EmojiUpload, Taken } from '../../../../domain/operations.ts';
 import type { Id, Sound } from '../../../../domain/records.ts';
-import { ask, SLOW } from '../ask.ts';
+import { ask, make, SLOW } from '../ask.ts';
 
 /** Voice channels, the soundboard and custom emoji. */
 export const voiceOperations = {
@@ -12,7 +12,7 @@ export const voiceOperations = {
 
   sounds: (serverId: Id) => ask('GET /api/servers/:server/sounds', { server: serverId }),
   createSound: (serverId: Id, sound: Taken<'POST /api/servers/:server/sounds'>) =>
-    ask('POST /api/servers/:server/sounds', { server: serverId }, sound),
+    make('POST /api/servers/:server/sounds', { server: serverId }, sound),
   updateSound: (soundId: Id, fields: Partial<Pick<Sound, 'name' | 'emoji' | 'volume'>>) =>
     ask('PATCH /api/sounds/:sound', { sound: soundId }, fields),
   deleteSound: (soundId: Id) => ask('DELETE /api/sounds/:sound', { sound: soundId }),
@@ -20,8 +20,8 @@ export const voiceOperations = {
   /** Every emoji that I may use. */
   emojis: () => ask('GET /api/emojis'),
   createServerEmoji: (serverId: Id, emoji: EmojiUpload) =>
-    ask('POST /api/servers/:server/emojis', { server: serverId }, emoji, SLOW),
-  createMyEmoji: (emoji: EmojiUpload) => ask('POST /api/users/@me/emojis', {}, emoji, SLOW),
+    make('POST /api/servers/:server/emojis', { server: serverId }, emoji, SLOW),
+  createMyEmoji: (emoji: EmojiUpload) => make('POST /api/users/@me/emojis', {}, emoji, SLOW),
   renameEmoji: (emojiId: Id, name: string) => ask('PATCH /api/emojis/:emoji', { emoji: emojiId }, { name }),
   deleteEmoji: (emojiId: Id) => ask('DELETE /api/emojis/:emoji', { emoji: emojiId }),
 };

@@ -1,4 +1,4 @@
-import { isAnswerLost } from '../../../core/lost-answers.ts';
+import { isAnswerLost } from '../../../core/api/index.ts';
 import { translate } from '../../../core/translate.ts';
 import type { ShowError } from '../../../shell/kit/index.ts';
 
