@@ -202,6 +202,9 @@ export const server = {
   // Channels
   'Bir kişinin sunucularında toplam en çok 1000 kanal olabilir. Önce birini sil.':
     'One person’s servers can have at most 1000 channels altogether. Delete one first.',
+  'Bir sunucuda en çok 100 etkinlik planlanabilir.': 'A server can have at most 100 scheduled events.',
+  'En çok 2000 mesaj saklayabilirsin. Önce birini kaldır.':
+    'You can save at most 2000 messages. Remove one first.',
   'Bir sunucuda en çok 250 kategori olabilir.': 'A server can have at most 250 categories.',
   'Bir sunucuda en çok 250 rol olabilir.': 'A server can have at most 250 roles.',
   'Kanal bulunamadı.': 'Channel not found.',

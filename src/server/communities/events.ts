@@ -14,6 +14,10 @@ import { readName } from '../core/names.ts';
 
 /** An event without an end is over after so long. */
 const LONGEST_SECONDS = 12 * 3600;
+/** Pages load them with their server. */
+const MOST_EVENTS = 100;
+/** Of those that begin or end at the same time; the others follow a second later. */
+const MOST_AT_ONCE = 20;
 
 export const events: Area = {
   name: 'events',
@@ -49,6 +53,9 @@ export const events: Area = {
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_EVENTS);
       const event = readEvent(korva, serverId, body);
       requireFuture(event.starts_at as string);
+      if (listEvents(korva, serverId, user.id).length >= MOST_EVENTS) {
+        throw conflict('Bir sunucuda en çok 100 etkinlik planlanabilir.');
+      }
       const id = newId();
       korva.db.insert('events', { id, server_id: serverId, creator_id: user.id, ...event });
       return sendEvent(korva, id, user.id, 'event_create');
@@ -217,7 +224,7 @@ function startAndEndEvents(korva: Korva): void {
   // First the ends: what began and ended while the server was off is announced to nobody.
   const over = korva.db.all<ScheduledEvent>(
     `SELECT * FROM events WHERE status IN ('scheduled', 'active')
-       AND (ends_at <= ? OR (ends_at IS NULL AND starts_at <= ?))`,
+       AND (ends_at <= ? OR (ends_at IS NULL AND starts_at <= ?)) LIMIT ${MOST_AT_ONCE}`,
     now(),
     inSeconds(-LONGEST_SECONDS),
   );
@@ -226,7 +233,7 @@ function startAndEndEvents(korva: Korva): void {
     sendEvent(korva, id, creator_id);
   }
   const due = korva.db.all<ScheduledEvent>(
-    "SELECT * FROM events WHERE status = 'scheduled' AND starts_at <= ?",
+    `SELECT * FROM events WHERE status = 'scheduled' AND starts_at <= ? LIMIT ${MOST_AT_ONCE}`,
     now(),
   );
   for (const event of due) startEvent(korva, event);

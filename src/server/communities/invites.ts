@@ -40,7 +40,8 @@ export const invites: Area = {
       const seesAll = (perms & PERMISSIONS.MANAGE_SERVER) !== 0;
       return korva.db
         .all<InviteRow>(
-          `${selectInvite} AND server_id = ? AND (? OR inviter_id = ?) ORDER BY invites.created_at DESC`,
+          `${selectInvite} AND server_id = ? AND (? OR inviter_id = ?)
+             ORDER BY invites.created_at DESC LIMIT 1000`,
           now(),
           params.server,
           Number(seesAll),

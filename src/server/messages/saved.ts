@@ -4,7 +4,7 @@ import { requirePerson } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { columnsOf } from '../core/database.ts';
 import { every } from '../core/clock.ts';
-import { invalid } from '../core/errors.ts';
+import { conflict, invalid } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireMessage } from './message-places.ts';
@@ -13,6 +13,8 @@ import { getMessage } from './messages.ts';
 const YEAR = 365 * 86_400;
 /** The clocks of pages may be a little ahead. */
 const CLOCK_GRACE = 300;
+/** Pages load all of them. */
+const MOST_SAVED = 2000;
 
 export const saved: Area = {
   name: 'saved',
@@ -108,6 +110,12 @@ function mark({ db }: Korva, userId: Id, messageId: Id, marks: Marks): void {
 
 function keep(korva: Korva, userId: Id, messageId: Id, marks: Marks): SavedEntry {
   requireMessage(korva, messageId, userId);
+  const { others } = korva.db.get<{ others: number }>(
+    'SELECT count(*) AS others FROM saved_messages WHERE user_id = ? AND message_id <> ?',
+    userId,
+    messageId,
+  )!;
+  if (others >= MOST_SAVED) throw conflict('En çok 2000 mesaj saklayabilirsin. Önce birini kaldır.');
   korva.db.run('INSERT OR IGNORE INTO saved_messages (user_id, message_id) VALUES (?, ?)', userId, messageId);
   mark(korva, userId, messageId, marks);
   const entry = toEntry(korva, find(korva, userId, messageId)!);
