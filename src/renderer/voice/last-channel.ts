@@ -4,7 +4,7 @@ import { ClientStore } from '../core/store/index.ts';
 import { currentPrefs } from '../core/stores/index.ts';
 import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice/index.ts';
 
-/** Goes back as soon as somebody is signed in, and remembers from then on. Returns what ends it. */
+/** Remembers from now on, and goes back as soon as somebody is signed in. Returns what ends it. */
 export function setupVoiceRejoin(): () => void {
   const listening = new AbortController();
   const { signal } = listening;
