@@ -1,6 +1,6 @@
 /**
  * What frames set off besides their change of the state: toasts, sounds, further loads, other stores. An effect
- * sees the state from before the change and may answer what is to be done after it.
+ * sees the state from before the change and may return what is to be done after it.
  */
 import type { ServerFrames } from '../../../domain/frames.ts';
 import type { User } from '../../../domain/records.ts';
@@ -93,11 +93,7 @@ export const effects: Effects = {
   block_add: addBlocked,
   block_remove: ({ user_id }) => removeBlocked(user_id),
   user_update: ({ id }) => invalidateProfile(id),
-  user_note_update(note) {
-    applyNote(note);
-    // The cached profile holds the old note.
-    invalidateProfile(note.user_id);
-  },
+  user_note_update: applyNote,
 
   server_add:
     ({ id }) =>
