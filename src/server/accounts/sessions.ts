@@ -1,4 +1,5 @@
 /** Who is signed in where: sessions of people and the tokens of bots, which are sessions too. */
+import { CLOSE_UNAUTHORIZED } from '../../domain/frames.ts';
 import type { Id, Session, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
@@ -59,7 +60,7 @@ export function renewToken(korva: Korva, sessionId: Id): string {
 /** Ends the user's sessions but the one to keep: their tokens are refused and their pages sign out. */
 export function endSessions(korva: Korva, userId: Id, keep?: Id): void {
   korva.db.run('DELETE FROM sessions WHERE user_id = ? AND id IS NOT ?', userId, keep ?? null);
-  korva.hub.close((c) => c.userId === userId && c.sessionId !== keep, 4001);
+  korva.hub.close((c) => c.userId === userId && c.sessionId !== keep, CLOSE_UNAUTHORIZED);
 }
 
 /** The session behind "Bearer TOKEN", or "Bot TOKEN" for bots. */

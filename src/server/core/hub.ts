@@ -107,7 +107,7 @@ export class Hub {
     this.#database.afterCommit(() => this.#write(connection, text));
   }
 
-  /** Ends connections; with 4001 their pages sign out. */
+  /** Ends connections; with `CLOSE_UNAUTHORIZED` their pages sign out. */
   close(which: (connection: Connection) => boolean, code: number): void {
     this.#database.afterCommit(() => {
       for (const connection of this.all().filter(which)) {
