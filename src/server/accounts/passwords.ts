@@ -21,7 +21,7 @@ export async function requirePassword(korva: Korva, userId: Id, ...passwords: st
 }
 
 /**
- * No either when the password is changed meanwhile: whoever knows only the old one must not slip past that. Takes as
+ * False also when the password is changed meanwhile: whoever knows only the old one must not slip past that. Takes as
  * long for somebody who doesn't exist.
  */
 export async function isPasswordOf(korva: Korva, userId: Id | undefined, password: string): Promise<boolean> {

@@ -73,7 +73,7 @@ export function joinServer(korva: Korva, serverId: Id, user: User): Server {
     now(),
   );
   db.run('DELETE FROM kept_marks WHERE server_id = ? AND user_id = ?', serverId, user.id);
-  // Bots have no marks.
+  // Bots have no read points.
   if (!user.bot) startReading(korva, user.id, serverId);
   const server = getServer(korva, serverId);
   hub.send([user.id], 'server_add', server);

@@ -16,7 +16,7 @@ import { getMember } from './members.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeServerRightsChange } from './sight.ts';
 
-/** Of somebody who leaves; those of more events end a moment later. */
+/** In so many events somebody's interest ends at once when they leave; in the others a moment later. */
 const MOST_INTERESTS = 10;
 
 export const leaving: Area = {

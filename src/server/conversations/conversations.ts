@@ -117,7 +117,7 @@ function startGroup({ korva, user }: Call, others: readonly Id[]): DmChannel {
 }
 
 function addRecipient({ korva, user, params }: Call<'PUT /api/dms/:dm/recipients/:user'>): DmChannel {
-  const { dm: id, user: otherId } = params as { dm: Id; user: Id };
+  const { dm: id, user: otherId } = params;
   requireGroup(korva, id, user.id);
   const present = participantsOf(korva, id);
   if (present.includes(otherId)) return conversationFor(korva, id, user.id);

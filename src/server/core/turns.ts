@@ -6,7 +6,7 @@
  */
 const MOST_WORK = 10_000;
 
-/** When this round of the event loop began to work on requests. */
+/** What the process had done when this round of the event loop began to work on requests. */
 let start: NodeJS.CpuUsage | undefined;
 /** Those who wait, by whom they belong to. */
 const waiting = new Map<string, (() => void)[]>();

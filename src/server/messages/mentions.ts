@@ -21,7 +21,7 @@ export const MENTIONS_BY_TARGET = `
 /** For a query over the table `mentions` with a user's id as `?1`: whether it is this user who is called. */
 export const CALLS_USER = `target_id IN (SELECT ?1 UNION ALL SELECT role_id FROM member_roles WHERE user_id = ?1)`;
 
-/** For such a query too: whether somebody else wrote the message, whom the user `?1` hasn't blocked. */
+/** For a query over messages with a user's id as `?1`: whether somebody else wrote one, whom they haven't blocked. */
 export const BY_OTHERS = `author_id <> ?1
   AND author_id NOT IN (SELECT blocked_id FROM blocks WHERE blocks.user_id = ?1)`;
 

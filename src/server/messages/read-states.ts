@@ -298,7 +298,7 @@ function acknowledgeServer({ korva, user, params }: Call<'POST /api/servers/:ser
   read_states: ReadState[];
 } {
   const { db, hub, rights } = korva;
-  rights.requireInServer(params.server!, user.id);
+  rights.requireInServer(params.server, user.id);
   const places = placesOf(korva, user.id).filter((place) => place.server_id === params.server);
   const points = db.all<ReadState>(
     'SELECT channel_id, last_read_id FROM read_states WHERE user_id = ?',

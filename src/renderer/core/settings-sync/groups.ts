@@ -25,7 +25,7 @@ export interface SyncedGroup {
   usual: object;
   /** These stay on the device. */
   excluded: readonly string[];
-  /** As at the start of the page. */
+  /** Read what comes from the account, as they do what is stored at the start of the page. */
   readers: FieldReaders<PlainObject>;
   /** Kept the same even while the user has switched sync off. */
   always?: boolean;

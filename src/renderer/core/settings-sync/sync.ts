@@ -52,7 +52,7 @@ let isFromAnother = false;
 const syncSnapshots = new Map<string, PlainObject>();
 /** By group, what is being sent, and what the account had before. */
 const underWay = new Map<string, { sent: PlainObject; before: PlainObject }>();
-/** Where that isn't known: what was here before the account was first asked. */
+/** For groups without a snapshot: what was here before the account was first asked. */
 let valuesAtStart = new Map<string, PlainObject>();
 /** The account's copy was seen since the last connect. */
 let isPulled = false;

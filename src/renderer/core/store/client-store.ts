@@ -152,7 +152,7 @@ export function removeInPlace<T>(map: ChangingById<T>, ids: readonly Id[]): Chan
 export const peopleListeners = new KeyedListeners();
 const changedPeople = new Set<Id>();
 
-/** Changes an entry in place, as `changeInPlace` does, by which only the person's `peopleListeners` are told. */
+/** `changeInPlace` for what a person does: whoever follows that person by `peopleListeners` hears of it too. */
 export function changePerson<T>(map: ChangingById<T>, userId: Id, value: T | undefined): ChangingById<T> {
   changedPeople.add(userId);
   return changeInPlace(map, userId, value);

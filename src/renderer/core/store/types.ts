@@ -123,7 +123,7 @@ export interface ClientState {
   /** The last message read, by channel or conversation, and its time. */
   readStates: ChangingById<Id>;
   readAt: ChangingById<Time>;
-  /** Of others who have been online. Views ask `usePresence`. */
+  /** Of people who have been online, me included. Views ask `usePresence`. */
   presence: ChangingById<Presence>;
   activities: ChangingById<Activity | null>;
   listenings: ChangingById<Listening | null>;
