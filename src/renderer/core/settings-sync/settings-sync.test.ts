@@ -6,7 +6,7 @@ import { gateway } from '../gateway/index.ts';
 import { notifyStore } from '../notices/index.ts';
 import { emptyAccountData, prefsStore } from '../stores/index.ts';
 import { applySettingsImport, buildSettingsExport, parseSettingsImport } from './files.ts';
-import { sendLastChanges, setSettingsSyncEnabled, setupSettingsSync } from './index.ts';
+import { sendLastChanges, setSettingsSyncEnabled, settingsSyncStore, setupSettingsSync } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -169,8 +169,11 @@ test('what is changed right before signing out stays in the account, and is not 
   expect(notifyStore.getState().keywords).toEqual([]);
 });
 
-test('switched off, only what is always shared goes out', async () => {
-  setSettingsSyncEnabled(false);
+test('switched off in any window, only what is always shared goes out', async () => {
+  const other = document.body.appendChild(document.createElement('iframe'));
+  other.contentWindow!.localStorage.setItem('korva.settingsSync', JSON.stringify({ enabled: false }));
+  await vi.waitFor(() => expect(settingsSyncStore.getState().enabled).toBe(false));
+  other.remove();
   await connectUntil('fulfilled');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const send = vi.spyOn(restApi, 'putUserSettings');
@@ -207,7 +210,7 @@ describe('files', () => {
       'korva.prefs': {
         ...exported.values['korva.prefs'],
         chatSize: '15',
-        quickReactions: ['a'],
+        quickReactions: [''],
         zoom: 2,
         later: 1,
       },

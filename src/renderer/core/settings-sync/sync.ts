@@ -72,6 +72,14 @@ function schedulePush(delay = SYNC_PUSH_DELAY_MS): void {
 /** Off: only what is always synced still is. On: the account's copy replaces what is here. */
 export function setSettingsSyncEnabled(enabled: boolean): void {
   writeLocal(SYNC_STATE_KEY, { ...readSyncState(), enabled });
+  turn(enabled);
+}
+
+/** Another window that went on would bring back here what the account has. */
+const followOtherWindow = () => turn(readSyncState().enabled);
+
+function turn(enabled: boolean): void {
+  if (enabled === settingsSyncStore.getState().enabled) return;
   settingsSyncStore.setState({ enabled });
   if (!enabled || !syncUserId) return;
   startOver();
@@ -210,7 +218,9 @@ export function applyAndSend(group: SyncedGroup, values: PlainObject): void {
 
 /** Sends what changes here, and takes what changes elsewhere. Returns what ends it. */
 export function setupSettingsSync(): () => void {
+  window.addEventListener('storage', followOtherWindow);
   const ends = [
+    () => window.removeEventListener('storage', followOtherWindow),
     gateway.onFrame('ready', ({ user }) => {
       if (user.bot) return;
       if (user.id !== syncUserId) {
