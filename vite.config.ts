@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
@@ -86,13 +86,38 @@ const scriptTexts: Plugin = {
   },
 };
 
+const TITLES_QUERY = '?titles';
+
+/**
+ * `import titles from './pages/voice?titles'` gives what the titles in that file, or in the files of that folder, say: a
+ * search knows them without loading what shows them.
+ */
+const titlesOf: Plugin = {
+  name: 'korva-titles',
+  enforce: 'pre',
+  resolveId: (id, importer) => (id.endsWith(TITLES_QUERY) ? path.resolve(path.dirname(importer!), id) : null),
+  load(id) {
+    if (!id.endsWith(TITLES_QUERY)) return null;
+    const place = id.slice(0, -TITLES_QUERY.length);
+    const files = place.endsWith('.tsx')
+      ? [place]
+      : readdirSync(place, { encoding: 'utf8' }).map((name) => path.join(place, name));
+    const titles = files.flatMap((file) => {
+      this.addWatchFile(file);
+      const source = readFileSync(file, 'utf8');
+      return [...source.matchAll(/\btitle(?:=\{|: )translate\(\s*'([^'{]+)'/g)].map(([, title]) => title);
+    });
+    return `export default ${JSON.stringify([...new Set(titles)])}`;
+  },
+};
+
 export default defineConfig({
   root: 'src/renderer',
   // Relative, so that the same build runs in the desktop program, under /app/ and at /.
   base: './',
   publicDir: 'app/public',
   cacheDir: '../../.cache/vite',
-  plugins: [react(), tailwindcss(), scriptTexts, securityPolicy, preloadPage],
+  plugins: [react(), tailwindcss(), scriptTexts, titlesOf, securityPolicy, preloadPage],
   define: {
     __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780'),
     __KORVA_DFN3__: existsSync(

@@ -219,3 +219,27 @@ test('another language stays, and so does every word of it that finds a page', a
   await page.getByRole('radio', { name: 'Türkçe' }).click();
   await expect(page.getByRole('button', { name: 'Kullanıcı ayarları' })).toBeVisible();
 });
+
+test('the search finds each page by every title on it', async ({ person }) => {
+  const { page } = await person('ayse');
+  await openPage(page, 'Hesabım');
+  const list = settings(page).getByRole('navigation');
+  const search = page.getByRole('searchbox', { name: 'Ayarlarda ara' });
+  const names = await list.locator('section button:not(.danger)').allTextContents();
+  for (const name of names) {
+    await openPage(page, name);
+    const titles = await settings(page)
+      .locator('h3.settings-caps, .settings-card > h3, .setting-row .about > :is(strong, label)')
+      // Beside a value or a mark the title is only a part, or somebody's own name.
+      .evaluateAll((all) =>
+        all
+          .filter(({ childNodes, childElementCount }) => childNodes.length === 1 && !childElementCount)
+          .map(({ textContent }) => textContent!),
+      );
+    for (const title of new Set(titles)) {
+      await search.fill(title);
+      await expect(list.getByRole('button', { name, exact: true }), `${name}: ${title}`).toBeVisible();
+    }
+    await search.fill('');
+  }
+});

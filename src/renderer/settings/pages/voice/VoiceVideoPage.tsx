@@ -134,48 +134,40 @@ function NoiseSection() {
 
 function ProcessingSection() {
   const { hifi, set, ...audio } = audioStore();
-  const row = (
-    field: 'echoCancellation' | 'autoGainControl' | 'voiceEq' | 'normalize',
-    title: string,
-    hint: string,
-  ) => (
-    <SwitchRow
-      title={title}
-      hint={hint}
-      checked={audio[field]}
-      // What I hear isn't part of what Hi-Fi leaves alone.
-      disabled={hifi && field !== 'normalize'}
-      onChange={(on) => set({ [field]: on })}
-    />
-  );
+  const field = (name: 'echoCancellation' | 'autoGainControl' | 'voiceEq' | 'normalize') => ({
+    checked: audio[name],
+    // What I hear isn't part of what Hi-Fi leaves alone.
+    disabled: hifi && name !== 'normalize',
+    onChange: (on: boolean) => set({ [name]: on }),
+  });
   return (
     <SettingsGroup title={translate('Ses işleme')}>
-      {row(
-        'echoCancellation',
-        translate('Yankı engelleme'),
-        translate(
+      <SwitchRow
+        title={translate('Yankı engelleme')}
+        hint={translate(
           'Hoparlörden çıkan sesin mikrofona geri girmesini önler. Kulaklık takıyorsan kapatabilirsin.',
-        ),
-      )}
-      {row(
-        'autoGainControl',
-        translate('Otomatik kazanç kontrolü'),
-        translate('Mikrofonun sesini sabit bir seviyede tutar.'),
-      )}
-      {row(
-        'voiceEq',
-        translate('Doğal ses filtresi'),
-        translate(
+        )}
+        {...field('echoCancellation')}
+      />
+      <SwitchRow
+        title={translate('Otomatik kazanç kontrolü')}
+        hint={translate('Mikrofonun sesini sabit bir seviyede tutar.')}
+        {...field('autoGainControl')}
+      />
+      <SwitchRow
+        title={translate('Doğal ses filtresi')}
+        hint={translate(
           'Uğultuyu ve mikrofona yakın konuşunca oluşan şişkin bası temizler, konuşmayı netleştirir. Arkadaşların seni daha doğal duyar.',
-        ),
-      )}
-      {row(
-        'normalize',
-        translate('Konuşmacı seviyelerini dengele'),
-        translate(
+        )}
+        {...field('voiceEq')}
+      />
+      <SwitchRow
+        title={translate('Konuşmacı seviyelerini dengele')}
+        hint={translate(
           'Kısık konuşanı yükseltir, bağıranı yumuşatır. Sadece senin duyduğunu etkiler. Gelen sesi ek bir işlemden geçirir; gerekmedikçe kapalı kalması en temiz sesi verir.',
-        ),
-      )}
+        )}
+        {...field('normalize')}
+      />
     </SettingsGroup>
   );
 }
