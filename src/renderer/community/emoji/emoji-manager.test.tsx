@@ -49,6 +49,7 @@ test('files become emoji with free names, as many as there is room for, whatever
   );
   reloadCustomEmoji();
   await screen.findByText('96 / 100');
+  await makeTrouble(chat.me, { on: path, drop: true, times: 1 });
   choose(container, ['çay keyfi.png', 'bozuk.png', 'parti.png', 'Parti.png', 'fazla.png']);
   await screen.findByText('En çok 100 emoji olabilir; 1 dosya eklenmedi.');
   await screen.findByText('bozuk.png: Görsel açılamadı.');

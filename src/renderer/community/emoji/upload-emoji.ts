@@ -1,7 +1,7 @@
 /** Image files become emoji of a server, or of my own. */
 import { PERSONAL_EMOJI_LIMIT, SERVER_EMOJI_LIMIT } from '../../../domain/limits.ts';
 import type { Emoji, Id } from '../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { apiErrorText, isAnswerLost, restApi } from '../../core/api/index.ts';
 import { customEmojiStore, upsertCustomEmoji } from '../../core/caches/index.ts';
 import { toast } from '../../core/toast.ts';
 import { emojiNameFromFile } from '../../core/tokens/index.ts';
@@ -33,9 +33,14 @@ export async function uploadEmoji(file: File, serverId: Holder): Promise<void> {
   try {
     const image = await prepareEmojiImage(file);
     const emoji = { name: freeName(emojiNameFromFile(file.name), currentEmojis(serverId)), ...image };
-    upsertCustomEmoji(
-      await (serverId ? restApi.createServerEmoji(serverId, emoji) : restApi.createMyEmoji(emoji)),
-    );
+    const upload = () =>
+      serverId ? restApi.createServerEmoji(serverId, emoji) : restApi.createMyEmoji(emoji);
+    const uploadAgain = (failure: unknown) => {
+      if (isAnswerLost(failure)) return upload();
+      throw failure;
+    };
+    // Whoever chose the file anew would get another name for it.
+    upsertCustomEmoji(await upload().catch(uploadAgain));
   } catch (error) {
     const reason = error instanceof Error ? error.message : translate('Yüklenemedi.');
     toast.error(`${file.name}: ${apiErrorText(error, reason)}`);
