@@ -1,4 +1,4 @@
-import { FEEDBACK_MAX_CHARS } from '../../domain/limits.ts';
+import { FEEDBACK_MAX_CHARS, FEEDBACK_MIN_CHARS } from '../../domain/limits.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
@@ -23,7 +23,7 @@ export const feedback: Area = {
       const message = body
         .text('message', { max: FEEDBACK_MAX_CHARS, message: 'Mesaj 10–4000 karakter olmalı.' })
         .trim();
-      if ([...message].length < 10) throw invalid('Mesaj 10–4000 karakter olmalı.');
+      if ([...message].length < FEEDBACK_MIN_CHARS) throw invalid('Mesaj 10–4000 karakter olmalı.');
       korva.limits.take(`feedback ${user.id}`, 20, 3600);
       korva.db.insert('feedback', {
         id: newId(),

@@ -184,7 +184,7 @@ export function writeSenderReport(
   return packet;
 }
 
-/** Asks for packets again. The numbers are in rising order. */
+/** Asks for packets again (NACK). The numbers are in rising order. */
 export function writeMissing(own: number, ssrc: number, sequences: readonly number[]): Buffer {
   const entries: [first: number, others: number][] = [];
   for (const sequence of sequences) {
@@ -202,13 +202,14 @@ export function writeMissing(own: number, ssrc: number, sequences: readonly numb
   return packet;
 }
 
+/** Asks for a whole picture (PLI), from which a receiver can begin. */
 export function writeKeyFrameRequest(own: number, ssrc: number): Buffer {
   const packet = rtcpPacket(ABOUT_PICTURES, 1, 12, own);
   packet.writeUInt32BE(ssrc, 8);
   return packet;
 }
 
-/** Tells a sender how much the way to here can take. */
+/** Tells a sender how much the way to here can take (REMB). */
 export function writeBandwidth(own: number, bitsPerSecond: number, ssrcs: readonly number[]): Buffer {
   const packet = rtcpPacket(ABOUT_PICTURES, 15, 20 + ssrcs.length * 4, own);
   packet.write('REMB', 12, 'latin1');
@@ -223,8 +224,8 @@ const TICKS_A_MS = 4;
 const TICKS_A_BEGINNING = 256;
 
 /**
- * Tells when each packet of a line came, from this one on, in milliseconds; nothing for those that didn't. At least
- * one did.
+ * Tells when each packet of a line came (transport-wide congestion control), from this one on, in milliseconds; nothing
+ * for those that didn't. At least one did.
  */
 export function writeArrivals(
   own: number,
