@@ -48,7 +48,12 @@ function Box({ open, onClose, title, description, children, footer, width = 440,
         aria-label={title}
         className="kit-dialog"
         style={{ maxWidth: width }}
-        initialFocus={() => firstStop(box.current)}
+        initialFocus={() => {
+          // Base UI would scroll to it: in a low window the title would be gone before anybody has read it.
+          const stop = firstStop(box.current);
+          stop?.focus({ preventScroll: true });
+          return stop ? false : null;
+        }}
         finalFocus={false}
         // Base UI would keep the arrow keys from everything that listens on the window.
         onKeyDown={(event) => event.preventBaseUIHandler()}

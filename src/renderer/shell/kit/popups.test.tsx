@@ -159,6 +159,18 @@ test('a press reaches only the layer it is meant for', async () => {
   await waitFor(() => expect(focusedText()).toBe('Aç'));
 });
 
+test('a tall dialog in a low window begins at its title, with the focus on the button at its end', async () => {
+  await page.viewport(720, 450);
+  render(
+    <Modal open onClose={() => {}} title="Uzun" footer={<Button data-autofocus>Tamam</Button>}>
+      <div style={{ height: 900 }} />
+    </Modal>,
+  );
+  await waitFor(() => expect(focusedText()).toBe('Tamam'));
+  await new Promise(requestAnimationFrame);
+  expect(screen.getByRole('dialog').scrollTop).toBe(0);
+});
+
 test('one of thousands is found by its name, wherever the pointer rests', async () => {
   const people = Array.from({ length: 10_000 }, (_, n) => ({ value: n, label: `Kişi ${n}` }));
   const choose = vi.fn();
