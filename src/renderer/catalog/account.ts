@@ -14,12 +14,12 @@ export const account = {
   Rastgele: 'Random',
   'Etiketin #{tag} oldu': 'Your tag is now #{tag}',
   'Etiket değiştirilemedi.': 'Couldn’t change the tag.',
-  '4 rakam olmalı (0001–9999).': 'It has to be 4 digits (0001–9999).',
+  '4 rakam olmalı (0001–9999).': 'It must have 4 digits (0001–9999).',
 
   // Password
   'Şifreni değiştir': 'Change your password',
   'Mevcut şifreni ve yeni şifreni gir. Yeni şifre en az 8 karakter olmalı.':
-    'Enter your current password and a new one. The new one needs at least 8 characters.',
+    'Enter your current password and a new one. The new one must have at least 8 characters.',
   'Mevcut şifre': 'Current password',
   'Şifre değiştirilemedi.': 'Couldn’t change the password.',
   'Sunucunun yanıtı gelmedi. Değişiklik yapılmış olabilir: emin olmak için tekrar dene.':
@@ -34,7 +34,7 @@ export const account = {
   'Şifreni unutursan sıfırlama bağlantısı ve hesabınla ilgili güvenlik uyarıları bu adrese gelir. Adresin kimseye gösterilmez.':
     'A link to reset a forgotten password and security alerts about your account come to this address. Nobody sees it.',
   'İsteğe bağlı. Şifreni unutursan e-postayla sıfırlayabilmen ve yeni bir girişte uyarı alman için bir adres ekle. Adresin kimseye gösterilmez.':
-    'Optional. Add an address to reset a forgotten password by email and to hear of new sign-ins. Nobody sees it.',
+    'Optional. Add an address to reset a forgotten password by email and to be told of new sign-ins. Nobody sees it.',
   'E-posta adresini değiştir': 'Change your email address',
   'E-posta adresi ekle': 'Add an email address',
   'Yeni adrese bir doğrulama bağlantısı göndereceğiz. Doğrulayana kadar şu anki adresin geçerli kalır; ona da bir bilgi e-postası gider.':
@@ -83,9 +83,9 @@ export const account = {
   'Şifreni unutursan ya da telefonunu kaybedersen bunlarla girersin. Yenilerini oluşturmak eskilerini geçersiz kılar.':
     'They let you in if you forget your password or lose your phone. Creating new ones invalidates the old ones.',
   'Şifreni unutursan ve e-postana da ulaşamazsan hesabını kurtarma koduyla geri alırsın. Kodları oluştur ve güvenli bir yerde sakla.':
-    'If you forget your password and can’t get at your email either, a recovery code gives your account back. Create the codes and keep them in a safe place.',
+    'If you forget your password and can’t get at your email either, a recovery code gets you back into your account. Create the codes and keep them in a safe place.',
   'KORVA e-posta kullanmaz: şifreni unutursan hesabını yalnızca kurtarma koduyla geri alabilirsin. Kodları oluştur ve güvenli bir yerde sakla.':
-    'KORVA doesn’t use email: if you forget your password, only a recovery code gives your account back. Create the codes and keep them in a safe place.',
+    'KORVA doesn’t use email: if you forget your password, only a recovery code gets you back into your account. Create the codes and keep them in a safe place.',
   'Yeniden oluştur': 'Create new codes',
   'Kodları oluştur': 'Create codes',
   'Devam etmek için şifreni gir. Yeni kodlar eskilerini geçersiz kılar.':
@@ -116,6 +116,6 @@ export const account = {
     'Only your friends and those who share a server with you now.',
   'Yalnızca arkadaşlar': 'Friends only',
   'Diğerleri sana yeni mesaj gönderemez; senin başlattığın konuşmalara yanıt verebilirler.':
-    'Others can’t write to you first; they can answer in conversations that you begin.',
+    'Others can’t write to you first; they can reply in conversations that you start.',
   'Özel mesaj ayarı kaydedildi': 'Direct message setting saved',
 } as const;

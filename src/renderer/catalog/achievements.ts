@@ -18,7 +18,7 @@ export const achievements = {
   'Rozet Vitrini': 'Badge showcase',
   'Boş yuva': 'Empty slot',
   'Boş rozet yuvası': 'Empty badge slot',
-  '{name} rozetini vitrinden kaldır': 'Remove the badge {name} from the showcase',
+  '{name} rozetini vitrinden kaldır': 'Remove the {name} badge from the showcase',
   'Aşağıdan kazandığın en fazla 3 rozeti seç. Seçim sıran vitrindeki sıradır.':
     'Choose up to 3 badges that you have earned below. They are shown in the order in which you choose them.',
   'Rozet vitrini güncellendi.': 'Badge showcase updated.',
@@ -26,11 +26,11 @@ export const achievements = {
 
   // The collection
   'Başarım kategorisi': 'Achievement category',
-  'Başarım durumu': 'Achievement state',
-  'Tüm durumlar': 'All states',
+  'Başarım durumu': 'Achievement status',
+  'Tüm durumlar': 'Any status',
   Kazanılanlar: 'Earned',
   'Kilitli olanlar': 'Locked',
-  'Bu filtrede henüz bir başarım yok.': 'There is no achievement in this filter yet.',
+  'Bu filtrede henüz bir başarım yok.': 'No achievements match this filter yet.',
   'Keşfedilmeyi bekliyor.': 'Waiting to be discovered.',
   'Hatıra rozeti': 'Souvenir badge',
   Kazanıldı: 'Earned',

@@ -1,17 +1,17 @@
 /** Texts of `renderer/community/announcements` and `renderer/messaging/announcements`. */
 export const announcements = {
   'duyuru|Yayınla': 'Publish',
-  'Takip eden kanallara kopyası gider.': 'The channels that follow get a copy.',
+  'Takip eden kanallara kopyası gider.': 'Channels that follow this one get a copy.',
   'Duyuru {n} kanala yayınlandı': {
     one: 'Announcement published to {n} channel',
     other: 'Announcement published to {n} channels',
   },
   'Duyuru yayınlandı': 'Announcement published',
   'Henüz takip eden kanal yok; takip edenler bundan sonrakileri alır.':
-    'No channel follows yet; those that do will get the next ones.',
+    'No channels are following yet; those that do will get the next ones.',
   'Yayınlanamadı.': 'Couldn’t publish it.',
   Yayınlandı: 'Published',
-  'Takip eden kanallara yayınlandı': 'Published to the channels that follow',
+  'Takip eden kanallara yayınlandı': 'Published to the channels that follow this one',
   '{server} sunucusundan · #{channel}': 'From {server} · #{channel}',
 
   // Following
@@ -37,7 +37,7 @@ export const announcements = {
   'Takip edenler': 'Followers',
   'Bu kanalda bir mesajı yayınlayınca kopyası buradaki kanallara da düşer (saatte en çok 10 yayın).':
     'When a message is published in this channel, these channels get a copy (at most 10 an hour).',
-  'Henüz takip eden kanal yok.': 'No channel follows yet.',
+  'Henüz takip eden kanal yok.': 'No channels are following yet.',
   'Bir kanala bağla': 'Connect a channel',
   'Takip edilen duyurular': 'Followed announcements',
   'Bu kanallarda yayınlanan duyuruların kopyası bu kanala düşer.':

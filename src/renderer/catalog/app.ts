@@ -44,8 +44,8 @@ export const app = {
     'One of the 10 codes you created in Settings → My account, e.g. R4T8W‑2HCN6.',
   'Yeni şifre': 'New password',
   'Yeni şifre (tekrar)': 'New password (again)',
-  'aynı değil': 'not the same',
-  'Yeni şifreler aynı değil.': 'The new passwords aren’t the same.',
+  'aynı değil': 'doesn’t match',
+  'Yeni şifreler aynı değil.': 'The new passwords don’t match.',
   'Sıfırlayınca açık bütün oturumların kapanır; kullandığın kurtarma kodu da geçersiz olur.':
     'Resetting signs you out everywhere; the recovery code you used stops working too.',
   'Şifreyi sıfırla': 'Reset password',
@@ -66,7 +66,7 @@ export const app = {
   'Bağlantı denetlenemedi.': 'Couldn’t check the link.',
   'Bağlantı geçersiz': 'Invalid link',
   'Bu bağlantının süresi dolmuş ya da zaten kullanılmış. Bağlantılar 30 dakika geçerli ve tek kullanımlık; yenisini isteyebilirsin.':
-    'This link has expired or was already used. Links work once and for 30 minutes; you can ask for a new one.',
+    'This link has expired or has already been used. Each link works once, for 30 minutes; you can ask for a new one.',
   'Yeni şifre belirle': 'Set a new password',
   '@{u} hesabı için yeni bir şifre seç.': 'Choose a new password for @{u}.',
   'Doğrulama uygulamandaki 6 haneli kod ya da bir kurtarma kodu.':

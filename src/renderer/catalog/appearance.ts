@@ -11,7 +11,7 @@ export const appearance = {
   // Theme and accent
   Tema: 'Theme',
   'KORVA gece kullanımı için koyu tasarlandı; üç koyu tondan birini seç.':
-    'KORVA is made dark, for the night; choose one of three dark tones.',
+    'KORVA is designed for the night; choose one of three dark shades.',
   'Vurgu rengi': 'Accent colour',
   'Seçili öğeler, birincil düğmeler, odak halkası ve anahtarlar bu renkte. Üstündeki yazı rengi okunurluk için kendiliğinden koyu ya da açık seçilir.':
     'Selected items, main buttons, the focus ring and switches have this colour. Text on it turns dark or light by itself, so that it can be read.',
@@ -21,8 +21,8 @@ export const appearance = {
   'Birincil düğme': 'Main button',
   'Kalite çipi': 'Quality chip',
   'Gece kullanımı için üç koyu ton var. Vurgu rengi seçili öğelerde, düğmelerde ve odak halkasında görünür.':
-    'There are three dark tones for the night. The accent colour shows on selected items, buttons and the focus ring.',
-  'Sunucuya özel vurgu': 'Accent of each server',
+    'There are three dark shades for the night. The accent colour shows on selected items, buttons and the focus ring.',
+  'Sunucuya özel vurgu': 'Each server’s accent',
   'Açık sunucunun simgesindeki baskın renk, kanal listesinde seçili kanalda ve başlığın altındaki ince çizgide görünür. Düğmeler ve odak senin vurgunda kalır.':
     'The main colour of the open server’s icon shows on the selected channel and in the thin line below the title. Buttons and focus keep your accent.',
 
@@ -30,7 +30,7 @@ export const appearance = {
   'Mesaj görünümü': 'Message layout',
   'Bu akşam 21:00’de oyun var mı?': 'Any games tonight at 21:00?',
   'Varım! Ses kanalında buluşalım.': 'I’m in! Let’s meet in the voice channel.',
-  Rahat: 'Cozy',
+  Rahat: 'Cosy',
   'Avatarlı, mesajlar gönderene göre gruplu; okuması kolay.':
     'With avatars, and messages grouped by their author; easy to read.',
   Kompakt: 'Compact',
@@ -39,7 +39,7 @@ export const appearance = {
   'Avatarları gizle': 'Hide avatars',
   'Kompakt görünümde avatar zaten yok.': 'The compact layout has no avatars anyway.',
   'Rahat görünümde avatar sütunu kalkar, mesajlar sola yaslanır.':
-    'In the cozy layout the column of avatars goes, and messages move to the left.',
+    'In the cosy layout the column of avatars goes, and messages move to the left.',
   'Mesaj grupları arası boşluk': 'Space between message groups',
   'Farklı kişilerin mesajları arasındaki boşluk.': 'The space between messages of different people.',
   'Sohbet yazısı': 'Chat text',
@@ -61,7 +61,7 @@ export const appearance = {
   '12 saat': '12-hour',
   'Göreli zaman': 'Relative time',
   'Mesajın yanında “{example}” yazar; altı saatten eskisi tarihle. Tam saat üzerine gelince görünür.':
-    'Says “{example}” beside a message; older than six hours, the date. Hover over it for the exact time.',
+    'Shows “{example}” beside a message, and the date once it is more than six hours old. Hover over it for the exact time.',
   Boyutlar: 'Sizes',
   Küçük: 'Small',
   Orta: 'Medium',
@@ -97,7 +97,7 @@ export const appearance = {
     'Dividers, panel edges and secondary text stand out more, and the focus ring is thicker.',
   'Bağlantıların altını çiz': 'Underline links',
   'Bağlantılar yalnızca renkleriyle değil, alt çizgiyle de ayırt edilir.':
-    'Links can be told by their underline, not only by their colour.',
+    'Links can be recognised by their underline, not only by their colour.',
   Doygunluk: 'Saturation',
   'Arayüz renklerini (vurgu, durum ve uyarı renkleri) yumuşatır. Rol renkleri, avatarlar ve görseller değişmez.':
     'Softens the colours of the interface (accent, status and warnings). Role colours, avatars and pictures stay as they are.',
@@ -122,12 +122,12 @@ export const appearance = {
 
   // Chat
   Gönderme: 'Sending',
-  'Gönderme tuşu': 'Key that sends',
+  'Gönderme tuşu': 'Send key',
   'Enter gönderir': 'Enter sends',
   'Shift+Enter yeni satır. Açık kod bloğunda (```) Enter yeni satırdır.':
-    'Shift+Enter adds a line. In an open code block (```) Enter adds a line too.',
+    'Shift+Enter starts a new line. In an open code block (```), so does Enter.',
   '{key} gönderir': '{key} sends',
-  'Enter yeni satır; uzun mesajları rahat yazarsın.': 'Enter adds a line, which suits long messages.',
+  'Enter yeni satır; uzun mesajları rahat yazarsın.': 'Enter starts a new line, which suits long messages.',
   'Yazım denetimi': 'Spell checking',
   'Türkçe ve İngilizce yanlış yazılan sözcüklerin altı çizilir; sağ tıkta öneriler ve “Sözlüğe ekle”. Sözlükler ilk açılışta bir kez indirilir.':
     'Underlines misspelt Turkish and English words; a right click has suggestions and “Add to dictionary”. The dictionaries are downloaded once, when first needed.',
@@ -136,18 +136,18 @@ export const appearance = {
   Dosyalar: 'Files',
   'Fotoğrafları yüklerken sıkıştır': 'Compress photos when uploading',
   "1,5 MB'tan büyük fotoğraflar gönderilmeden önce küçültülür (uzun kenar en çok 2560 px); fark gözle seçilmez, yükleme hızlanır. Konum gibi bilgiler de silinir. Dosya başına 'Orijinal kalite' seçebilirsin. GIF ve videolara dokunulmaz.":
-    'Photos over 1.5 MB are made smaller before they are sent (long side at most 2560 px): no visible difference, a faster upload. Details such as the place are removed too. You can choose “Original quality” for each file. GIFs and videos stay as they are.',
+    'Photos over 1.5 MB are made smaller before they are sent (long side at most 2560 px): no visible difference, a faster upload. Details such as the location are removed too. You can choose “Original quality” for each file. GIFs and videos stay as they are.',
   'Hızlı tepkiler': 'Quick reactions',
   'Emoji seçicinin üstünde ve mesajın sağ tık menüsünde tek tıkla eklenen tepkiler.':
     'Reactions one click away, at the top of the emoji picker and in a message’s right-click menu.',
   'Kendi seçtiklerim': 'My own choice',
   'Bir kutuya tıklayıp emojisini değiştir.': 'Click a box to change its emoji.',
-  'Son kullandıklarımdan': 'The ones I used last',
+  'Son kullandıklarımdan': 'Recently used',
   'Emoji seçicide son seçtiğin emojilerle kendiliğinden dolar.':
-    'Fills itself with the emoji you chose last in the picker.',
+    'Fills itself with the emoji you last chose in the picker.',
   'Hızlı tepki {i}: {emoji}': 'Quick reaction {i}: {emoji}',
   'Hızlı tepki {i}: {emoji}, değiştir': 'Quick reaction {i}: {emoji}, change',
-  'Son kullandıklarından': 'From the ones you used last',
+  'Son kullandıklarından': 'From your recently used',
   'Varsayılana dön': 'Back to the defaults',
   'Emoji ten rengi': 'Emoji skin tone',
   'Eller ve kişiler gibi ten rengi olan emojiler bu tonda eklenir.':
@@ -162,7 +162,7 @@ export const appearance = {
   Performans: 'Performance',
   'Donanım hızlandırma': 'Hardware acceleration',
   'Çizimi ekran kartı yapar; arayüz akıcı, işlemci rahat olur. Siyah ekran ya da titreme görürsen kapat. Değişiklik yeniden başlatınca geçerli.':
-    'The graphics card does the drawing: a smooth interface, a relaxed processor. Turn it off if the screen is black or flickers. Takes effect after a restart.',
+    'The graphics card does the drawing, which keeps the interface smooth and the processor free. Turn it off if the screen is black or flickers. Takes effect after a restart.',
   'Değişiklik KORVA yeniden başlayınca geçerli olur. Sesteysen bağlantın kısa süre kopar.':
     'The change takes effect when KORVA restarts. If you are in voice, you drop out for a moment.',
   'Yeniden başlat': 'Restart',

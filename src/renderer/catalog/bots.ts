@@ -12,7 +12,7 @@ export const bots = {
   'Kimlikle bot ekle': 'Add a bot by its ID',
   'Bot kimliği': 'Bot ID',
   'Botun sahibinden iste: kendi Botlarım sayfasında “Kimliği kopyala”.':
-    'Ask the bot’s owner for it: “Copy ID” on their page My bots.',
+    'Ask the bot’s owner for it: “Copy ID” on their “My bots” page.',
   'Sahibi: {name}': 'Owner: {name}',
   Sunucuda: 'In the server',
   'Sunucuya ekle': 'Add to server',
@@ -22,7 +22,7 @@ export const bots = {
 
   // The directory
   'Topluluğuna müzik, karşılama, hatırlatma ve oyun botları ekle. Eklemek için o sunucuda “Sunucuyu yönet” iznin olmalı.':
-    'Add bots for music, welcomes, reminders and games to your community. You need the permission “Manage server” there.',
+    'Add bots for music, welcomes, reminders and games to your community. You need the “Manage server” permission there.',
   "Müzik, karşılama, hatırlatma ve oyun botları. Ekle'ye basınca bot hemen bu sunucuya katılır.":
     'Bots for music, welcomes, reminders and games. Press Add and the bot joins this server at once.',
   'Bot dizini yüklenemedi.': 'Couldn’t load the bot directory.',
@@ -30,8 +30,8 @@ export const bots = {
   'Bot ara: müzik, hatırlatma…': 'Search bots: music, reminders…',
   'Bot türü': 'Bot type',
   Resmi: 'Official',
-  '“{q}” ile eşleşen bot yok.': 'No bot matches “{q}”.',
-  'Bu türde herkese açık bot yok.': 'There is no public bot of this type.',
+  '“{q}” ile eşleşen bot yok.': 'No bots match “{q}”.',
+  'Bu türde herkese açık bot yok.': 'There are no public bots of this type.',
   'Kendi botunu yazmak için: Kullanıcı ayarları → {page}. Herkese açık yaptığın botlar burada “Topluluk” altında görünür.':
     'To write a bot of your own: User settings → {page}. Bots that you make public appear here under “Community”.',
   'Açıklama eklenmemiş.': 'No description.',
@@ -39,7 +39,7 @@ export const bots = {
   Komutlar: 'Commands',
   'Bu sunucuda': 'In this server',
   'Hangi sunucuya?': 'To which server?',
-  'Bot ekleyebileceğin bir sunucu yok': 'There is no server that you can add bots to',
+  'Bot ekleyebileceğin bir sunucu yok': 'There are no servers that you can add bots to',
   Ekli: 'Added',
   '{bot} zaten {server} sunucusunda': '{bot} is already in {server}',
   '{bot}, {server} sunucusuna eklendi': '{bot} was added to {server}',

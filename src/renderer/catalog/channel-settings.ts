@@ -4,7 +4,7 @@ export const channelSettings = {
   'Kategori güncellendi': 'Category updated',
   'Kategori güncellenemedi.': 'Couldn’t update the category.',
   'Kanalları gruplar. Kanalları listede sürükleyerek kategoriye taşıyabilir, başlığına tıklayarak daraltabilirsin.':
-    'Groups channels. Drag channels into it in the list, and click its title to fold it.',
+    'Groups channels. Drag channels into it in the list, and click its title to collapse it.',
   'İçindeki kanallar kategorisiz kalır.': 'The channels in it are left without a category.',
 
   'Kanal konusu': 'Channel topic',
@@ -28,7 +28,7 @@ export const channelSettings = {
   'Düşük: zayıf bağlantılarda kesintiyi azaltır, ses biraz boğuklaşır.':
     'Low: fewer dropouts on weak connections, voices sound a little muffled.',
   'Konuşma için yeterli, bant genişliğinden tasarruf eder.': 'Enough for talking, saves bandwidth.',
-  'Önerilen: konuşmada fark edilmeyecek kadar temiz.': 'Recommended: so clear that talking sounds untouched.',
+  'Önerilen: konuşmada fark edilmeyecek kadar temiz.': 'Recommended: so clear that speech sounds untouched.',
   'Daha geniş ses: enstrüman ve müzik için. Bant genişliği artar.':
     'Fuller sound: for instruments and music. Takes more bandwidth.',
   'En yüksek: müzik dinlenen kanallar için. Zayıf bağlantıda kesinti yapabilir.':
@@ -53,9 +53,9 @@ export const channelSettings = {
   '{n}. etiket için emoji seç': 'Choose an emoji for tag {n}',
 
   'Kategori izinleri içindeki bütün kanallara kopyalanır; kategoride açılan yeni kanallar da bunları alır. Sahip ve Yönetici her kanalı görür.':
-    'Category permissions are copied to all channels in it, and new channels get them too. The owner and administrators see every channel.',
+    'A category’s permissions are copied to all channels in it, and new channels get them too. The owner and administrators see every channel.',
   'Kanal izinleri, rol izinlerinin üstüne yazılır: önce @everyone, sonra rollerin, en son üyeye özel izinler uygulanır. Sahip ve Yönetici her kanalı görür.':
-    'Channel permissions go over those of the roles: first @everyone, then the roles, last those of single members. The owner and administrators see every channel.',
+    'Channel permissions override those of the roles: first for @everyone, then for roles, and last for individual members. The owner and administrators see every channel.',
   'Açıksa kategoriyi ve içindeki bütün kanalları yalnızca aşağıda seçtiğin roller ve üyeler görür. Diğerleri için listede hiç görünmez.':
     'When on, only the roles and members you choose below see the category and all channels in it. Nobody else finds them in the list.',
   'Açıksa kanalı yalnızca aşağıda seçtiğin roller ve üyeler görür ve kanala katılabilir. Diğerleri için kanal listede hiç görünmez.':
@@ -70,7 +70,7 @@ export const channelSettings = {
   'İzin hedefleri': 'Permission targets',
   'Roller ve üyeler': 'Roles and members',
   'Rol ya da üye ara': 'Search roles and members',
-  'Eşleşen rol ya da üye yok': 'No role or member matches',
+  'Eşleşen rol ya da üye yok': 'No roles or members match',
   '{def} (/) seçiliyse izin, sunucudaki rol izinlerinden gelir.':
     'With {def} (/) the permission comes from the roles in the server.',
   'Kategori izinleri kaydedildi; içindeki kanallara da uygulandı':

@@ -127,7 +127,7 @@ export const channels = {
     'Everyone sees in the channel list what you are up to. The status goes when the channel empties.',
   'Ne yapıyorsunuz? Ör. Valorant ranked': 'What are you up to? E.g. Valorant ranked',
   Öneriler: 'Suggestions',
-  'Film gecesi': 'Movie night',
+  'Film gecesi': 'Film night',
   'Müzik dinliyoruz': 'Listening to music',
   'Ders çalışıyoruz': 'Studying',
   Temizle: 'Clear',

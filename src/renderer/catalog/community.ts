@@ -32,7 +32,7 @@ export const community = {
   'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.':
     'Send the link: it opens KORVA or the download page. In the app, “Add a server → I have an invite link” works too.',
   'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.':
-    'You use your own server: send this code, and your friend joins with “Add a server → I have an invite link”.',
+    'You’re using your own server: send this code, and your friend joins with “Add a server → I have an invite link”.',
   'Bu sunucuda davet oluşturma iznin yok. Bir yöneticiden davet bağlantısı iste.':
     'You don’t have permission to create invites in this server. Ask an administrator for an invite link.',
   'Bağlantı hazırlanıyor…': 'Preparing the link…',
@@ -139,7 +139,7 @@ export const community = {
   // Moderation
   'Zaman aşımı uygula': 'Time out',
   'Zaman aşımını kaldır': 'Remove timeout',
-  '{name} için zaman aşımı kaldırıldı': 'The timeout of {name} was removed',
+  '{name} için zaman aşımı kaldırıldı': '{name}’s timeout was removed',
   'Zaman aşımı kaldırılamadı.': 'Couldn’t remove the timeout.',
   'Botu sunucudan çıkar': 'Remove bot from server',
   'Sunucudan at': 'Kick from server',
@@ -152,16 +152,16 @@ export const community = {
   '{name} sunucudan çıkarılsın mı?': 'Remove {name} from the server?',
   '{name} atılsın mı?': 'Kick {name}?',
   "{server} sunucusundan çıkarılır. Sunucu ayarları → Botlar'dan yeniden eklenebilir.":
-    'It is removed from {server}. It can be added again under Server settings → Bots.',
+    'It will be removed from {server}. It can be added again under Server settings → Bots.',
   '{server} sunucusundan çıkarılır. Yeni bir davetle geri dönebilir; kalıcı olması için yasakla.':
-    'They are removed from {server}. They can come back with a new invite; ban them to make it last.',
+    'They will be removed from {server}. They can come back with a new invite; ban them to make it last.',
   Çıkar: 'Remove',
   'üye|At': 'Kick',
   'Atılamadı.': 'Couldn’t kick them.',
   '{name} sunucudan atıldı': '{name} was kicked',
   '{name} yasaklansın mı?': 'Ban {name}?',
   "{server} sunucusundan çıkarılır ve davetle geri dönemez. Yasağı Sunucu ayarları → Yasaklar'dan kaldırabilirsin.":
-    'They are removed from {server} and can’t come back with an invite. You can lift the ban under Server settings → Bans.',
+    'They will be removed from {server} and can’t come back with an invite. You can lift the ban under Server settings → Bans.',
   'Mesaj geçmişini sil': 'Delete message history',
   'Silinecek mesajlar': 'Messages to delete',
   'Hiçbirini silme': 'Delete none',
@@ -205,7 +205,7 @@ export const community = {
   Sunucu: 'Server',
   'Yaklaşan etkinlik yok': 'No upcoming events',
   'Bir turnuva, film gecesi ya da buluşma planla; ilgilenenlere başlarken haber verilir.':
-    'Plan a tournament, a film night or a meeting; people who are interested are notified when it starts.',
+    'Plan a tournament, a film night or a get-together; people who are interested are notified when it starts.',
   'Bir etkinlik planlandığında burada görünür.': 'Planned events appear here.',
   'Konum yok': 'No location',
   '{name} planladı': 'planned by {name}',

@@ -14,10 +14,10 @@ export const composer = {
 
   // The text field and what stands around it
   '{name} ile mesaj': 'Message {name}',
-  '{name} sohbetine mesaj': 'Message the chat of {name}',
+  '{name} sohbetine mesaj': 'Message {name}’s chat',
   '#{name} kanalına mesaj': 'Message #{name}',
   '{name} için mesaj yaz': 'Write to {name}',
-  '{name} sohbetine yaz': 'Write in the chat of {name}',
+  '{name} sohbetine yaz': 'Write in {name}’s chat',
   '{name} gönderisine yanıt yaz': 'Reply to {name}',
   '#{name} kanalına mesaj gönder': 'Send a message to #{name}',
   '{name} kişisine yanıt veriyorsun': 'Replying to {name}',
@@ -29,8 +29,8 @@ export const composer = {
   'Emoji ekle': 'Add an emoji',
   Gönder: 'Send',
   'Dosyaları bırak': 'Drop the files',
-  '{name} sohbetine eklenir': 'They are added to the chat of {name}',
-  '#{name} kanalına eklenir': 'They are added to #{name}',
+  '{name} sohbetine eklenir': 'They will be added to {name}’s chat',
+  '#{name} kanalına eklenir': 'They will be added to #{name}',
 
   // Suggestions
   '{title} önerileri': 'Suggestions: {title}',

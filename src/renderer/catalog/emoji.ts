@@ -14,7 +14,7 @@ export const emoji = {
   Nesneler: 'Objects',
   Semboller: 'Symbols',
   'Bir emojinin üzerine gel': 'Hover over an emoji',
-  'Bu adda emoji yok.': 'There is no emoji of that name.',
+  'Bu adda emoji yok.': 'There is no emoji with that name.',
   'Kendi emojilerini yükle; her sunucuda ve özel mesajlarda kullan.':
     'Upload emoji of your own and use them in every server and in direct messages.',
 
@@ -37,7 +37,7 @@ export const emoji = {
   'Kendi emojilerin yalnızca senin: her sunucuda, özel mesajlarda ve tepkilerde kullanırsın. Herkes görür.':
     'Your own emoji are yours alone: you use them in every server, in direct messages and in reactions. Everybody sees them.',
   "PNG, JPEG ve WebP kendiliğinden 128 px'e küçültülür; GIF en çok 256 KB. Ad 2–32 harf, rakam ya da alt çizgi olur; mesajda :ad: diye yazılır.":
-    'PNG, JPEG and WebP are scaled to 128 px automatically; a GIF can be up to 256 KB. A name has 2–32 letters, digits or underscores; in messages it’s written as :name:.',
+    'PNG, JPEG and WebP are scaled to 128 px automatically; a GIF can be up to 256 KB. A name must have 2–32 letters, digits or underscores; in messages it’s written as :name:.',
   'Henüz emoji yok. Görsel seçmek için tıkla.': 'No emoji yet. Click to choose images.',
   'En çok {max} emoji olabilir; {n} dosya eklenmedi.': {
     one: 'There can be at most {max} emoji; {n} file wasn’t added.',

@@ -19,7 +19,7 @@ export const firstRun = {
   'Konuşma şekli': 'How you speak',
   'Konuşunca açılsın mı, tuşa basınca mı?': 'Open when you speak, or while you hold a key?',
   'Klavye, fan, ortam sesi arkadaşlarına gitmesin.':
-    'Keep keyboard, fan and the noise around you from your friends.',
+    'Keep your keyboard, fan and background noise from your friends.',
 
   'Konuştuğun mikrofonu ve dinlediğin kulaklığı seç. Emin değilsen “Varsayılan” sistemin seçtiğini kullanır.':
     'Choose the microphone you speak into and the headphones you listen with. If you’re not sure, “Default” uses what the system has chosen.',
@@ -32,7 +32,7 @@ export const firstRun = {
     'Listens to the noise around you and sets the threshold itself. Recommended.',
 
   'Arkadaşların ortam sesini duymasın. “Kendimi duy”u açıp seçenekleri karşılaştırabilirsin.':
-    'Keep the noise around you from your friends. Turn on “Hear myself” to compare the choices.',
+    'Keep background noise from your friends. Turn on “Hear myself” to compare the choices.',
   'Sessiz oda, iyi mikrofon. Ses olduğu gibi gider, hiç gecikme yok.':
     'A quiet room and a good microphone. Sound goes out as it is, without any delay.',
   'Hafif uğultu ve bilgisayar fanı. Yerleşik bastırma, gecikme yok.':
@@ -41,7 +41,7 @@ export const firstRun = {
   'Klavye tıkırtısı, fan, uzaktaki televizyon. Hafif, +10 ms.':
     'Keyboard clicks, fan, a television far away. Light, +10 ms.',
   'Kalabalık ev, köpek havlaması, inşaat. En temizi; ~50 ms gecikme, daha çok işlemci.':
-    'A full house, barking dogs, building works. The cleanest; ~50 ms delay, more processor.',
+    'A full house, barking dogs, building work. The cleanest; ~50 ms delay, more work for the processor.',
 
   'Kanaldaki mikrofon seviyen': 'Your microphone level in the channel',
   'Kendimi duy': 'Hear myself',

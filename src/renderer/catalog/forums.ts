@@ -15,7 +15,7 @@ export const forums = {
   'Bu etikette gönderi yok': 'No posts with this tag',
   'Başka bir etiket seç ya da süzgeci kaldır.': 'Pick another tag or clear the filter.',
   'İlk konuyu sen aç: her gönderinin kendi yanıtları olur, sohbet karışmaz.':
-    'Start the first topic: every post has its own replies, so talks don’t mix.',
+    'Start the first topic: every post has its own replies, so conversations don’t mix.',
   'Bir gönderi açıldığında burada görünür.': 'Posts show up here once somebody starts one.',
 
   // A post in it

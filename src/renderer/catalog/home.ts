@@ -7,8 +7,8 @@ export const home = {
   'Özel mesaj başlat': 'Start a direct message',
   'Sohbet listesinin genişliği': 'Width of the conversation list',
   'Bir arkadaşına yaz ya da grup kur: sağdaki artı.':
-    'Write to a friend or make a group: the plus on the right.',
-  'Henüz bir sunucun yok': 'You have no server yet',
+    'Write to a friend or make a group with the plus on the right.',
+  'Henüz bir sunucun yok': 'You have no servers yet',
   'Arkadaşlarınla konuşmak için bir sunucu kur ya da davet bağlantısıyla katıl.':
     'Create a server to talk with your friends, or join one with an invite link.',
   'Sunucu kur ya da katıl': 'Create or join a server',
@@ -32,7 +32,7 @@ export const home = {
   'Üyeler — {n}': 'Members — {n}',
   'Grup sahibi': 'Group owner',
   'Gruptan çıkar': 'Remove from group',
-  'Çıkarılamadı.': 'Couldn’t remove it.',
+  'Çıkarılamadı.': 'Couldn’t remove them.',
   'Kişi ekle': 'Add people',
   'Gruptan ayrıl': 'Leave group',
   '{name} grubundan ayrılsın mı?': 'Leave {name}?',
@@ -50,7 +50,7 @@ export const home = {
   'Grup oluştur': 'Create group',
   'Olmadı, tekrar dene.': 'That didn’t work, try again.',
   'Arkadaşlarında ara': 'Search your friends',
-  'Bu adla arkadaşın yok.': 'You have no friend with this name.',
+  'Bu adla arkadaşın yok.': 'You have no friends with this name.',
   'Önce arkadaş eklemen gerekiyor.': 'Add a friend first.',
 
   // Strangers who write
@@ -81,7 +81,7 @@ export const home = {
   'Arkadaşların uygulamayı açınca burada görünür.': 'Your friends appear here when they open the app.',
   'Bekleyen istek yok': 'No pending requests',
   'Gelen ve gönderdiğin arkadaşlık istekleri burada bekler.':
-    'Friend requests that you got or sent wait here.',
+    'Friend requests that you have received or sent wait here.',
   'Henüz arkadaşın yok': 'You have no friends here yet',
   'Kullanıcı adı ve etiketiyle arkadaş ekleyebilirsin.': 'Add friends by their username and tag.',
 
@@ -93,8 +93,8 @@ export const home = {
   'Arkadaşlık isteği gönder': 'Send friend request',
   '{name} ile artık arkadaşsınız.': 'You and {name} are friends now.',
   '{name} adlı kişiye istek gönderildi. Kabul edince arkadaş listende görünür.':
-    'Request sent to {name}. Once accepted, they appear in your friend list.',
-  'Seni eklemeleri için': 'For others to add you',
+    'Request sent to {name}. Once they accept, they appear in your friend list.',
+  'Seni eklemeleri için': 'So that others can add you',
   '{handle} panoya kopyalandı.': '{handle} was copied.',
 
   // What friends are doing
@@ -115,8 +115,8 @@ export const home = {
   'Bir kişiye sağ tıklayıp “Engelle” dersen burada görünür. Engeli buradan kaldırabilirsin.':
     'Right-click somebody and choose “Block”, and they appear here. You can unblock them here.',
   'Engellediğin kişi sana özel mesaj ve arkadaşlık isteği gönderemez; sunucudaki mesajları katlanır, bahsetmeleri bildirim göndermez. Engellendiği kendisine söylenmez.':
-    'People you block can’t send you direct messages or friend requests; their messages in servers are folded, and their mentions don’t notify you. They won’t be notified.',
-  'Engellediklerimi seste sustur': 'Mute people I blocked in voice',
+    'People you block can’t send you direct messages or friend requests; their messages in servers are collapsed, and their mentions don’t notify you. They won’t be notified.',
+  'Engellediklerimi seste sustur': 'In voice, mute people I have blocked',
   'Aynı ses kanalındaysanız sesi ve ses efektleri yalnızca sende kapalı olur. Kişi kanalda görünmeye devam eder.':
     'When you are in the same voice channel, their voice and sound effects are off for you alone. You still see them in the channel.',
   'Engellenen kişiler': 'Blocked people',

@@ -11,7 +11,7 @@ export const inbox = {
   'Bazı kanallar okundu sayılamadı.': 'Couldn’t mark some channels as read.',
   'Hepsini okudun': 'You’re all caught up',
   'Yeni mesaj gelen kanallar burada toplanır; her birini buradan okuyup okundu sayabilirsin.':
-    'Channels with new messages gather here; read each one and mark it as read right away.',
+    'Channels with new messages gather here; read them and mark them as read without leaving.',
   'Okundu say': 'Mark as read',
   'Mesajları gizle': 'Hide messages',
   'Mesajları göster': 'Show messages',
@@ -61,7 +61,7 @@ export const inbox = {
   Sonuçlar: 'Results',
   Grup: 'Group',
   Okunmamış: 'Unread',
-  'Eşleşen bir yer yok.': 'No place matches.',
+  'Eşleşen bir yer yok.': 'No places match.',
   'Yazmaya başla: kanal, sunucu ya da kişi adı.': 'Start typing: the name of a channel, server or person.',
   'metin kanalı': 'text channel',
   'ses kanalı': 'voice channel',

@@ -26,7 +26,7 @@ export const keys = {
   'Kısayolu temizle': 'Clear the shortcut',
   Taşı: 'Move',
   Ata: 'Set',
-  '{action} kısayolunu değiştir': 'Change the shortcut of {action}',
+  '{action} kısayolunu değiştir': 'Change the shortcut for {action}',
   '{action} kısayolunu ata': 'Set a shortcut for {action}',
   'Kısayol kaydedilemedi': 'Couldn’t register the shortcut',
   'Bu tuş birleşimini başka bir uygulama kullanıyor. Başka bir birleşim seç.':

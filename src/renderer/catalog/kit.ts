@@ -48,8 +48,8 @@ export const kit = {
   Mavi: 'Blue',
   Sarı: 'Yellow',
   'Konuşma yeşiline çok yakın: konuşma halkası ve “seste” işaretleriyle karışabilir.':
-    'Very close to the green of speech: easily confused with the speaking ring and the “in voice” marks.',
+    'Very close to the green used for speech: easily confused with the speaking ring and the “in voice” marks.',
   'Tehlike kırmızısına çok yakın: Sil, Ayrıl gibi tehlikeli düğmelerle karışabilir.':
-    'Very close to the red of danger: easily confused with buttons such as Delete or Leave.',
+    'Very close to the red used for danger: easily confused with buttons such as Delete or Leave.',
   'Çok koyu: okunsun diye biraz açılır.': 'Very dark: it is lightened a little so that it can be read.',
 } as const;

@@ -10,7 +10,7 @@ export const markdown = {
   // Links
   'Bu bağlantı açılsın mı?': 'Open this link?',
   'Dikkat: bağlantının metni ({label}) başka bir siteyi gösteriyor.':
-    'Careful: the link’s text ({label}) shows another site.',
+    'Careful: the link’s text ({label}) names a different site.',
   'Tarayıcında şu adres açılacak:': 'This address will open in your browser:',
   'Siteye git': 'Go to site',
   'Konuşma açılamadı.': 'Couldn’t open the conversation.',

@@ -35,7 +35,7 @@ export const members = {
   'Bildirim ayarları': 'Notification settings',
   'Sunucuyu sessize al': 'Mute server',
   'Sunucudan ayrıl': 'Leave server',
-  'Önce sahipliği devret.': 'Transfer the ownership first.',
+  'Önce sahipliği devret.': 'Transfer ownership first.',
   'Sunucu kimliğini kopyala': 'Copy server ID',
   '{name} sunucusundan ayrılsın mı?': 'Leave {name}?',
   'Yeniden katılmak için yeni bir davet gerekir.': 'You will need a new invite to join again.',
@@ -73,11 +73,11 @@ export const members = {
   'Engeli kaldır': 'Unblock',
   // Moderation
   'Sunucuda sustur': 'Mute in server',
-  'Susturma değiştirilemedi': 'Couldn’t change the mute',
+  'Susturma değiştirilemedi': 'Couldn’t mute or unmute them',
   'Sunucuda sağırlaştır': 'Deafen in server',
-  'Sağırlaştırma değiştirilemedi': 'Couldn’t change the deafening',
+  'Sağırlaştırma değiştirilemedi': 'Couldn’t deafen or undeafen them',
   'Ses kanalından çıkar': 'Disconnect from voice',
-  'Sesten çıkarılamadı': 'Couldn’t disconnect',
+  'Sesten çıkarılamadı': 'Couldn’t disconnect them',
   '{name} ses kanalından çıkarıldı': '{name} was disconnected from voice',
   'Rol değiştirilemedi': 'Couldn’t change the role',
 

@@ -7,7 +7,7 @@ export const myBots = {
   '{n} sunucuda': { one: 'in {n} server', other: 'in {n} servers' },
   'Ad ver; jetonu hemen alırsın.': 'Give it a name; you get its token at once.',
   'Sunucuna ekle': 'Add it to your server',
-  '“Sunucuyu yönet” iznin olan sunuculara.': 'To servers where you may “Manage server”.',
+  '“Sunucuyu yönet” iznin olan sunuculara.': 'To servers where you have the “Manage server” permission.',
   Çalıştır: 'Run it',
   'Hazır örnek kodu indir, tek komutla başlat.': 'Download the example and start it with one command.',
   'Henüz botun yok': 'You have no bots yet',
@@ -50,7 +50,7 @@ export const myBots = {
   'Bot çevrimdışı: yanıt vermesi için programını çalıştır.':
     'The bot is offline: run its program to let it answer.',
   'Bot henüz hiçbir sunucuda değil. Eklemek için o sunucuda “Sunucuyu yönet” iznin olmalı.':
-    'The bot isn’t in any server yet. To add it you need the permission “Manage server” there.',
+    'The bot isn’t in any server yet. To add it you need the “Manage server” permission there.',
   '{bot}, {server} sunucusundan çıkarılsın mı?': 'Remove {bot} from {server}?',
   'Bot o sunucudaki mesajları artık görmez ve yanıt veremez. Daha sonra yeniden ekleyebilirsin.':
     'The bot no longer sees messages there and can’t answer. You can add it again later.',
@@ -58,10 +58,10 @@ export const myBots = {
   'Eklendi: {date}': 'Added: {date}',
   'Jetonu şimdi kopyala; bir daha gösterilmez': 'Copy the token now; it won’t be shown again',
   'Jetonu kimseyle paylaşma, ekran görüntüsünde de gösterme. Kodun içine yazma; aşağıdaki komut onu başlatırken verir.':
-    'Share the token with nobody, not in a screenshot either. Don’t write it into the code; the command below passes it when the bot starts.',
+    'Don’t share the token with anybody, not even in a screenshot. Don’t write it into the code; the command below passes it when the bot starts.',
   'Herkese açık': 'Public',
   'Açıksa bot “Botları keşfet” dizininde görünür; bir sunucuda “Sunucuyu yönet” izni olan herkes botu oraya ekleyebilir.':
-    'While this is on, the bot is listed under “Discover bots”, and everybody who may “Manage server” can add it to their server.',
+    'While this is on, the bot is listed under “Discover bots”, and anybody with the “Manage server” permission can add it to their server.',
   'Örnek: Zar atar ve seçim yapar. !zar, !seç': 'Example: Rolls dice and makes choices. !roll, !choose',
   'Dizinde görünür. Komutları “!komut” diye yazarsan kartta ayrıca listelenir.':
     'Shown in the directory. Commands written as “!command” are also listed on the card.',
@@ -78,7 +78,7 @@ export const myBots = {
     'Already installed? Type {cmd} in a terminal: it should show v22 or later.',
   'Örnek kodu indir': 'Download the example',
   'Tek dosya, ek paket yok. !ping, !zar, !sec ve !yardim komutlarıyla gelir; yenisini eklemek bir satır.':
-    'One file, no packages. It knows !ping, !zar, !sec and !yardim; a new command is one line.',
+    'One file, no packages. It knows !ping, !zar, !sec and !yardim; adding a command takes one line.',
   'bot.mjs indir': 'Download bot.mjs',
   'Terminalde başlat': 'Start it in a terminal',
   'bot.mjs’in olduğu klasörü (genelde İndirilenler) aç, boş bir yere Shift + sağ tık → “Terminalde aç”, sonra bu komutu yapıştır:':

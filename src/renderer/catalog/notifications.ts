@@ -28,7 +28,7 @@ export const notifications = {
   'Bildirim sesleri': 'Notification sounds',
   'Mesaj sesi': 'Message sound',
   'Yeni mesajda kısa bir damla sesi; adın geçince bir nota daha uzun. Baktığın kanalda çalmaz.':
-    'A short drop for a new message, a note longer when you are mentioned. Silent in the channel you are looking at.',
+    'A short drip for a new message, a note longer when you are mentioned. Silent in the channel you are looking at.',
   'Arayüz sesleri kapalı (aşağıda).': 'Interface sounds are off (below).',
   'Yalnızca mesaj, bahsetme ve özel mesaj sesleri; arayüz sesleri etkilenmez.':
     'Only for messages, mentions and direct messages; interface sounds stay as they are.',
@@ -51,7 +51,7 @@ export const notifications = {
   Odak: 'Focus',
   'Oyun modu': 'Game mode',
   'Bilinen bir oyun açılınca devreye girer, oyun kapanınca önceki durumun geri gelir. Durumunu kendin seçtiysen ona dokunulmaz.':
-    'Starts with a known game and ends with it, when your status from before comes back. A status you chose yourself is left alone.',
+    'Starts when a known game opens and ends when it closes; your previous status then comes back. A status you chose yourself is left alone.',
   'Oyun algılama yalnızca masaüstü uygulamasında.': 'Games are only detected by the desktop app.',
   'Oyun algılama açık (paylaşım için).': 'Game detection is on (for sharing).',
   'Kapalıyken programlar taranmaz.': 'While this is off, no programs are scanned.',
@@ -60,7 +60,7 @@ export const notifications = {
   '{game} açık: oyun modu etkin.': '{game} is running: game mode is on.',
   'Şu an algılanan oyun yok.': 'No game detected right now.',
   'Şu an algılanan oyun yok. Oyun yalnızca bu cihazda algılanır, kimseyle paylaşılmaz.':
-    'No game detected right now. Detection stays on this device and is shared with nobody.',
+    'No game detected right now. Detection stays on this device and isn’t shared with anybody.',
   'Sessiz saatler': 'Quiet hours',
   'Bu saatlerde bildirim sesi ve masaüstü bildirimi kapanır; okunmamışlar yine işaretlenir.':
     'No notification sounds or desktop notifications in these hours; unread messages are still marked.',
@@ -71,7 +71,7 @@ export const notifications = {
   '· şu an sessiz saattesin': '· quiet hours are on now',
   'Varsayılana dön (her gün 23:00–08:00)': 'Back to the default (every day 23:00–08:00)',
   'Durumumu da Rahatsız Etmeyin göster': 'Also show my status as Do Not Disturb',
-  'Aralık bitince önceki durumuna döner.': 'Your status from before comes back afterwards.',
+  'Aralık bitince önceki durumuna döner.': 'Your previous status comes back afterwards.',
   Pzt: 'Mon',
   Sal: 'Tue',
   Çar: 'Wed',
@@ -91,7 +91,7 @@ export const notifications = {
   'Hafta sonu': 'Weekends',
   'Anahtar kelimeler': 'Keywords',
   'Bu kelimeler geçince adın geçmiş gibi bildirilir ve mesaj vurgulanır. Büyük/küçük harf ve Türkçe karakter fark etmez; yalnızca tam kelime eşleşir. Sessizdeki ya da bildirimi “Hiçbiri” olan sunucu ve kanallarda bildirmez.':
-    'These words notify you as your name does, and the message is highlighted. Letter case and accents don’t matter; only whole words count. Not in servers and channels that are muted or set to “None”.',
+    'These words notify you just as your name does, and the message is highlighted. Letter case and accents don’t matter; only whole words count. Servers and channels that are muted or set to “None” don’t notify you.',
   'Anahtar kelime ekle': 'Add a keyword',
   'ör. ranked, turnuva': 'e.g. ranked, tournament',
   'En çok {n} kelime eklenebilir.': {
@@ -103,7 +103,7 @@ export const notifications = {
     'No keywords yet. Your name, a nickname or something you follow, perhaps.',
   'Çevrimdışıyken özet': 'Summary while you are offline',
   'KORVA kapalıyken okunmamış kalan özel mesajların ve bahsetmelerin, en fazla birkaç saatte bir tek e-postada. Sessize aldıkların, engellediklerin, mesaj istekleri ve Rahatsız Etmeyin sırasında gelenler girmez.':
-    'Direct messages and mentions left unread while KORVA is closed, in one email every few hours at most. Without what you muted or blocked, message requests, and what came during Do Not Disturb.',
+    'Direct messages and mentions left unread while KORVA is closed, in one email every few hours at most. Leaves out what you have muted or blocked, message requests, and what came during Do Not Disturb.',
   'Mesaj önizlemeleri': 'Message previews',
   'Özette ve hatırlatıcılarda mesajın ilk satırları da görünsün. Kapalıyken yalnızca kim ve nerede yazdığı görünür.':
     'Summaries and reminders also show the first lines of a message. Otherwise only who wrote, and where.',
@@ -142,7 +142,7 @@ export const notifications = {
     'No sounds or notifications from this server; mentions are still counted.',
   'Sessize alma süresi': 'How long to mute',
   'Önerilen: {level}.': 'Recommended: {level}.',
-  'Öneriye dön': 'Use the recommended',
+  'Öneriye dön': 'Use the recommended setting',
   '{n} kişiden büyük sunucularda varsayılan yalnızca @bahsetmeler; sohbet bildirim yağdırmasın.':
     'In servers of more than {n} people the default is mentions only, so that chats don’t flood you.',
   'Küçük sunucularda ({n} kişiye kadar) varsayılan tüm mesajlar.':
@@ -150,7 +150,7 @@ export const notifications = {
   'Kanallara özel': 'By channel',
   'Bir kanal sunucudan farklı bildirsin. Kanala sağ tıklayarak da seçebilirsin.':
     'Let a channel notify differently from its server. You can also right-click the channel.',
-  '{name} bildirimleri': 'Notifications of {name}',
+  '{name} bildirimleri': 'Notifications for {name}',
   'Kanalın sesini aç': 'Unmute the channel',
   'Sunucu varsayılanına dön': 'Back to the server’s default',
   'Kanal ekle': 'Add a channel',
@@ -167,7 +167,7 @@ export const notifications = {
   'Spotify, Apple Music ya da tarayıcıda çalan müzik (Spotify Web, YouTube Music) arkadaşlarına “Spotify dinliyor · Şarkı · Sanatçı” olarak görünür. Bilgi Windows’un “şu an çalan” özelliğinden okunur; hesap bağlamak gerekmez. Tarayıcıdaki sıradan videolar gösterilmez.':
     'Music from Spotify, Apple Music or the browser (Spotify Web, YouTube Music) shows to friends as “Listening to Spotify · Song · Artist”. It is read from Windows’ “now playing”; no account needs linking. Ordinary videos in the browser aren’t shown.',
   'Dinlediğin müziği göster': 'Show the music you listen to',
-  'Kapalıyken çalan medya hiç okunmaz.': 'While this is off, playing media is never read.',
+  'Kapalıyken çalan medya hiç okunmaz.': 'While this is off, KORVA never reads what is playing.',
   'Şimdilik yalnızca Windows’ta.': 'Only on Windows for now.',
   'Şu an çalan': 'Playing now',
   'Yalnızca Windows masaüstü uygulamasında': 'Only in the Windows desktop app',

@@ -61,7 +61,7 @@ export const polls = {
   'Hedef ara': 'Search places',
   'Kanal, kişi ya da grup ara': 'Search channels, people or groups',
   Hedefler: 'Places',
-  'Eşleşen yer yok.': 'No place matches.',
+  'Eşleşen yer yok.': 'No places match.',
   Not: 'Note',
   'İsteğe bağlı bir not ekle': 'Add a note if you like',
 } as const;

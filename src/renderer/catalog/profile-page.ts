@@ -1,7 +1,7 @@
 /** Texts of the page and the dialog in which people change their own profiles. */
 export const profilePage = {
   'Görünen adın ve avatar rengin bütün sunucularda görünür. Kullanıcı adın (@ ile) değişmez.':
-    'Your display name and avatar colour are seen in all servers. Your username (with @) doesn’t change.',
+    'Your display name and avatar colour are shown in all servers. Your username (with @) doesn’t change.',
   'Profil kaydedildi': 'Profile saved',
   'Profil kaydedilemedi.': 'Couldn’t save the profile.',
   '{name}#{old} başka birinde olduğu için etiketin değişti.':
@@ -45,7 +45,7 @@ export const profilePage = {
   // Colours
   'Profil teması': 'Profile theme',
   'Kartın zemini birincil renkten ikinciye geçer. Yazıların okunur kalması için renkler zemine hafifçe karışır.':
-    'The card’s background fades from the first colour to the second. The colours are mixed lightly into it, so that texts stay readable.',
+    'The card’s background fades from the first colour to the second. The colours are mixed lightly into it, so that text stays readable.',
   'Tema yok': 'No theme',
   'Tema {a} – {b}': 'Theme {a} – {b}',
   'Birincil renk': 'First colour',
@@ -67,7 +67,7 @@ export const profilePage = {
   'Sunucu takma adı': 'Server nickname',
   'Bu sunucuda adının yerine görünür.': 'Shown instead of your name in this server.',
   'Hakkımda (bu sunucuda)': 'About me (in this server)',
-  'Bu sunucudakilere kendinden bahset': 'Tell the people of this server about yourself',
+  'Bu sunucudakilere kendinden bahset': 'Tell the people in this server about yourself',
   '{name} profilin kaydedildi': 'Your profile in {name} was saved',
   'Sunucu profili kaydedilemedi.': 'Couldn’t save the server profile.',
 };

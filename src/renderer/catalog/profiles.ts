@@ -62,7 +62,7 @@ export const profiles = {
 
   // The whole profile
   'Bu kişiyi engelledin. Hakkımda ve etkinliği gösterilmez.':
-    'You blocked this person. Their about text and activity aren’t shown.',
+    'You blocked this person. Their “About me” and activity aren’t shown.',
   Hakkımda: 'About me',
   'Şu tarihten beri üye': 'Member since',
   'KORVA hesabı': 'KORVA account',
@@ -77,11 +77,11 @@ export const profiles = {
   'Engellediğin kişinin ne oynadığı ve dinlediği gösterilmez.':
     'What a blocked person plays and listens to isn’t shown.',
   'Oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
-    'Shows here while you play, listen to music or are in voice.',
+    'Appears here while you play, listen to music or are in voice.',
   '{name} oyun oynarken, müzik dinlerken ya da seste olduğunda burada görünür.':
-    'Shows here while {name} plays, listens to music or is in voice.',
+    'Appears here while {name} plays, listens to music or is in voice.',
   'Ortak arkadaşınız yok': 'No mutual friends',
-  'İkinizin de arkadaşı olan biri olunca burada görünür.': 'Friends that you both have appear here.',
+  'İkinizin de arkadaşı olan biri olunca burada görünür.': 'Friends that you have in common appear here.',
   'Ortak sunucunuz yok': 'No mutual servers',
   'Aynı sunucuda olduğunuzda burada görünür.': 'Servers that you are both in appear here.',
   '{name} profilini aç': 'Open {name}’s profile',

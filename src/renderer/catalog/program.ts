@@ -10,7 +10,7 @@ export const program = {
   'Sihirbazı aç': 'Open the wizard',
   'Görünüm ayarlarını sıfırla': 'Reset the appearance',
   'Tema, vurgu rengi, mesaj görünümü, yazı tipi ve boyutu, saat, ölçek, erişilebilirlik, sohbet (gönderme tuşu, hızlı tepkiler, ten rengi) ve arayüz sesi türleri varsayılana döner. Ses ve bildirim ayarlarına dokunmaz.':
-    'Theme, accent colour, message layout, font and text size, time, scale, accessibility, chat (key that sends, quick reactions, skin tone) and the kinds of interface sounds go back to their defaults. Voice and notification settings stay as they are.',
+    'Theme, accent colour, message layout, font and text size, time, scale, accessibility, chat (send key, quick reactions, skin tone) and the kinds of interface sounds go back to their defaults. Voice and notification settings stay as they are.',
   'Ayarlar varsayılana döndü': 'The settings are back to their defaults',
 
   // Sync, export and import
@@ -58,14 +58,14 @@ export const program = {
   'Klasörü aç': 'Open folder',
 
   // The desktop program
-  'Sistem başlangıcı': 'System start',
+  'Sistem başlangıcı': 'System startup',
   'Bilgisayar açılınca KORVA’i aç': 'Open KORVA when the computer starts',
   'Oturum açınca KORVA kendiliğinden başlar; arkadaşların seni çevrimiçi görür.':
     'KORVA starts by itself when you log in, and your friends see you online.',
   'Yalnızca kurulu uygulamada kullanılabilir.': 'Only available in the installed app.',
   'Simge durumunda başlat': 'Start minimised',
   'Açılışta pencere gösterilmez; KORVA sistem tepsisinde bekler.':
-    'No window shows at the start; KORVA waits in the system tray.',
+    'No window opens at startup; KORVA waits in the system tray.',
   'Son ses kanalına bağlan': 'Join the last voice channel',
   'KORVA açılınca en son bulunduğun ses kanalına kendiliğinden katılırsın. Sesten kendin çıktıysan bağlanmaz.':
     'When KORVA opens, you join the voice channel you were in last. Not if you left it yourself.',
@@ -78,7 +78,7 @@ export const program = {
   // The overlay over games
   'Oyun içi bindirme': 'In-game overlay',
   'Sesteyken oyun açıksa ekranın köşesinde kimin konuştuğu görünür. Pencereli ve kenarlıksız tam ekran oyunlarda çalışır; özel tam ekran modunda Windows izin vermez.':
-    'Shows who speaks in a corner of the screen while you play and are in voice. Works with games in a window or in borderless full screen; Windows doesn’t allow it in exclusive full screen.',
+    'Shows in a corner of the screen who is speaking while you play and are in voice. Works with games in a window or in borderless full screen; Windows doesn’t allow it in exclusive full screen.',
   'Bindirmeyi göster': 'Show the overlay',
   'Oyun algılanınca kendiliğinden açılır, oyun kapanınca kaybolur.':
     'Appears by itself when a game is detected, and goes when the game closes.',
@@ -103,7 +103,7 @@ export const program = {
   Boyut: 'Size',
   'Bindirme boyutu': 'Overlay size',
   'Yalnızca ad seçilirse avatarlar gizlenir; konuşan kişi adın parlamasından anlaşılır.':
-    'With names only, the avatars are hidden; a bright name shows who speaks.',
+    'With names only, the avatars are hidden; a bright name shows who is speaking.',
   'Bindirme görünümü': 'Overlay look',
   'Avatar ve ad': 'Avatar and name',
   'Yalnızca ad': 'Name only',

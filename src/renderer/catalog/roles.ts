@@ -1,7 +1,7 @@
 /** Texts of `renderer/community/roles` and `renderer/community/members`. */
 export const roles = {
   'Roller üstten alta sıralanır: üstteki rol alttakileri yönetebilir. Üyenin adı, renkli en üst rolünün renginde görünür. Yeni roller en alta eklenir; ok tuşlarıyla yükselt.':
-    'Roles are sorted by rank: a role can manage those below it. A member’s name has the colour of their highest coloured role. New roles come in at the bottom; raise them with the arrows.',
+    'Roles are sorted by rank: a role can manage those below it. A member’s name has the colour of their highest coloured role. New roles are added at the bottom; raise them with the arrows.',
   'Rol oluştur': 'Create role',
   'Rol oluşturulamadı.': 'Couldn’t create the role.',
   'Rol taşınamadı.': 'Couldn’t move the role.',
@@ -35,7 +35,7 @@ export const roles = {
   İzinler: 'Permissions',
   'Üyeler ({n})': 'Members ({n})',
   'Bu rol senin en üst rolünle aynı ya da daha üstte; düzenleyemezsin.':
-    'This role is your highest role or above it; you can’t edit it.',
+    'This role is at or above your highest role; you can’t edit it.',
   'Rol kaydedildi': 'Role saved',
   'Rol kaydedilemedi.': 'Couldn’t save the role.',
 
@@ -65,10 +65,10 @@ export const roles = {
   'Simgeyi değiştir': 'Change icon',
   'Simge seç': 'Choose icon',
   Görüntüleme: 'Listing',
-  'Rol üyelerini çevrimiçi üyelerden ayrı göster': 'Show members of this role apart from online members',
+  'Rol üyelerini çevrimiçi üyelerden ayrı göster': 'Show members of this role separately from online members',
   'Bu roldeki çevrimiçi üyeler üye listesinde kendi başlığı altında listelenir. Bir üye yalnızca bir kez görünür: bu ayarı açık en üstteki rolünün altında.':
     'Online members with this role have a heading of their own in the member list. A member appears only once: under their highest role with this setting on.',
-  'Üye listesinde ayrı göster': 'Show apart in the member list',
+  'Üye listesinde ayrı göster': 'Show separately in the member list',
   'Herkes bu rolden bahsedebilsin': 'Let everyone mention this role',
   'Mesajda “@{role}” yazılınca bu roldeki herkes bildirim alır. Yazarken “@” ile önerilir.':
     'Writing “@{role}” in a message notifies everybody with this role. It is suggested after “@”.',
@@ -76,11 +76,11 @@ export const roles = {
 
   // What a role allows
   '{everyone} sunucudaki herkestir. Burada verdiğin izinler bütün üyeler için geçerli; diğer roller bunlara ekleme yapar.':
-    '{everyone} is everybody in the server. What you allow here holds for all members; other roles add to it.',
+    '{everyone} is everybody in the server. What you allow here applies to all members; other roles add to it.',
   'İzinlerde ara': 'Search permissions',
   'İzinleri temizle': 'Clear permissions',
   'Sende olmayan bir izni veremezsin.': 'You can’t give a permission that you don’t have.',
-  '“{q}” ile eşleşen izin yok.': 'No permission matches “{q}”.',
+  '“{q}” ile eşleşen izin yok.': 'No permissions match “{q}”.',
 
   // What somebody with only this role sees
   'Rolü olmayan biri {n} kanaldan {visible} tanesini görür (yalnızca @everyone izinleri). Kaydetmediğin izin değişiklikleri de burada hesaplanır.':
@@ -109,7 +109,7 @@ export const roles = {
     'Give a role with “+”, remove one with the “×” on it; timeouts, kicks and bans are in the “⋮” menu. Only roles and members below your own highest role can be managed.',
   'Üye ara': 'Search members',
   'Ad ya da kullanıcı adı ara': 'Search by name or username',
-  'Eşleşen üye yok.': 'No member matches.',
+  'Eşleşen üye yok.': 'No members match.',
   'Bu rolde henüz kimse yok.': 'Nobody has this role yet.',
   'Üye ekle': 'Add member',
   'Rolü al': 'Remove role',

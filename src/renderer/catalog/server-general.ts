@@ -2,7 +2,7 @@
 export const serverGeneral = {
   'Sunucu adı güncellendi': 'Server name changed',
   'Sunucunun adını yalnızca “Sunucuyu yönet” izni olanlar değiştirebilir.':
-    'Only members with the permission “Manage server” can change the server’s name.',
+    'Only members with the “Manage server” permission can change the server’s name.',
   'Simge yükle': 'Upload icon',
   'Simge kaydedilemedi.': 'Couldn’t save the icon.',
   'Sunucu simgesi kaldırıldı': 'Server icon removed',
@@ -10,7 +10,7 @@ export const serverGeneral = {
 
   'Afiş ve tanıtım': 'Banner and description',
   'Afiş sunucu menüsünün üstünde, afiş ve açıklama davet kartında görünür.':
-    'The banner stands above the server menu, banner and description on the invite card.',
+    'The banner appears above the server menu; the invite card shows both banner and description.',
   'Afiş yok': 'No banner',
   'Önerilen {size}': 'Recommended: {size}',
   "Geniş görsel önerilir · sunucu en çok 960×384'e küçültür":
@@ -25,7 +25,7 @@ export const serverGeneral = {
 
   'Hoş geldin mesajları': 'Welcome messages',
   'Biri sunucuya katıldığında seçtiğin kanala bir karşılama satırı düşer.':
-    'When somebody joins the server, the channel you choose gets a line of welcome.',
+    'When somebody joins the server, the channel you choose gets a welcome line.',
   'Sistem kanalı': 'System channel',
   'Göremediğin bir kanal': 'A channel you can’t see',
   'Hoş geldin yazısı': 'Welcome text',
@@ -64,7 +64,7 @@ export const serverGeneral = {
   'Yeni kural': 'New rule',
   'Kuralı sil': 'Delete rule',
   'Kural ekle': 'Add rule',
-  'Kuralları kabul etmeden yazamaz': 'Must accept the rules before writing',
+  'Kuralları kabul etmeden yazamaz': 'Members must accept the rules before writing',
   'Açıksa kuralları kabul etmeyen üye mesaj gönderemez. Kanalları ya da mesajları yönetebilenler etkilenmez.':
     'While this is on, members who haven’t accepted the rules can’t send messages. Members who can manage channels or messages are exempt.',
   'Kurallar kaydedildi': 'Rules saved',
@@ -86,14 +86,14 @@ export const serverGeneral = {
   'silme|Aç': 'Turn on',
   'Açıkken bu süreden eski eklerin dosyaları her saat silinir; mesajların metni kalır ve dosyanın yerinde kısa bir not görünür. Sabitlenmiş mesajların ekleri silinmez.':
     'While this is on, attached files older than this are deleted every hour; the text of messages stays, with a short note in the file’s place. Files of pinned messages aren’t deleted.',
-  'Dosyalar kendiliğinden silinmez.': 'Files aren’t deleted by themselves.',
+  'Dosyalar kendiliğinden silinmez.': 'Files aren’t deleted automatically.',
   '3 aydan eski eklerin dosyaları silinir.': 'Attached files older than 3 months are deleted.',
   '6 aydan eski eklerin dosyaları silinir.': 'Attached files older than 6 months are deleted.',
   '1 yıldan eski eklerin dosyaları silinir.': 'Attached files older than a year are deleted.',
   '1 yıl': '1 year',
   'Eski ekler {period} sonra silinsin mi?': 'Delete attached files after {period}?',
   'Bu süreden eski mesajların ekleri bir saat içinde silinmeye başlar ve geri getirilemez. Mesajların metni kalır; sabitlenmiş mesajların eklerine dokunulmaz.':
-    'Files of messages older than this begin to be deleted within an hour and can’t be brought back. The text of messages stays, and so do files of pinned messages.',
+    'Files in messages older than this start to be deleted within an hour and can’t be brought back. The text of messages stays, and so do files of pinned messages.',
   'En büyük dosyalar': 'Largest files',
   'Görebildiğin kanallardan, büyükten küçüğe en çok 50 dosya.':
     'From channels you can see, the largest first, 50 files at most.',

@@ -5,7 +5,7 @@ export const serverPeople = {
   // Invites
   'davet|Davet oluştur': 'Create invite',
   'Sunucunun geçerli bütün davetleri. Süresi dolan ve tükenen davetler kendiliğinden kalkar.':
-    'All valid invites to the server. Expired and used up ones go by themselves.',
+    'All valid invites to the server. Expired and used-up ones disappear by themselves.',
   'Oluşturduğun geçerli davetler.': 'The valid invites that you have created.',
   'Davetler yüklenemedi.': 'Couldn’t load the invites.',
   'Geçerli davet yok.': 'No valid invites.',
@@ -28,14 +28,14 @@ export const serverPeople = {
   'Huzurlu bir sunucu. Gerekirse kişiye sağ tıklayıp yasaklayabilirsin.':
     'A peaceful server. If need be, right-click a person to ban them.',
   'Yasaklı ara': 'Search bans',
-  'Eşleşen yasaklı yok.': 'No banned person matches.',
+  'Eşleşen yasaklı yok.': 'No banned people match.',
   'Neden belirtilmemiş': 'No reason given',
   '{name} yasakladı': 'Banned by {name}',
   'Yasaklayan bilinmiyor': 'Banned by an unknown moderator',
   'Yasağı kaldır': 'Lift ban',
-  '{name} için yasak kaldırılsın mı?': 'Lift the ban of {name}?',
+  '{name} için yasak kaldırılsın mı?': 'Lift {name}’s ban?',
   'Yeni bir davetle sunucuya yeniden katılabilir.': 'They can join the server again with a new invite.',
-  '{name} için yasak kaldırıldı': 'The ban of {name} was lifted',
+  '{name} için yasak kaldırıldı': '{name}’s ban was lifted',
 
   // The audit log
   'Sunucuda kimin neyi ne zaman değiştirdiği. Son 90 gün tutulur; mesaj içerikleri yazılmaz.':
@@ -43,7 +43,7 @@ export const serverPeople = {
   Eylem: 'Action',
   'Kim yaptı': 'Done by',
   'Denetim kaydı yüklenemedi.': 'Couldn’t load the audit log.',
-  'Eşleşen kayıt yok': 'No entry matches',
+  'Eşleşen kayıt yok': 'No entries match',
   'Henüz kayıt yok': 'No entries yet',
   'Atma, yasak, rol ve kanal değişiklikleri burada görünür.':
     'Kicks, bans and changes of roles and channels appear here.',
@@ -54,8 +54,8 @@ export const serverPeople = {
   Yasaklama: 'Bans made',
   'Yasak kaldırma': 'Bans lifted',
   'Zaman aşımı': 'Timeouts',
-  'Üye rolleri': 'Roles of members',
-  'Sesten çıkarma': 'Disconnecting from voice',
+  'Üye rolleri': 'Member roles',
+  'Sesten çıkarma': 'Disconnected from voice',
   'Rol oluşturma': 'Roles created',
   'Rol düzenleme': 'Roles edited',
   'Rol silme': 'Roles deleted',
@@ -74,12 +74,12 @@ export const serverPeople = {
 
   '{who}, {target} adlı üyeyi sunucudan attı': '{who} kicked {target}',
   '{who}, {target} adlı kişiyi yasakladı': '{who} banned {target}',
-  '{who}, {target} için yasağı kaldırdı': '{who} lifted the ban of {target}',
+  '{who}, {target} için yasağı kaldırdı': '{who} lifted {target}’s ban',
   '{who}, {target} adlı üyeye {label} zaman aşımı uyguladı': '{who} timed out {target} for {label}',
   '{who}, {target} adlı üyeye zaman aşımı uyguladı': '{who} timed out {target}',
-  '{who}, {target} için zaman aşımını kaldırdı': '{who} removed the timeout of {target}',
+  '{who}, {target} için zaman aşımını kaldırdı': '{who} removed {target}’s timeout',
   '{who}, {target} adlı üyeyi sesten çıkardı': '{who} disconnected {target} from voice',
-  '{who}, {target} adlı üyenin rollerini değiştirdi': '{who} changed the roles of {target}',
+  '{who}, {target} adlı üyenin rollerini değiştirdi': '{who} changed {target}’s roles',
   '{who}, {target} rolünü oluşturdu': '{who} created the role {target}',
   '{who}, {target} rolünü düzenledi': '{who} edited the role {target}',
   '{who}, {target} rolünü sildi': '{who} deleted the role {target}',
@@ -91,9 +91,9 @@ export const serverPeople = {
   '{who}, {target} kanalında {subject} izinlerini değiştirdi':
     '{who} changed the permissions of {subject} in {target}',
   '{who}, {target} adlı üyenin #{channel} kanalındaki mesajını sildi':
-    '{who} deleted a message of {target} in #{channel}',
+    '{who} deleted a message from {target} in #{channel}',
   '{who}, {target} adlı üyenin #{channel} kanalındaki dosyasını sildi':
-    '{who} deleted a file of {target} in #{channel}',
+    '{who} deleted a file from {target} in #{channel}',
   '{who}, eklerin saklama süresini değiştirdi': '{who} changed how long files are kept',
   '{who}, sunucu ayarlarını değiştirdi': '{who} changed the server’s settings',
   '{who}, {target} davetini oluşturdu': '{who} created the invite {target}',
@@ -111,8 +111,8 @@ export const serverPeople = {
   'Alındı: {list}': 'Taken: {list}',
   'Ad: {from} → {to}': 'Name: {from} → {to}',
   'Renk değişti': 'Colour changed',
-  'Üye listesinde ayrı gösteriliyor': 'Shown apart in the member list',
-  'Üye listesinde ayrı gösterilmiyor': 'No longer shown apart in the member list',
+  'Üye listesinde ayrı gösteriliyor': 'Shown separately in the member list',
+  'Üye listesinde ayrı gösterilmiyor': 'No longer shown separately in the member list',
   'Bit hızı: {from} → {to} kbps': 'Bitrate: {from} → {to} kbps',
   'İzin verildi: {perm}': 'Allowed: {perm}',
   'İzin geri alındı: {perm}': 'No longer allowed: {perm}',

@@ -13,7 +13,7 @@ export const serverSettings = {
   'Tehlikeli bölge': 'Danger zone',
   'Sahipliği devret': 'Transfer ownership',
   'Sunucu başka bir üyenin olur. Sende yalnızca rollerinin verdiği yetkiler kalır.':
-    'The server becomes another member’s. You keep only what your roles allow.',
+    'Another member becomes the server’s owner. You keep only what your roles allow.',
   Devret: 'Transfer',
   '{name} sunucusunun sahibi seçtiğin üye olur. Geri almak için onun sana devretmesi gerekir.':
     'The member you choose becomes the owner of {name}. To get it back, they have to transfer it to you.',

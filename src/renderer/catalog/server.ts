@@ -8,7 +8,7 @@ export const server = {
   'Çok hızlı gidiyorsun. Biraz sonra tekrar dene.': 'You’re going too fast. Try again in a moment.',
   'Gönderilen veri çok büyük.': 'That is too much data.',
   'Sunucunun diski dolu. Yer açılınca tekrar dene.':
-    'The server’s disk is full. Try again when there is room on it.',
+    'The server’s disk is full. Try again once there is space.',
   'Bu sunucu bu özelliği sunmuyor.': 'This server doesn’t offer this feature.',
   'Bu sayfadan giriş yapılamaz. Korva’yı kendi adresinden aç.':
     'You can’t sign in from this page. Open Korva at its own address.',
@@ -16,10 +16,10 @@ export const server = {
 
   // Accounts and signing in
   'Kullanıcı adı 2–32 karakter olmalı: küçük harf (ç, ğ, ı, ö, ş, ü olmaz), rakam, nokta ve alt çizgi.':
-    'A username has 2–32 characters: lower-case letters, digits, dots and underscores.',
+    'A username must have 2–32 characters: lower-case letters, digits, dots and underscores.',
   'Bu kullanıcı adı alınmış. Başka bir tane dene.': 'This username is taken. Try another one.',
-  'Şifre 8–256 karakter olmalı.': 'A password has 8–256 characters.',
-  'Görünen ad 1–32 karakter olmalı.': 'A display name has 1–32 characters.',
+  'Şifre 8–256 karakter olmalı.': 'A password must have 8–256 characters.',
+  'Görünen ad 1–32 karakter olmalı.': 'A display name must have 1–32 characters.',
   'Bu görünen adı çok kişi kullanıyor. Başka bir ad seç.':
     'Too many people use this display name. Choose another one.',
   'Kullanıcı adı ya da şifre yanlış.': 'Wrong username or password.',
@@ -29,24 +29,24 @@ export const server = {
   'Çok fazla deneme yaptın. Kodu biraz sonra gir.': 'Too many attempts. Enter the code again in a while.',
   'Bu girişin süresi doldu. Baştan giriş yap.': 'This sign-in has expired. Start again.',
   'İki adımlı doğrulama zaten açık.': 'Two-step verification is already on.',
-  'Bu bağlantının süresi dolmuş ya da zaten kullanılmış.': 'This link has expired or was already used.',
+  'Bu bağlantının süresi dolmuş ya da zaten kullanılmış.': 'This link has expired or has already been used.',
   'E-posta adresi geçersiz.': 'This isn’t a valid email address.',
   'Bu e-posta adresi başka bir hesapta kullanılıyor.': 'Another account uses this email address.',
   'Doğrulama bekleyen bir adresin yok.': 'You have no address waiting to be verified.',
   'Önce bir e-posta adresi doğrula.': 'Verify an email address first.',
 
   // Profile, notes, settings
-  'Etiket 0001 ile 9999 arasında 4 rakam olmalı.': 'A tag has 4 digits, from 0001 to 9999.',
+  'Etiket 0001 ile 9999 arasında 4 rakam olmalı.': 'A tag must have 4 digits, from 0001 to 9999.',
   'Bu etiket aynı adı kullanan başka birinde. Başka bir tane dene.':
     'Somebody with the same name has this tag. Try another one.',
-  'Renk #RRGGBB biçiminde olmalı.': 'A colour is written as #RRGGBB.',
+  'Renk #RRGGBB biçiminde olmalı.': 'A colour must be written as #RRGGBB.',
   'Hareketli avatarla birlikte ilk karesi (avatar) da gönderilmeli.':
     'An animated avatar needs its first frame (avatar) too.',
   'Hakkında yazısı en fazla 190 karakter olabilir.': '“About me” can have at most 190 characters.',
   'Zamirler en çok 40 karakter olabilir.': 'Pronouns can have at most 40 characters.',
-  'Profil teması iki renkten oluşmalı.': 'A profile theme has two colours.',
+  'Profil teması iki renkten oluşmalı.': 'A profile theme must have two colours.',
   'Bilinmeyen bağlantı türü.': 'Unknown kind of link.',
-  'Her servisten yalnızca bir bağlantı ekleyebilirsin.': 'You can add one link for each service.',
+  'Her servisten yalnızca bir bağlantı ekleyebilirsin.': 'You can add only one link for each service.',
   'Bağlantı geçersiz.': 'This link isn’t valid.',
   'Bağlantı çok uzun.': 'This link is too long.',
   'Bağlantı boş ya da çok uzun.': 'The link is empty or too long.',
@@ -55,7 +55,7 @@ export const server = {
   'Takma ad en fazla 32 karakter olabilir.': 'A nickname can have at most 32 characters.',
   'Özel durum en fazla 128 karakter olabilir.': 'A custom status can have at most 128 characters.',
   'Ayarlar en fazla 64 KB olabilir.': 'Settings can take at most 64 KB.',
-  'Mesaj 10–4000 karakter olmalı.': 'The message needs 10–4000 characters.',
+  'Mesaj 10–4000 karakter olmalı.': 'The message must have 10–4000 characters.',
 
   // Friends and conversations
   'Bu adla kimse bulunamadı. Yazımını ve etiketini kontrol et.':
@@ -64,7 +64,7 @@ export const server = {
   'Botlara arkadaşlık isteği gönderilemez.': 'Bots don’t accept friend requests.',
   'Bu kişiye arkadaşlık isteği gönderemezsin.': 'You can’t send this person a friend request.',
   'Bu kişiye zaten istek gönderdin.': 'You have already sent this person a request.',
-  'Zaten arkadaşsınız.': 'You are friends already.',
+  'Zaten arkadaşsınız.': 'You are already friends.',
   'Böyle bir istek yok.': 'There is no such request.',
   'Kendini engelleyemezsin.': 'You can’t block yourself.',
   'Bu kişiyi engelledin. Mesaj göndermek için engelini kaldır.':
@@ -113,7 +113,7 @@ export const server = {
   'Yükleme yarıda kaldı.': 'The upload was interrupted.',
   'Dosya en çok 100 MB olabilir.': 'A file can be at most 100 MB.',
   'Bu görsel türü desteklenmiyor.': 'This kind of image isn’t supported.',
-  'Görselin boyutu uygun değil.': 'The image doesn’t have a suitable size.',
+  'Görselin boyutu uygun değil.': 'The image isn’t a suitable size.',
   'Görsel en fazla 64 KB olabilir.': 'An image can be at most 64 KB.',
   'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.':
     'Too many images were uploaded. Try again in a moment.',
@@ -122,7 +122,7 @@ export const server = {
   'Afiş en çok 512 KB olabilir.': 'A banner can be at most 512 KB.',
   'Emoji bulunamadı.': 'There is no such emoji.',
   'Emoji adı 2–32 harf, rakam ya da alt çizgi olmalı.':
-    'An emoji’s name has 2–32 letters, digits or underscores.',
+    'An emoji’s name must have 2–32 letters, digits or underscores.',
   'Bu adda bir emoji zaten var.': 'There is already an emoji with this name.',
   'Daha fazla emoji eklenemez. Önce birini sil.': 'No more emoji can be added. Delete one first.',
   'Emoji görseli çok büyük.': 'The emoji’s image is too large.',
@@ -131,15 +131,15 @@ export const server = {
   'Bu emojiyi kullanamazsın.': 'You can’t use this emoji.',
   'Bu bir emoji değil.': 'This isn’t an emoji.',
   'Ses efekti bulunamadı.': 'There is no such sound.',
-  'Sesin adı 1–32 karakter olmalı.': 'A sound’s name has 1–32 characters.',
+  'Sesin adı 1–32 karakter olmalı.': 'A sound’s name must have 1–32 characters.',
   'Bir sunucuda en çok 48 ses efekti olabilir.': 'A server can have at most 48 sounds.',
   'Ses efekti en çok 3 MB olabilir.': 'A sound can be at most 3 MB.',
   'Bu dosya çalınamaz. MP3, OGG, WAV ya da M4A dene.': 'This file can’t be played. Try MP3, OGG, WAV or M4A.',
   'Bu bağlantının önizlemesi yok.': 'This link has no preview.',
-  'Bağlantının sayfası yanıt vermedi.': 'The link’s page didn’t answer.',
+  'Bağlantının sayfası yanıt vermedi.': 'The linked page didn’t answer.',
 
   // Bots
-  'Bot adı 2–32 karakter olmalı.': 'A bot’s name has 2–32 characters.',
+  'Bot adı 2–32 karakter olmalı.': 'A bot’s name must have 2–32 characters.',
   'Açıklama en fazla 300 karakter olabilir.': 'A description can have at most 300 characters.',
   'En çok 10 bot oluşturabilirsin.': 'You can create at most 10 bots.',
   'Bot bulunamadı.': 'There is no such bot.',
@@ -174,24 +174,24 @@ export const server = {
   '8 farklı oyun oyna.': 'Play 8 different games.',
   '17 farklı oyun oyna.': 'Play 17 different games.',
   Müdavim: 'Regular',
-  '7 ayrı günde uğra.': 'Come by on 7 days.',
-  '100 ayrı günde uğra.': 'Come by on 100 days.',
-  '365 ayrı günde uğra.': 'Come by on 365 days.',
+  '7 ayrı günde uğra.': 'Drop in on 7 different days.',
+  '100 ayrı günde uğra.': 'Drop in on 100 different days.',
+  '365 ayrı günde uğra.': 'Drop in on 365 different days.',
   'Gece kuşu': 'Night owl',
-  'Gece üç ile beş arasında mesaj yaz.': 'Write a message between three and five at night.',
+  'Gece üç ile beş arasında mesaj yaz.': 'Write a message between 3 and 5 a.m.',
   'Yılın ilk sözü': 'First word of the year',
   'Yeni yılın ilk on dakikasında mesaj yaz.': 'Write a message in the first ten minutes of a new year.',
 
   // Servers
-  'Sunucu adı 1–48 karakter olmalı.': 'A server name has 1–48 characters.',
-  'Sunucu adı 1–100 karakter olmalı.': 'A server name has 1–100 characters.',
-  'Karşılama mesajı en fazla 300 karakter olabilir.': 'A welcome message has at most 300 characters.',
-  'Karşılama metni en fazla 1000 karakter olabilir.': 'A welcome text has at most 1000 characters.',
+  'Sunucu adı 1–48 karakter olmalı.': 'A server name must have 1–48 characters.',
+  'Sunucu adı 1–100 karakter olmalı.': 'A server name must have 1–100 characters.',
+  'Karşılama mesajı en fazla 300 karakter olabilir.': 'A welcome message can have at most 300 characters.',
+  'Karşılama metni en fazla 1000 karakter olabilir.': 'A welcome text can have at most 1000 characters.',
   'En çok 20 kural olabilir; her biri en fazla 300 karakter.':
-    'There can be at most 20 rules of 300 characters each.',
+    'There can be at most 20 rules, with at most 300 characters each.',
   'Boş kural kaydedilemez.': 'A rule can’t be empty.',
   'Kendi sunucundan ayrılamazsın. Önce sahipliği devret ya da sunucuyu sil.':
-    'You can’t leave your own server. Transfer the ownership or delete it first.',
+    'You can’t leave your own server. Transfer ownership or delete it first.',
   'Bunu yalnızca sunucunun sahibi yapabilir.': 'Only the server’s owner can do this.',
   'Bir bot sunucunun sahibi olamaz.': 'A bot can’t own a server.',
   'Davet geçersiz ya da süresi dolmuş.': 'This invite is invalid or has expired.',
@@ -212,12 +212,12 @@ export const server = {
   'Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.':
     'Only those with access to this category can change its permissions.',
   'Bu kanal artık yok.': 'This channel no longer exists.',
-  'Kanal adı 1–32 karakter olmalı.': 'A channel name has 1–32 characters.',
-  'Kategori adı 1–32 karakter olmalı.': 'A category name has 1–32 characters.',
-  'Kanal konusu en fazla 1024 karakter olabilir.': 'A channel topic has at most 1024 characters.',
+  'Kanal adı 1–32 karakter olmalı.': 'A channel name must have 1–32 characters.',
+  'Kategori adı 1–32 karakter olmalı.': 'A category name must have 1–32 characters.',
+  'Kanal konusu en fazla 1024 karakter olabilir.': 'A channel topic can have at most 1024 characters.',
   'Bu bit hızı seçilemez.': 'This bitrate can’t be chosen.',
   'Sunucunun son metin kanalı silinemez.': 'The server’s last text channel can’t be deleted.',
-  'Kanal listesi bu arada değişti. Yeniden dene.': 'The channel list has changed meanwhile. Try again.',
+  'Kanal listesi bu arada değişti. Yeniden dene.': 'The channel list has changed in the meantime. Try again.',
   'Bu rol senin en üst rolünle aynı ya da daha üstte; kanal izinlerini değiştiremezsin.':
     'This role is at or above your highest role; you can’t change its channel permissions.',
   'Yalnızca kendinde olan izinleri değiştirebilirsin.':
@@ -232,12 +232,12 @@ export const server = {
   'Yalnızca kendi en üst rolünün altındaki rolleri yönetebilirsin.':
     'You can only manage roles below your own highest role.',
   'Rol bulunamadı.': 'Role not found.',
-  'Rol adı 1–32 karakter olmalı.': 'A role name has 1–32 characters.',
+  'Rol adı 1–32 karakter olmalı.': 'A role name must have 1–32 characters.',
   '@everyone rolünün yalnızca izinleri değiştirilebilir.':
     'Only the permissions of the @everyone role can be changed.',
   '@everyone rolü silinemez.': 'The @everyone role can’t be deleted.',
   'Rol daha ileri taşınamaz.': 'The role can’t be moved any further.',
-  'Neden en fazla 512 karakter olabilir.': 'A reason has at most 512 characters.',
+  'Neden en fazla 512 karakter olabilir.': 'A reason can have at most 512 characters.',
   'Bunu kendine yapamazsın.': 'You can’t do this to yourself.',
   'Yöneticilere zaman aşımı uygulanamaz.': 'Administrators can’t be timed out.',
   'Bu kişi yasaklı değil.': 'This person isn’t banned.',
@@ -247,7 +247,7 @@ export const server = {
   'Bu kişi artık ses kanalında değil.': 'This person is no longer in a voice channel.',
   'Bu kişi o kanala giremez.': 'This person can’t enter that channel.',
   'Botlar taşınamaz.': 'Bots can’t be moved.',
-  'Kanal durumu en fazla 60 karakter olabilir.': 'A channel status has at most 60 characters.',
+  'Kanal durumu en fazla 60 karakter olabilir.': 'A channel status can have at most 60 characters.',
   'Kanal durumu boş olamaz.': 'A channel status can’t be empty.',
   'Kanal durumunu yalnızca kanaldakiler değiştirebilir.': 'Only people in the channel can change its status.',
   'Önce bir ses kanalında yayın aç.': 'Start a stream in a voice channel first.',
@@ -255,26 +255,26 @@ export const server = {
 
   // Events, forums and announcements
   'Etkinlik bulunamadı.': 'Event not found.',
-  'Etkinlik adı 1–100 karakter olmalı.': 'An event name has 1–100 characters.',
-  'Açıklama en fazla 1000 karakter olabilir.': 'A description has at most 1000 characters.',
+  'Etkinlik adı 1–100 karakter olmalı.': 'An event name must have 1–100 characters.',
+  'Açıklama en fazla 1000 karakter olabilir.': 'A description can have at most 1000 characters.',
   'Bitiş, başlangıçtan sonra olmalı.': 'The end must be after the start.',
   'Başlangıç geçmişte olamaz.': 'The start can’t be in the past.',
   'Bu ses kanalı artık yok.': 'This voice channel no longer exists.',
   'Bir ses kanalı seç ya da yeri yaz (en fazla 100 karakter).':
     'Choose a voice channel or write a place (at most 100 characters).',
   'Bu etkinlik bitti.': 'This event is over.',
-  'Etkinliğin durumu bu arada değişti.': 'The event’s state has changed meanwhile.',
+  'Etkinliğin durumu bu arada değişti.': 'The event’s status has changed in the meantime.',
   'Forum bulunamadı.': 'Forum not found.',
   'Gönderi bulunamadı.': 'Post not found.',
-  'Başlık 1–100 karakter olmalı.': 'A title has 1–100 characters.',
+  'Başlık 1–100 karakter olmalı.': 'A title must have 1–100 characters.',
   'İlk mesaj boş olamaz.': 'The first message can’t be empty.',
-  'Etiket adı 1–20 karakter olmalı.': 'A tag name has 1–20 characters.',
+  'Etiket adı 1–20 karakter olmalı.': 'A tag name must have 1–20 characters.',
   'Bir forumda en çok 20 etiket olabilir.': 'A forum can have at most 20 tags.',
-  'Bu kanal duyuruları zaten takip ediyor.': 'This channel follows the announcements already.',
+  'Bu kanal duyuruları zaten takip ediyor.': 'This channel already follows the announcements.',
   'Yalnızca duyuru kanalındaki mesajlar yayınlanabilir.':
-    'Only messages of an announcement channel can be published.',
+    'Only messages in an announcement channel can be published.',
   'Anketler yayınlanamaz.': 'Polls can’t be published.',
-  'Bu mesaj zaten yayınlandı.': 'This message is already published.',
+  'Bu mesaj zaten yayınlandı.': 'This message has already been published.',
   'Bir kanalda saatte en çok 10 duyuru yayınlanabilir.':
     'At most 10 announcements an hour can be published in a channel.',
 } as const;

@@ -28,7 +28,7 @@ export const settings = {
   'emoji emote özel kişisel gif çıkartma yükle': 'emoji emote custom personal gif sticker upload',
   Görünüm: 'Appearance',
   'dil language english ingilizce türkçe tema koyu grafit oled siyah yumuşak vurgu renk renkleri sunucu rengi kompakt rahat mesaj avatar gizle boşluk grup yazı tipi font onest sistem okunaklı atkinson disleksi satır aralığı yazı boyutu saat 12 24 göreli zaman önce simge boyutu ray ses avatar ölçek yakınlaştırma davet önizleme spotify youtube web site bağlantı':
-    'language dil english turkish türkçe theme dark graphite oled black soft accent color colour colors server colour compact cozy message avatar hide gap spacing group font typeface onest system legible atkinson dyslexia line height spacing text size clock time 12 24 hour relative time ago icon size rail voice avatar scale zoom invite preview spotify youtube website link',
+    'language dil english turkish türkçe theme dark graphite oled black soft accent color colour colors server colour compact cosy cozy message avatar hide gap spacing group font typeface onest system legible atkinson dyslexia line height spacing text size clock time 12 24 hour relative time ago icon size rail voice avatar scale zoom invite preview spotify youtube website link',
   Erişilebilirlik: 'Accessibility',
   'hareket animasyon rol renkleri yüksek kontrast bağlantı alt çizgi doygunluk renk körlüğü konuşma halkası yeşil mavi sarı kalın çift':
     'motion animation role colors colours high contrast link underline saturation color blindness colour speaking ring green blue yellow thick double',

@@ -24,7 +24,7 @@ export const sharing = {
   'Kamerayı başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.':
     'Another app may be using the camera; close it and try again.',
   'Kamera açılamadı': 'Couldn’t start the camera',
-  'Bulanıklık modeli yüklenemedi': 'Couldn’t load the model for the blur',
+  'Bulanıklık modeli yüklenemedi': 'Couldn’t load the blur model',
   'Arka plan bulanıklığı açılamadı': 'Couldn’t blur the background',
   'Kamera bulanıklık olmadan açık. Ekran kartı sürücüsünü güncelleyip tekrar deneyebilirsin.':
     'The camera is on without blur. You can update your graphics driver and try again.',

@@ -21,13 +21,14 @@ export const sound = {
   '{device} seçilince bu profile geçilir.': 'This profile is applied when {device} is chosen.',
   'Eşlemeyi kaldır': 'Unlink',
   'Profil listeden kalkar. Şu anki ses ayarların değişmez.':
-    'The profile leaves the list. Your current sound settings don’t change.',
+    'The profile is removed from the list. Your current sound settings don’t change.',
   'Şu anki ayarları profil olarak kaydet': 'Save the current settings as a profile',
   'Profil adı': 'Profile name',
   'Profil adı (ör. Yayın gecesi)': 'Profile name (e.g. Stream night)',
   '“{name}” kaydedildi': '“{name}” saved',
   'Şu anki ses ayarların bu profilde.': 'It holds your current sound settings.',
-  'Şu anki ayarlar hiçbir profille aynı değil (özel).': 'The current settings match no profile (custom).',
+  'Şu anki ayarlar hiçbir profille aynı değil (özel).':
+    'The current settings don’t match any profile (custom).',
   'Hi-Fi: stereo, işlem yok': 'Hi-Fi: stereo, no processing',
   'Gürültü bastırma kapalı': 'Noise suppression off',
   'Standart bastırma': 'Standard suppression',
@@ -42,7 +43,7 @@ export const sound = {
   // Trying out the microphone
   'Mikrofon testi': 'Microphone test',
   'Mikrofonunu dene: seçtiğin gürültü bastırma ve kazanç ayarlarıyla işlenmiş sesini duyarsın. Yankı olmasın diye kulaklık tak.':
-    'Try your microphone: you hear your voice as your noise suppression and gain settings make it. Wear headphones against echo.',
+    'Try your microphone: you hear your voice as your noise suppression and gain settings make it. Wear headphones to avoid an echo.',
   'Mikrofonu dene': 'Test microphone',
   'Testi iptal et': 'Cancel test',
   'Testi durdur': 'Stop test',
@@ -74,13 +75,13 @@ export const sound = {
 
   // Noise and processing
   'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise ve DeepFilterNet3 yapay zekâ tabanlıdır ve uygulamayla birlikte gelir. En düşük gecikme için RNNoise; gürültülü ortamda en temiz ses için DeepFilterNet3 (yaklaşık 50 ms gecikme ekler, sesin karşıya o kadar geç ulaşır).':
-    'Only one suppressor works at a time. RNNoise and DeepFilterNet3 are based on AI and come with the app. RNNoise has the lowest delay; DeepFilterNet3 gives the cleanest sound in a noisy place (it adds about 50 ms, by which your voice arrives later).',
+    'Only one suppressor works at a time. RNNoise and DeepFilterNet3 are based on AI and come with the app. RNNoise has the lowest delay; DeepFilterNet3 gives the cleanest sound in a noisy place (it adds about 50 ms, so your voice arrives that much later).',
   'Aynı anda yalnızca bir bastırıcı çalışır. RNNoise yapay zekâ tabanlıdır ve uygulamayla birlikte gelir.':
     'Only one suppressor works at a time. RNNoise is based on AI and comes with the app.',
   'Ham ses · ek gecikme yok': 'Raw sound · no extra delay',
   'Yerleşik bastırma · ek gecikme yok': 'Built-in suppression · no extra delay',
   'Hafif yapay zekâ · +10 ms': 'Light AI · +10 ms',
-  'En temiz · ~50 ms gecikme, daha çok işlemci': 'Cleanest · ~50 ms delay, more processor',
+  'En temiz · ~50 ms gecikme, daha çok işlemci': 'Cleanest · ~50 ms delay, more work for the processor',
   'Bastırma gücü': 'Suppression strength',
   'Çok yüksek güç, oyun sesini ve müziği de siler. Konuşma kısılıyorsa düşür.':
     'Very high strength also removes game sound and music. Lower it if speech gets quiet.',
@@ -93,16 +94,16 @@ export const sound = {
   'Mikrofonun sesini sabit bir seviyede tutar.': 'Keeps your microphone at a steady level.',
   'Doğal ses filtresi': 'Natural voice filter',
   'Uğultuyu ve mikrofona yakın konuşunca oluşan şişkin bası temizler, konuşmayı netleştirir. Arkadaşların seni daha doğal duyar.':
-    'Removes hum and the boomy bass of speaking close to the microphone, and makes speech clearer. Your friends hear you more naturally.',
+    'Removes hum and the boomy bass of speaking close to the microphone, and makes speech clearer. You sound more natural to your friends.',
   'Kısık konuşanı yükseltir, bağıranı yumuşatır. Sadece senin duyduğunu etkiler. Gelen sesi ek bir işlemden geçirir; gerekmedikçe kapalı kalması en temiz sesi verir.':
-    'Raises quiet voices and softens loud ones. It changes only what you hear. Incoming sound goes through an extra step; it is cleanest with this off unless you need it.',
+    'Raises quiet voices and softens loud ones. It changes only what you hear. Incoming sound goes through an extra step, so it is cleanest with this off; turn it on only if you need it.',
 
   // Quality
   'Yüksek kalite': 'High quality',
   'Hi-Fi modu': 'Hi-Fi mode',
   'Müzik ve enstrüman için: stereo, 192 kbps, sessizlik kesmesi ve tüm ses işleme kapalı. Kulaklık şart.':
-    'For music and instruments: stereo, 192 kbps, without silence gate and any voice processing. Needs headphones.',
-  'Gönderilen ses:': 'Sent sound:',
+    'For music and instruments: stereo, 192 kbps, with no silence gate or voice processing. Needs headphones.',
+  'Gönderilen ses:': 'Sound sent:',
   'Opus · 48 kHz · mono · {kbps} kbps tavan · FEC + RED (kayıp koruması) · DTX (sessizken iletim yok)':
     'Opus · 48 kHz · mono · up to {kbps} kbps · FEC + RED (loss protection) · DTX (nothing sent in silence)',
   'Bu değer ses kodlayıcısının hedefidir. RED kayıp koruması ek veri gönderdiği için ölçülen gönderim hızı daha yüksek olabilir.':
@@ -110,12 +111,12 @@ export const sound = {
 
   // Camera
   'Arka plan bulanıklığı seni net, arkanı bulanık gösterir. Görüntü bilgisayarında işlenir; model uygulamayla birlikte gelir, internete bir şey gönderilmez.':
-    'Background blur shows you sharp and what is behind you blurred. The picture is processed on your computer; the model comes with the app, and nothing is sent to the internet.',
+    'Background blur keeps you sharp and blurs what is behind you. The picture is processed on your computer; the model comes with the app, and nothing is sent to the internet.',
   'Ham görüntü, ek işlem yok': 'Raw picture, no processing',
   'Arka plan yumuşak': 'Soft background',
-  'Arka plan seçilmez': 'The background can’t be made out',
+  'Arka plan seçilmez': 'Unrecognisable background',
   'Bulanıklık işlemci ve ekran kartı kullanır. Oyun oynarken kare hızı düşerse kapat.':
-    'Blur uses processor and graphics card. Turn it off if your frame rate drops in games.',
+    'Blur uses the processor and the graphics card. Turn it off if your frame rate drops in games.',
 
   'Ses ayarlarını sıfırla': 'Reset the sound settings',
   'Ses ayarları varsayılana döndü': 'The sound settings are back to their defaults',

@@ -16,7 +16,7 @@ export const soundboard = {
   '{name} çal': 'Play {name}',
   '{name} favorilere ekle': 'Add {name} to favourites',
   '{name} favorilerden çıkar': 'Remove {name} from favourites',
-  'Yalnızca sen dinle': 'Listen on your own',
+  'Yalnızca sen dinle': 'Play for yourself only',
   '{name} önizle': 'Preview {name}',
   '{name} sil': 'Delete {name}',
   'Ses çalınamadı.': 'Couldn’t play the sound.',
@@ -56,10 +56,10 @@ export const soundboard = {
   'Bu sunucuda giriş sesleri kapalı; seçimin yine saklanır.':
     'Entry sounds are off in this server; your choice is kept all the same.',
   '{name} sunucusunda bir ses kanalına girince kanaldakiler bu sesi duyar. Arayüz seslerini kapatanlar duymaz.':
-    'When you join a voice channel of {name}, those in it hear this sound. People who turned off interface sounds don’t.',
+    'When you join a voice channel of {name}, the people in it hear this sound. People who turned off interface sounds don’t.',
   'Sesler yükleniyor…': 'Loading sounds…',
   '{label}: dinle': '{label}: listen',
-  'Giriş sesi seçilemedi': 'Couldn’t choose the entry sound',
+  'Giriş sesi seçilemedi': 'Couldn’t set the entry sound',
   'Bu sunucunun ses tablosunda henüz ses yok. “Ses ekle” ile bir ses yükle; sonra burada seç.':
     'This server’s soundboard is still empty. Upload a sound with “Add a sound”, then choose it here.',
   'Bu sunucunun ses tablosunda henüz ses yok. Sunucuyu yönetenlerden ses eklemesini iste.':

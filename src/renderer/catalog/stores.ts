@@ -83,7 +83,7 @@ export const stores = {
   // Status and achievements
   Görünmez: 'Invisible',
   'Mesaj sesi, masaüstü bildirimi ve arama zili susar.':
-    'Message sounds, desktop notifications and the ringing of calls are silent.',
+    'Message sounds, desktop notifications and ringing calls are silenced.',
   'Başkalarına çevrimdışı görünürsün; her şeyi kullanmaya devam edersin.':
     'You look offline to others, and can go on using everything.',
   '{n} saat': { one: '{n} hour', other: '{n} hours' },
@@ -101,7 +101,7 @@ export const stores = {
   // Settings that follow the account
   'Görünüm, erişilebilirlik ve etkinlik gizliliği': 'Appearance, accessibility and activity privacy',
   'Bildirimler ve sessize alınanlar': 'Notifications and mutes',
-  'Ses, kişi başı ses düzeyleri ve tuş atamaları': 'Audio, volumes of people, and keybinds',
+  'Ses, kişi başı ses düzeyleri ve tuş atamaları': 'Audio, each person’s volume, and keybinds',
   'Ayarlar hesaba kaydedilemedi': 'Couldn’t save your settings to your account',
   'Ayarlar 64 KB sınırını aşıyor; bu cihazda kaldı.': 'They are larger than 64 KB; they stay on this device.',
   'Dosya çok büyük (en çok 256 KB).': 'The file is too large (256 KB at most).',

@@ -42,7 +42,7 @@ export const titlebar = {
   'E-posta önerisi': 'Email suggestion',
   'Hesabına e-posta ekle': 'Add an email address to your account',
   'şifreni unutursan kurtarmak ve yeni girişlerden haberdar olmak için.':
-    'to recover a forgotten password and to hear of new sign-ins.',
+    'to reset a forgotten password and be told of new sign-ins.',
   'E-posta ekle': 'Add email',
   Sonra: 'Later',
   'Doğrulama bağlantısı gönderildi.': 'Verification link sent.',

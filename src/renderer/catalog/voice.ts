@@ -79,7 +79,7 @@ export const voice = {
   'Yayındasın · ayarlar': 'You’re live · settings',
   '{game} oyununu yayınla': 'Stream {game}',
   'Bu kanalda yayın açma iznin yok': 'You don’t have permission to stream in this channel',
-  '{game} penceresi bulunamadı': 'No window of {game} was found',
+  '{game} penceresi bulunamadı': 'No {game} window was found',
   'Yayınlanacak pencereyi seç.': 'Choose the window to stream.',
 
   'Ses bağlantısı': 'Voice connection',
@@ -146,7 +146,7 @@ export const voice = {
   'Kısık konuşanı yükseltir, bağıranı yumuşatır': 'Raises quiet speakers and softens loud ones',
   'Herkesin sesini sıfırla': 'Reset everybody’s volume',
   'Kişi başı ses düzeyleri %100’e döner': 'The volume of each person goes back to 100%',
-  'Herkes zaten %100': 'Everybody is at 100% already',
+  'Herkes zaten %100': 'Everybody is already at 100%',
 
   'Şu an kimse yok. Katıl, arkadaşların seni görsün.':
     'Nobody is here right now. Join, so that your friends see you.',
@@ -280,8 +280,8 @@ export const voice = {
   'Yayın sesini aç': 'Unmute stream',
   'Yayın sesini aç (M)': 'Unmute stream (M)',
   'Yayın sesini kapat (M)': 'Mute stream (M)',
-  'Beklemede: ekran durgun ya da izleyen yok': 'Waiting: nothing moves, or nobody watches',
-  'Ekran durgun, değişiklik olunca akar': 'Nothing moves; it goes on with the next change',
+  'Beklemede: ekran durgun ya da izleyen yok': 'Waiting: nothing is moving, or nobody is watching',
+  'Ekran durgun, değişiklik olunca akar': 'Nothing is moving; it goes on with the next change',
   'bağlantı sınırlıyor': 'limited by the connection',
   'işlemci sınırlıyor': 'limited by the processor',
   sınırlı: 'limited',

@@ -19,7 +19,7 @@ const LANGUAGE_KEY = 'korva.language';
 
 /** Fixed for the life of the page: a change reloads it. */
 export const currentLanguage: Language = readLocalText(LANGUAGE_KEY) === 'en' ? 'en' : 'tr';
-export const uiLocale = currentLanguage === 'en' ? 'en-US' : 'tr-TR';
+export const uiLocale = currentLanguage === 'en' ? 'en-GB' : 'tr-TR';
 
 let catalog: Catalog | undefined;
 

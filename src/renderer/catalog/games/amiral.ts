@@ -1,7 +1,7 @@
 /** What `renderer/games/boards/amiral` says. */
 export const amiral = {
   'AMİRAL BATTI': 'SEA BATTLE',
-  '2 kişi · 10×10 deniz, 5 gemi': '2 players · a sea of 10×10, 5 ships',
+  '2 kişi · 10×10 deniz, 5 gemi': '2 players · a 10×10 sea, 5 ships',
   'Gemilerini diz: 1 uçak gemisi (5), 1 savaş gemisi (4), 2 kruvazör (3), 1 muhrip (2). Gemiler birbirine değemez.':
     'Place your ships: 1 carrier (5), 1 battleship (4), 2 cruisers (3), 1 destroyer (2). Ships can’t touch.',
   'Sırayla rakibin denizine ateş et. İsabet ettiren yeniden atar, ıskalayınca sıra geçer.':

@@ -2,7 +2,7 @@
 export const dama = {
   DAMA: 'TURKISH DRAUGHTS',
   'DAMA!': 'KING!',
-  '2 kişi · Türk daması, 8×8': '2 players · on 8×8 squares',
+  '2 kişi · Türk daması, 8×8': '2 players · an 8×8 board',
   'Beyaz (başlar)': 'White (begins)',
   'Taşlar ileri ve yana gider, geri ve çapraz gitmez; üstünden atlayarak alır.':
     'Men go forward and sideways, never back or diagonally; they capture by jumping.',
@@ -24,7 +24,7 @@ export const dama = {
   'İki tarafta da tek dama kaldı.': 'Both sides have a single king left.',
   'Uzun süre taş alınmadı, taş ilerlemedi.': 'For a long time nothing was taken and no man went forward.',
 
-  'Bu hamle olmaz.': 'You can’t move like this.',
+  'Bu hamle olmaz.': 'You can’t make this move.',
   'En çok taşı alan yolu oynamalısın.': 'You have to play the route that takes the most pieces.',
   'Hangi yoldan gideceğini seç.': 'Choose which way to go.',
   'Taş almak zorunlu.': 'You have to capture.',

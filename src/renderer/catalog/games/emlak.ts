@@ -108,7 +108,7 @@ export const emlak = {
   'Doğruca nezarete git. Başlangıç’tan geçmezsin.': 'Go straight to jail. You don’t pass Start.',
   Torpil: 'Friends in high places',
   'Nezaretten çıkış kartı: sakla, gerekince kullan.':
-    'A card out of jail: keep it and use it when you need it.',
+    'A card to get out of jail: keep it and use it when you need it.',
   'Banka hatası': 'Bank error',
   'Hesabına yanlışlıkla {n} yattı. Senin oldu!': '{n} reached your account by mistake. It’s yours!',
   'Kupon tuttu': 'Winning ticket',
@@ -211,7 +211,7 @@ export const emlak = {
   Verdiklerin: 'You give',
   İstediklerin: 'You want',
   'Binası olan gruptan mülk takas edilmez. Teklif beklerken sıranın süresi durur.':
-    'Nothing can be traded from a group with buildings. Your turn’s time stands still while an offer is open.',
+    'Nothing can be traded from a group with buildings. Your turn’s clock stops while an offer is open.',
   'Teklifi gönder': 'Send the offer',
   'Mülk yok': 'No property',
   'Grubunda bina var': 'There are buildings in its group',
@@ -284,7 +284,7 @@ export const emlak = {
   İFLAS: 'Bankrupt',
   '{n} mülk': '{n} owned',
   Nezarette: 'In jail',
-  'Nezaretten çıkış kartı': 'A card out of jail',
+  'Nezaretten çıkış kartı': 'A card to get out of jail',
   'Takas teklifi bekleniyor': 'Waiting for the answer to an offer',
   'Piyonun ilerliyor…': 'Your pawn is moving…',
   '{name} ilerliyor…': '{name} is moving…',

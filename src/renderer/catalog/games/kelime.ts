@@ -11,7 +11,7 @@ export const kelime = {
   Tur: 'Rounds',
   'Sözlük denetimi': 'Dictionary check',
   '5 harfli Türkçe sözcüğü 6 tahminde bul. Her tahmin geçerli bir sözcük olmalı.':
-    'Find the Turkish word of 5 letters in 6 guesses. Each guess has to be a real word.',
+    'Find the 5-letter Turkish word in 6 guesses. Each guess has to be a real word.',
   'K yeşil: harf sözcükte ve doğru yerde. A sarı: sözcükte var, başka yerde. Gri harfler sözcükte yok.':
     'K is green: in the word and in the right place. A is yellow: in the word, but elsewhere. Grey letters aren’t in it.',
   'Yarış: 1. tahminde 6 puan … 6. tahminde 1; ilk çözen +2. Sırayla: grup 6 hakta bulmaya çalışır.':
@@ -40,7 +40,7 @@ export const kelime = {
   'Sözlükte yok': 'Not in the dictionary',
   'Bu sözcüğü denedin.': 'You’ve tried this word.',
   'Sonraki turda oynayacaksın.': 'You’ll play in the next round.',
-  'İzliyorsun: harfler tur bitince açılır.': 'You’re watching: the letters open when the round ends.',
+  'İzliyorsun: harfler tur bitince açılır.': 'You’re watching: the letters are shown when the round ends.',
   'Buldun! {n}/6 · +{p} puan': 'Found it! {n}/6 · score +{p}',
   'Hakların bitti; diğerleri bekleniyor.': 'No guesses left; waiting for the others.',
   'Sıra sende: grup için bir sözcük yaz.': 'Your turn: type a word for the group.',

@@ -5,7 +5,7 @@ export const king = {
   'Her el sırası gelen elini görüp oyunu seçer ve ilk eli açar. Herkes 2 koz, 3 ceza seçer; her ceza en çok iki kez oynanır.':
     'Each hand, the next player sees their cards, chooses the game and leads. Everybody chooses 2 trump games and 3 penalties; each penalty is played twice at most.',
   'Rengi izlemek zorunlu; kozda renk yoksa koz atılır. Kupa almaz ve rıfkıda kupa kırılmadan kupayla açılmaz.':
-    'Follow suit; in a trump game play a trump without it. In “No hearts” and “Rıfkı” hearts can’t be led before they are broken.',
+    'Follow suit; in a trump game, play a trump if you can’t. In “No hearts” and “Rıfkı” hearts can’t be led before they are broken.',
   'Rıfkıda renk yoksa kupa papazı atılmak zorunda. Ceza kartlarının hepsi alınınca el erken biter.':
     'In “Rıfkı” the king of hearts has to go when you can’t follow suit. A hand ends once all its penalty cards are taken.',
 

@@ -11,7 +11,7 @@ export const okeyNormal = {
   'Okey her taşın yerine geçer; sahte okey okeyin kendisidir. Okey yalnızca bitirirken atılır.':
     'The okey stands for any tile; a false okey is the tile that the okey would be. The okey is discarded only to finish.',
   'Bitirince diğerleri 2 düşer; okey atarak ya da çiftten bitiş katlar. İlk turunda göstergeyi gösteren herkese 1 düşürür.':
-    'A finish costs the others 2 points; discarding the okey and finishing with pairs double it. Showing the indicator in your first turn costs them 1.',
+    'A finish costs the others 2 points; discarding the okey and finishing with pairs double it. Showing the indicator on your first turn costs them 1.',
 
   Kırmızı: 'Red',
   Sarı: 'Yellow',
@@ -36,7 +36,7 @@ export const okeyNormal = {
   'Çift diz': 'Arrange pairs',
 
   'Bir taş at ya da elin bittiyse bitir': 'Discard a tile, or finish if your hand is complete',
-  GÖSTERDİ: 'SHOWN',
+  GÖSTERDİ: 'SHOWED INDICATOR',
   'Puan tablosu': 'Scores',
   'Bitirmek için bırak': 'Let go to finish',
   'Göstergeyi göster': 'Show the indicator',
@@ -63,7 +63,7 @@ export const okeyNormal = {
   'Deste bitti, kimse bitiremedi': 'The pile ran out, nobody finished',
   '{name} bitti ({kinds})': '{name} finished ({kinds})',
   '{name} bitti': '{name} finished',
-  'okey atarak': 'discarded the okey',
+  'okey atarak': 'by discarding the okey',
   çiftten: 'with pairs',
   'Bitiren el': 'Finishing hand',
   'Bitiş taşı': 'Last tile',

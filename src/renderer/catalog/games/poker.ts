@@ -11,7 +11,7 @@ export const poker = {
   'Herkese iki kapalı kart; ortaya beş açık kart gelir. Yedi karttan en iyi beşli kazanır.':
     'Everybody gets two hole cards; five community cards are dealt face up. The best five of the seven win.',
   'Sırası gelen pas der, kontrol eder, görür ya da artırır. Fişi yetmeyen all-in olur; yan pot açılır.':
-    'In your turn fold, check, call or raise. With too few chips you are all-in; a side pot opens.',
+    'On your turn fold, check, call or raise. With too few chips you are all-in; a side pot opens.',
   'Serbest masada fişler kalıcı cüzdanındır; her elin sonucu cüzdana yazılır.':
     'In free play your chips come from your wallet; each hand’s result goes back into it.',
   'Maçta herkes {n} fişle başlar; fişler yalnızca bu masada geçerli.':
@@ -41,7 +41,7 @@ export const poker = {
   'All-in {n}': 'All-in {n}',
   '½ Pot': '½ pot',
   Pot: 'Pot',
-  'Artırma tutarı': 'Amount of the raise',
+  'Artırma tutarı': 'Raise amount',
 
   POT: 'POT',
   'El {n}': 'Hand {n}',
@@ -53,7 +53,7 @@ export const poker = {
   'Maç bitti.': 'The match is over.',
 
   'İzliyorsun.': 'You’re watching.',
-  'Sonraki elde katılırsın.': 'You join with the next hand.',
+  'Sonraki elde katılırsın.': 'You’ll join the next hand.',
   'El bitti.': 'The hand is over.',
   'Kartlar açılıyor…': 'Turning the cards…',
   Göster: 'Show',
@@ -72,5 +72,5 @@ export const poker = {
   'El bitince yenileyebilirsin.': 'You can buy chips when the hand is over.',
   'Geçersiz kör bahis.': 'No such blinds.',
   'Geçersiz masa türü.': 'Invalid table type.',
-  'Ayarlar oyun başlamadan değişir.': 'Settings change before the game.',
+  'Ayarlar oyun başlamadan değişir.': 'Settings can only be changed before the game.',
 };

@@ -7,13 +7,13 @@ export const renk = {
   '+2 / +4 üst üste': 'Stack +2 / +4',
   Açık: 'On',
   'Yerdeki kartla aynı renkte ya da aynı sayı / simgede bir kart at; atamazsan desteden çek.':
-    'Match the top card’s colour, or its number or sign; if you can’t, draw a card.',
+    'Match the top card’s colour, or its number or symbol; if you can’t, draw a card.',
   'Atla, yön değiştir, +2; renk seç her zaman atılır, +4 yalnızca o renkten kartın yokken.':
     'Skip, reverse, +2; wild can always be played, +4 only while you have no card of the colour.',
   'İki kartın kalınca “Son kart!” de; demezsen yakalanırsın: 2 ceza kartı.':
     'With two cards left, call “Last card!”, or you may be caught: 2 penalty cards.',
   'Elini ilk bitiren, rakiplerin elinde kalan kartların puanını alır.':
-    'The first to finish gets the points of all cards that the others still hold.',
+    'The first to finish gets the points for all cards that the others still hold.',
 
   'renk|Renk seç': 'Wild',
   'Renk seç': 'Choose a colour',

@@ -55,7 +55,7 @@ export const satranc = {
   'İlk hamleler yapılmadan bitti; sonuç yazılmaz.': 'It ended before the first moves; no result is kept.',
   '{name} terk etti.': '{name} resigned.',
   '{name} adlı oyuncunun süresi bitti.': '{name} ran out of time.',
-  '{side} mat etti.': '{side} gave checkmate.',
+  '{side} mat etti.': '{side} won by checkmate.',
   'Tahtaya bak': 'Look at the board',
   Sonuç: 'Result',
 };

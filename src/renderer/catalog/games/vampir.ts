@@ -32,7 +32,7 @@ export const vampir = {
   'Oyunu izliyorsun.': 'You’re watching.',
   'Öldün. Konuşmadan izle; roller oyun sonunda açılır.':
     'You’re dead. Watch in silence; the roles are shown when the game ends.',
-  'Rolünü ezberle; kimseye gösterme.': 'Remember your role; show it to nobody.',
+  'Rolünü ezberle; kimseye gösterme.': 'Remember your role; don’t show it to anybody.',
   'Köy uyanıyor…': 'The village is waking up…',
   'Konuşun: vampir kim? Hazır olunca oylamaya geçin.':
     'Talk: who is a vampire? Go on to the vote when you’re ready.',
@@ -70,7 +70,7 @@ export const vampir = {
 
   ROLÜN: 'YOUR ROLE',
   'Vampir arkadaşların:': 'Your fellow vampires:',
-  'Kimseye gösterme. Gece birazdan çöküyor…': 'Show it to nobody. Night is about to fall…',
+  'Kimseye gösterme. Gece birazdan çöküyor…': 'Don’t show it to anybody. Night is about to fall…',
   'gece ısırıldı': 'was bitten at night',
   'köy tarafından asıldı': 'was hanged by the village',
   'avcının okuyla öldü': 'died by the hunter’s arrow',

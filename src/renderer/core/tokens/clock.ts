@@ -18,7 +18,7 @@ export function setClock12h(on: boolean): void {
   formats = makeFormats();
 }
 
-/** "09:05" or "9:05 AM" */
+/** "09:05" or "9:05 am" */
 export const formatClock = (moment: Moment): string => formats.clock.format(new Date(moment));
 
 /** The whole date and the time, for tooltips. */
