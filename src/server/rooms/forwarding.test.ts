@@ -41,26 +41,25 @@ function watch(hasTwoSizes = true) {
   };
   let number = 0;
   let received = 0;
-  /** 250 packets a second, of which these get lost; the viewer tells of every 25, as browsers do. */
-  const play = (
-    seconds: number,
-    isLost: Partial<Record<'before' | 'behind', (packet: number) => boolean>>,
-  ) => {
+  /** 250 packets a second, of which some get lost; the viewer reports on every 25, as browsers do. */
+  const play = (seconds: number, isLost: Partial<Record<'before' | 'behind', number>> = {}) => {
     const start = sent.length;
     for (const end = number + seconds * 250; number++ < end;) {
       vi.advanceTimersByTime(4);
+      const now = performance.now();
       const sentBefore = sent.length;
-      if (!isLost.before?.(number))
-        sizes.forEach((_, size) => show(size as 0 | 1, number, number % 50 === 0, 1000));
-      if (number % 25 === 0) outgoing.pulse(performance.now());
-      if (!isLost.behind?.(number)) received += sent.length - sentBefore;
+      if (number % isLost.before! !== 1)
+        sizes.forEach((_, size) => show(size as 0 | 1, number, number % 50 === 0, 500 * (size + 1)));
+      if (number % 25 === 0) outgoing.pulse(now);
+      if (number % 250 === 0) for (const size of sizes) size.reception(now);
+      if (number % isLost.behind! !== 1) received += sent.length - sentBefore;
       const highest = sent.at(-1)?.index ?? 0;
       const lostInAll = highest - (sent[0]?.index ?? 1) + 1 - received;
       if (number % 25 === 0 && sent.length) outgoing.hear({ ssrc: outgoing.ssrc, lostInAll, highest });
     }
     return sent.slice(start);
   };
-  return { sent, outgoing, show, play };
+  return { feed, sent, outgoing, show, play };
 }
 
 const steps = (sent: Sent[], field: 'index' | 'picture') =>
@@ -84,22 +83,35 @@ test('a change of size waits for a whole picture, and looks unbroken to the rece
   expect(sent.every(({ timestamp }, at) => !at || timestamp > sent[at - 1]!.timestamp)).toBe(true);
 });
 
-test.each([
-  ['a twentieth, some at a time', { behind: (packet: number) => packet % 160 < 8 }, 1],
-  ['much, but before the server', { before: (packet: number) => packet % 5 === 1 }, 1],
-  ['a fifth', { behind: (packet: number) => packet % 5 === 1 }, 0],
-])('only who goes on losing much gets the smaller picture: %s', (_, isLost, size) => {
-  const { play } = watch();
-  expect(play(4, isLost).at(-1)!.from).toBe(size);
+test('a receiver has lost only what got lost behind the server', () => {
+  const { outgoing, play } = watch(false);
+  play(3, { before: 5 });
+  expect(outgoing.lost).toBe(0);
+  play(3, { behind: 5 });
+  expect(outgoing.lost).toBeCloseTo(0.2);
 });
 
-test('a way that can’t take the only size gets whole pictures now and then, and the stream when it is wider', () => {
-  const { play } = watch(false);
-  play(1, {});
-  play(2, { behind: (packet) => packet % 5 > 1 });
-  const slides = play(8, {});
+test('a narrow line gets the size that it takes, and the larger one when it is wider', () => {
+  const { outgoing, play } = watch();
+  const seen = () => play(2).at(-1)!.from;
+  expect(seen()).toBe(1);
+  outgoing.allow(1_500_000);
+  expect(seen()).toBe(0);
+  outgoing.allow(2_500_000);
+  expect(seen()).toBe(1);
+});
+
+test('where there is one size its source is asked for less, and a much narrower line gets single pictures', () => {
+  const { feed, outgoing, play } = watch(false);
+  play(2);
+  outgoing.allow(700_000);
+  expect(feed.most).toBe(700_000);
+  expect(play(2)).toHaveLength(500);
+  outgoing.allow(200_000);
+  const slides = play(8);
   expect(slides.length).toBeLessThan(6);
   expect(steps(slides, 'index').every((step) => step === 1)).toBe(true);
-  play(40, {});
-  expect(play(2, {})).toHaveLength(500);
+  outgoing.allow(Infinity);
+  play(1);
+  expect(play(2)).toHaveLength(500);
 });

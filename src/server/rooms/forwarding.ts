@@ -4,7 +4,9 @@
  * to it, whichever size is behind it at the moment.
  */
 import { randomInt } from 'node:crypto';
+import type { Line } from './line.ts';
 import {
+  readCount,
   writeKeyFrameRequest,
   writeMissing,
   writeSenderReport,
@@ -31,6 +33,11 @@ export class Incoming {
   readonly size: number;
   readonly clock: number;
   lastHeard = 0;
+  bytes = 0;
+  /** Bits a second, the last time that it was sent. */
+  rate = 0;
+  /** What it may come to again: a stream that begins anew is small at first. */
+  peak = 0;
   /** When the stream's time stamp was which time of the sender's clock. */
   report: { ntp: bigint; timestamp: number; at: number } | undefined;
   #first = -1;
@@ -38,7 +45,7 @@ export class Incoming {
   #received = 0;
   #jitter = 0;
   #transit = 0;
-  #reported = { expected: 0, received: 0 };
+  #reported = { expected: 0, received: 0, at: 0 };
   /** What hasn't come yet. Everything else up to the highest index has, and counts only once. */
   readonly #missing = new Map<number, { asked: number; at: number }>();
 
@@ -94,7 +101,10 @@ export class Incoming {
     const expected = this.#highest - this.#first + 1;
     const expectedNow = expected - this.#reported.expected;
     const lostNow = expectedNow - (this.#received - this.#reported.received);
-    this.#reported = { expected, received: this.#received };
+    if (this.bytes) this.rate = (this.bytes * 8000) / (now - this.#reported.at);
+    this.peak = Math.max(this.rate, this.peak * 0.99);
+    this.bytes = 0;
+    this.#reported = { expected, received: this.#received, at: now };
     return {
       ssrc: this.ssrc,
       lost: lostNow > 0 ? Math.min(255, Math.floor((lostNow * 256) / expectedNow)) : 0,
@@ -135,6 +145,7 @@ export class Feed {
     const now = performance.now();
     const wasSilent = now - incoming.lastHeard > SILENT_MS;
     if (!incoming.take(index, header.timestamp, now)) return;
+    incoming.bytes += payload.length;
     if (incoming.hasGaps) this.askForMissing(now, incoming);
     const media = header.isPadded ? payload.subarray(0, -payload.at(-1)!) : payload;
     if (wasSilent) for (const one of this.outgoing) one.choose(now);
@@ -155,30 +166,45 @@ export class Feed {
 
   /** The largest size up to this one that is coming in, or else the smallest. */
   best(size: number, now: number): Incoming | undefined {
-    const live = this.incoming.filter((one) => one && now - one.lastHeard < SILENT_MS);
-    return live.findLast((one) => one!.size <= size) ?? live[0];
+    const live = this.sizes.filter((one) => now - one.lastHeard < SILENT_MS);
+    return live.findLast((one) => one.size <= size) ?? live[0];
   }
 
-  hasSmaller({ size }: Incoming): boolean {
-    return this.incoming.some((one) => one && one.size < size);
+  get rate(): number {
+    return this.incoming.reduce((sum, one) => sum + (one?.rate ?? 0), 0);
+  }
+
+  /** With less, a receiver gets single pictures, and the others aren't held up by it: they want to see something too. */
+  get least(): number {
+    return this.outgoing.size > 1 ? LEAST_FOR_MANY : LEAST;
+  }
+
+  /** What the source may send, in bits a second: of a single size no more than the narrowest line takes. */
+  get most(): number {
+    if (this.codec === 'opus' || this.sizes.length > 1) return Infinity;
+    const allowed = [...this.outgoing].map((one) => one.allowed);
+    return Math.min(...allowed.filter((bits) => bits >= this.least));
+  }
+
+  get sizes(): Incoming[] {
+    return this.incoming.filter((one) => one !== undefined);
   }
 }
 
+/** Bits a second. */
+const LEAST = 250_000;
+const LEAST_FOR_MANY = 1_500_000;
+
 export const LARGEST = 2;
-/** Of the packets. What is less, sending again repairs. */
-const HEAVY_LOSS = 0.1;
-const LIGHT_LOSS = 0.02;
-/** No time for one size after the other. */
-const FLOOD = 0.5;
 /** Pages report on a few packets at a time: only more of them tell anything about the way. */
 const JUDGED_MS = 500;
 const JUDGED_PACKETS = 100;
-/** Bytes a millisecond: half a megabit a second. What is less does no harm. */
-const HEAVY_STREAM = 64;
-const TRY_LARGER_MS = 10_000;
-const LONGEST_WAIT_MS = 40_000;
+/** A larger size, or the whole stream again, must fit well. */
+const ROOM = 1.15;
 /** More than this is asked for again only by a page that wants to keep the server busy. */
 const MOST_REPEATS = 500;
+/** Of what the line takes: sending all of it again would keep a full line full. In packets by the bit. */
+const REPEATED = 0.5 / 10_000;
 
 /** One track on its way to one receiver. */
 export class Outgoing {
@@ -189,16 +215,17 @@ export class Outgoing {
   lost = 0;
   readonly #feed: Feed;
   readonly #link: Link;
+  /** Where the packets are counted. */
+  readonly #line: Line | undefined;
   #wanted = LARGEST;
   /** What the way to the receiver can take. */
   #limit = LARGEST;
-  #lossyStretches = 0;
-  /** How everything stood when the present stretch of reports began. */
-  #heard: { lost: number; highest: number; bytes: number; at: number } | undefined;
+  /** The same in bits a second, as the line is divided. */
+  allowed = Infinity;
   /** In place of a stream that the way can't take. */
   #slides: Slides | undefined;
-  #triedAt = 0;
-  #wait = TRY_LARGER_MS;
+  /** How everything stood when the present stretch of reports began. */
+  #heard: { lost: number; highest: number; at: number } | undefined;
 
   #source: Incoming | undefined;
   #next: Incoming | undefined;
@@ -215,9 +242,10 @@ export class Outgoing {
   readonly #sent: { index: number; packet: Buffer }[] = [];
   readonly #remembered: number;
 
-  constructor(feed: Feed, link: Link) {
+  constructor(feed: Feed, link: Link, line?: Line) {
     this.#feed = feed;
     this.#link = link;
+    this.#line = line;
     // About a second of sound, or half a second of the sharpest picture.
     this.#remembered = feed.codec === 'opus' ? 64 : 512;
     feed.outgoing.add(this);
@@ -230,7 +258,7 @@ export class Outgoing {
   want(size: number, isPaused: boolean): void {
     this.#wanted = size;
     this.isPaused = isPaused;
-    if (isPaused) this.#source = undefined;
+    if (isPaused) [this.#source, this.allowed] = [undefined, Infinity];
     this.choose(performance.now());
   }
 
@@ -263,7 +291,7 @@ export class Outgoing {
       if (from !== this.#next || !isStart) return;
       this.#switchTo(from, header.timestamp, payload, index, now);
     }
-    if (index >= this.#begin) this.#link.send(this.#seal({ header, payload, index }, now));
+    if (index >= this.#begin) this.#send(this.#seal({ header, payload, index }, now), now);
   }
 
   #showSlide(slides: Slides, from: Incoming, piece: Piece, isStart: boolean, now: number): void {
@@ -276,11 +304,24 @@ export class Outgoing {
     for (const one of picture) slides.add(this.#seal(one, due));
   }
 
+  #send(packet: Buffer, now: number): void {
+    this.#line?.sent(readCount(packet), packet.length, now);
+    this.#link.send(packet);
+  }
+
   #seal({ header, payload, index }: Piece, now: number): Buffer {
     const own = index + this.#indexShift;
     const timestamp = (header.timestamp + this.#timeShift) >>> 0;
     const media = this.#feed.codec === 'VP8' ? this.#continuePictures(payload) : payload;
-    const packet = this.#link.seal(header.marker, this.payloadType!, own, timestamp, this.ssrc, media);
+    const packet = this.#link.seal(
+      header.marker,
+      this.payloadType!,
+      own,
+      timestamp,
+      this.ssrc,
+      media,
+      this.#line?.mark(),
+    );
     this.#sent[own % this.#remembered] = { index: own, packet };
     if (own > this.#last.index) this.#last = { index: own, timestamp, at: now };
     this.#packets++;
@@ -290,7 +331,7 @@ export class Outgoing {
 
   /** Several times a second: sizes come and go, and what has waited may leave. */
   pulse(now: number): void {
-    for (const packet of this.#slides?.take(now) ?? []) this.#link.send(packet);
+    for (const packet of this.#slides?.take(now) ?? []) this.#send(packet, now);
     this.choose(now);
   }
 
@@ -328,50 +369,46 @@ export class Outgoing {
     const { index } = this.#last;
     const wanted = index - ((index - sequence) & 0xffff);
     const sent = wanted > 0 ? this.#sent[wanted % this.#remembered] : undefined;
-    if (sent?.index === wanted && ++this.#repeats <= MOST_REPEATS) this.#link.send(sent.packet);
+    if (sent?.index !== wanted || ++this.#repeats > Math.min(MOST_REPEATS, this.allowed * REPEATED)) return;
+    this.#line?.repeated(readCount(sent.packet));
+    this.#link.send(sent.packet);
   }
 
   askForKeyFrame(): void {
     if (this.#source && !this.#slides) this.#feed.askForKeyFrame(this.#source, performance.now());
   }
 
+  get rate(): number {
+    return this.#source?.rate ?? 0;
+  }
+
   /**
-   * A receiver that goes on losing much gets a smaller picture, or where there is none single ones; and later, less
-   * and less often, the larger again.
+   * The line has so many bits a second for it: it gets a size that fits; where there is only one, its source is asked
+   * for less; and where even that is too much, single pictures.
    */
+  allow(bits: number): void {
+    this.allowed = bits;
+    const { sizes, least } = this.#feed;
+    const [smallest] = sizes;
+    if (!smallest) return;
+    const fits = ({ rate, peak, size }: Incoming) => (size > this.#limit ? peak * ROOM : rate) <= bits;
+    if (sizes.length > 1) this.#limit = bits === Infinity ? LARGEST : (sizes.findLast(fits) ?? smallest).size;
+    if (bits < smallest.rate && (sizes.length > 1 || bits < least)) this.#slides ??= new Slides();
+    else if (bits >= smallest.rate * ROOM && this.#slides) this.#slides = this.#source = undefined;
+    if (this.#slides) this.#slides.rate = bits / 8000;
+  }
+
+  /** How much of it gets lost for good. */
   hear({ lostInAll, highest }: ReceptionReport): void {
     const now = performance.now();
     // What never came to the server can't have got lost behind it.
     const missed = this.#last.index - this.#origin - this.#packets;
-    const heard = { lost: lostInAll - missed, highest, bytes: this.#bytes, at: now };
+    const heard = { lost: lostInAll - missed, highest, at: now };
     const before = (this.#heard ??= heard);
     const packets = highest - before.highest;
-    if (now - before.at < JUDGED_MS || packets < (this.#slides ? 1 : JUDGED_PACKETS)) return;
+    if (now - before.at < JUDGED_MS || packets < JUDGED_PACKETS) return;
     this.#heard = heard;
     this.lost = Math.max(0, heard.lost - before.lost) / packets;
-    if (this.#feed.codec !== 'opus' && this.#source) {
-      this.#judge(this.#source, this.lost, (heard.bytes - before.bytes) / (now - before.at), now);
-    }
-  }
-
-  #judge(source: Incoming, lost: number, sent: number, now: number): void {
-    this.#slides?.hear(lost > LIGHT_LOSS);
-    this.#lossyStretches = lost >= HEAVY_LOSS ? this.#lossyStretches + 1 : 0;
-    const isLossy = this.#lossyStretches >= 2 && !this.#slides;
-    const mayTryLarger = lost <= LIGHT_LOSS && now - this.#triedAt > this.#wait;
-    if (isLossy && this.#feed.hasSmaller(source)) {
-      this.#limit = lost >= FLOOD ? 0 : source.size - 1;
-    } else if (isLossy && sent > HEAVY_STREAM) {
-      this.#slides = new Slides(sent * (1 - lost));
-    } else if (mayTryLarger && this.#slides?.takesAll(now)) {
-      this.#slides = this.#source = undefined;
-    } else if (mayTryLarger && !this.#slides && this.#limit < LARGEST) {
-      this.#limit++;
-    } else return;
-    if (isLossy && now - this.#triedAt < this.#wait) this.#wait = Math.min(this.#wait * 2, LONGEST_WAIT_MS);
-    this.#lossyStretches = 0;
-    this.#triedAt = now;
-    this.choose(now);
   }
 
   /** Ties the stream to its sender's clock, so that sound and picture of one person are played in step. */

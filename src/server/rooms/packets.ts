@@ -59,7 +59,7 @@ export function readExtension(
   return undefined;
 }
 
-/** The plain header of a packet that the server sends: without extensions, which are for the way to it only. */
+/** The header of a packet that the server sends; with one word of extensions, if any. */
 export function writeRtpHeader(
   packet: Buffer,
   marker: boolean,
@@ -67,13 +67,22 @@ export function writeRtpHeader(
   sequence: number,
   timestamp: number,
   ssrc: number,
+  extension = 0,
 ): void {
-  packet[0] = 0x80;
+  packet[0] = extension ? 0x90 : 0x80;
   packet[1] = payloadType | (marker ? 0x80 : 0);
   packet.writeUInt16BE(sequence & 0xffff, 2);
   packet.writeUInt32BE(timestamp >>> 0, 4);
   packet.writeUInt32BE(ssrc, 8);
+  if (!extension) return;
+  packet.writeUInt32BE(0xbede0001, RTP_HEADER);
+  packet.writeUInt32BE(extension, RTP_HEADER + 4);
 }
+
+/** The word that gives a packet its number among all that are counted, and the number in a packet with such a word. */
+export const writeCount = (id: number, count: number): number =>
+  ((id << 28) | (1 << 24) | (count << 8)) >>> 0;
+export const readCount = (packet: Buffer): number => packet.readUInt16BE(RTP_HEADER + 5);
 
 /** What a receiver tells about one stream. */
 export interface ReceptionReport {
@@ -91,6 +100,8 @@ export interface RtcpHandlers {
   received: (report: ReceptionReport) => void;
   missing: (ssrc: number, sequence: number) => void;
   needsKeyFrame: (ssrc: number) => void;
+  /** When a counted packet came, by the page's clock in milliseconds; no time when it didn't. */
+  arrived: (count: number, time: number | undefined) => void;
 }
 
 const SENDER_REPORT = 200;
@@ -122,6 +133,7 @@ export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
       }
     }
     if (type === ABOUT_PACKETS && kind === 1) readMissing(packet, at, end, handlers.missing);
+    if (type === ABOUT_PACKETS && kind === 15) readArrivals(packet, at, end, handlers.arrived);
     if (type === ABOUT_PICTURES && kind === 1 && end >= at + 12)
       handlers.needsKeyFrame(packet.readUInt32BE(at + 8));
     if (type === ABOUT_PICTURES && kind === 4 && end >= at + 16)
@@ -141,6 +153,38 @@ function readMissing(packet: Buffer, start: number, end: number, missing: RtcpHa
     for (let bit = 0; others >> bit; bit++) {
       if ((others >> bit) & 1) missing(ssrc, (first + bit + 1) & 0xffff);
     }
+  }
+}
+
+/** 250 µs, in which arrivals are counted, and 64 ms, from which a report begins. */
+const TICKS_A_MS = 4;
+const TICKS_A_BEGINNING = 256;
+
+/** More than any page tells of at once. */
+const MOST_ARRIVALS = 10_000;
+
+/** First, in one of three short forms, how many bytes tell of each packet: none for a missing one. */
+function readArrivals(packet: Buffer, start: number, end: number, arrived: RtcpHandlers['arrived']): void {
+  if (end < start + 20) return;
+  const first = packet.readUInt16BE(start + 12);
+  const count = packet.readUInt16BE(start + 14);
+  if (count > MOST_ARRIVALS) return;
+  const marks: number[] = [];
+  let at = start + 20;
+  for (; marks.length < count && at + 2 <= end; at += 2) {
+    const some = packet.readUInt16BE(at);
+    if (some < 0x8000) {
+      for (let left = some & 0x1fff; left && marks.length < count; left--) marks.push(some >> 13);
+    } else if (some & 0x4000) for (let bit = 12; bit >= 0; bit -= 2) marks.push((some >> bit) & 3);
+    else for (let bit = 13; bit >= 0; bit--) marks.push((some >> bit) & 1);
+  }
+  let ticks = packet.readUIntBE(start + 16, 3) * TICKS_A_BEGINNING;
+  for (let index = 0; index < count; index++) {
+    const bytes = marks[index]!;
+    if (bytes && at + bytes > end) return;
+    if (bytes) ticks += bytes === 1 ? packet[at]! : packet.readInt16BE(at);
+    arrived((first + index) & 0xffff, bytes ? ticks / TICKS_A_MS : undefined);
+    at += bytes;
   }
 }
 
@@ -218,10 +262,6 @@ export function writeBandwidth(own: number, bitsPerSecond: number, ssrcs: readon
   ssrcs.forEach((ssrc, index) => packet.writeUInt32BE(ssrc, 20 + index * 4));
   return packet;
 }
-
-/** 250 µs, in which arrivals are counted, and 64 ms, from which a report begins. */
-const TICKS_A_MS = 4;
-const TICKS_A_BEGINNING = 256;
 
 /**
  * Tells when each packet of a line came (transport-wide congestion control), from this one on, in milliseconds; nothing

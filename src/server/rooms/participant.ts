@@ -17,7 +17,7 @@ import {
 import type { WebSocket } from 'ws';
 import { steadyClock } from '../core/clock.ts';
 import { OWN_SSRC } from './forwarding.ts';
-import { readRtcp, writeBandwidth, writeReceiverReport, type RtcpHandlers } from './packets.ts';
+import { readRtcp, writeReceiverReport, type RtcpHandlers } from './packets.ts';
 import { Publisher, type Track } from './publisher.ts';
 import { newSid, type Message, type Room } from './room.ts';
 import { readOffer, writeAnswer } from './sections.ts';
@@ -34,11 +34,6 @@ export interface Entry {
 /** How somebody is in the channel of the room: `unseen` by the others, or `deaf` because a moderator wants it. */
 export type Standing = 'unseen' | 'deaf' | 'free';
 
-/**
- * What a page may send that doesn't find out by itself, in bits a second: enough for the sharpest share and a camera.
- * Loss slows it.
- */
-const BANDWIDTH = 40_000_000;
 /** Unread bytes of a page that has stopped listening. */
 const MOST_WAITING = 8 * 1024 * 1024;
 /** Pages ask every few seconds whether they can still be heard. */
@@ -304,6 +299,7 @@ export class Participant {
     received: (report) => this.#subscriber.outgoing(report.ssrc)?.hear(report),
     missing: (ssrc, sequence) => this.#subscriber.outgoing(ssrc)?.repeat(sequence),
     needsKeyFrame: (ssrc) => this.#subscriber.outgoing(ssrc)?.askForKeyFrame(),
+    arrived: (count, time) => this.#subscriber.line.arrived(count, time),
   };
 
   pulse(now: number): void {
@@ -319,11 +315,7 @@ export class Participant {
     const blocks = this.#publisher.reception(now);
     this.#lost = Math.max(0, ...blocks.map((block) => block.lost));
     if (blocks.length) {
-      const ssrcs = blocks.map((block) => block.ssrc);
-      this.#link.sendReports([
-        writeReceiverReport(OWN_SSRC, blocks),
-        ...(this.#publisher.isCounted ? [] : [writeBandwidth(OWN_SSRC, BANDWIDTH, ssrcs)]),
-      ]);
+      this.#link.sendReports([writeReceiverReport(OWN_SSRC, blocks)]);
     }
     const sent = this.#subscriber.reports(now);
     // As many as one packet holds.

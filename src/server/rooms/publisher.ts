@@ -2,7 +2,7 @@
 import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest } from '@livekit/protocol';
 import { Arrivals } from './arrivals.ts';
 import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
-import { readExtension, type ReceptionBlock, type RtpHeader } from './packets.ts';
+import { readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';
 import { newSid, type Message } from './room.ts';
 import { EXTENSIONS, LAYERS, payloadOf, type Offer, type Reply, type Section } from './sections.ts';
 import type { Link } from './transport.ts';
@@ -30,6 +30,11 @@ const MOST_TRACKS = 20;
 const LONGEST_NAME = 200;
 /** Right after publishing, a page doesn't know its own track yet. */
 const SETTLED_MS = 1000;
+/** Bits a second: enough for the sharpest share and a camera. */
+const MOST = 40_000_000;
+/** For each track beside its present rate. */
+const SPARE = 100_000;
+const TELL_AGAIN_MS = 1000;
 
 export class Publisher {
   readonly tracks = new Map<string, Track>();
@@ -42,6 +47,7 @@ export class Publisher {
   readonly #arrivals = new Arrivals();
   #loudness = { packets: 0, loud: 0, level: 127 };
   #quietFor = 0;
+  #told = { most: 0, at: 0 };
 
   constructor(owner: string, link: Link, tell: (message: Message) => void) {
     this.#owner = owner;
@@ -139,11 +145,6 @@ export class Publisher {
 
   // Media
 
-  /** The page counts its packets, and learns when each of them came. */
-  get isCounted(): boolean {
-    return this.#extensions.count > 0;
-  }
-
   incoming(ssrc: number): Incoming | undefined {
     return this.#streams.get(ssrc)?.incoming;
   }
@@ -197,12 +198,25 @@ export class Publisher {
     const [ssrc] = this.#streams.keys();
     const arrivals = ssrc && this.#arrivals.report(OWN_SSRC, ssrc, now);
     if (arrivals) this.#link.sendReports([arrivals]);
+    this.#tellMost(now);
     for (const { track, incoming } of this.#streams.values()) {
       if (incoming.hasGaps) track.feed!.askForMissing(now, incoming);
     }
     for (const track of this.tracks.values()) {
       if (track.info.type === TrackType.VIDEO && track.feed) this.#askForSizes(track, track.feed);
     }
+  }
+
+  /** What a page may send at most, though its own line would take more: viewers with a full line wait for that. */
+  #tellMost(now: number): void {
+    const feeds = [...this.tracks.values()].flatMap(({ feed }) => feed ?? []);
+    if (feeds.every(({ codec }) => codec === 'opus')) return;
+    const isLimited = feeds.some(({ most }) => most < Infinity);
+    const sum = feeds.reduce((sum, { most, rate }) => sum + Math.min(most, rate * 1.5 + SPARE), 0);
+    const most = Math.round(isLimited ? Math.min(MOST, sum) : MOST);
+    if (most === this.#told.most && now - this.#told.at < TELL_AGAIN_MS) return;
+    this.#told = { most, at: now };
+    this.#link.sendReports([writeBandwidth(OWN_SSRC, most, [...this.#streams.keys()].slice(0, 100))]);
   }
 
   #askForSizes(track: Track, feed: Feed): void {

@@ -101,6 +101,10 @@ function readPayloads({ rtp, fmtp }: MediaDescription): Map<string, number> {
 export const payloadOf = ({ payloads }: Section, codec: Codec): number | undefined =>
   payloads.get(codec.toLowerCase());
 
+/** The number of the extension that counts packets; 0 for a page that neither tells nor hears when they come. */
+export const countOf = ({ media }: Section): number =>
+  media.ext?.find(({ uri }) => uri === EXTENSIONS.count)?.value ?? 0;
+
 const formatOf = (media: MediaDescription, payload: number): string =>
   media.fmtp.find((format) => format.payload === payload)?.config ?? '';
 
@@ -175,11 +179,13 @@ function writeSection(section: Section, reply: Reply, server: Server): string[] 
   ];
 }
 
-function writeCodec({ media, kind }: Section, payload: number, reply: Reply): string[] {
+function writeCodec(section: Section, payload: number, reply: Reply): string[] {
+  const { media, kind } = section;
   const { codec, rate, encoding } = media.rtp.find((form) => form.payload === payload)!;
   const feedback = kind === 'audio' ? ['nack'] : ['nack', 'nack pli', 'ccm fir', 'goog-remb'];
-  const isCounted = media.rtcpFb?.some((one) => one.payload === payload && one.type === 'transport-cc');
-  if (reply.use === 'take' && isCounted) feedback.push('transport-cc');
+  if (countOf(section) && (reply.use === 'take' || (reply.use === 'give' && kind === 'video'))) {
+    feedback.push('transport-cc');
+  }
   const format =
     reply.use === 'take' && reply.sound
       ? [

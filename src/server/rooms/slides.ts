@@ -13,30 +13,14 @@ export interface Piece {
 /** Each asks the sender for a picture that needs none before it, which is a large one. */
 const BETWEEN_MS = 2000;
 const GATHERED_WITHIN_MS = 1000;
-/** Bytes a millisecond. */
-const SLOWEST = 10;
 
 export class Slides {
-  /** Bytes a millisecond. */
-  #rate: number;
+  /** Bytes a millisecond: what the way takes. */
+  rate = 1;
   #pieces: Piece[] = [];
   #since = -Infinity;
   #waiting: Buffer[] = [];
   #sentUntil = 0;
-  #hasSent = false;
-  /** How much the whole stream would be. */
-  #stream = { bytes: 0, since: 0 };
-
-  /** The way has taken so many bytes a millisecond when too much was sent. */
-  constructor(taken: number) {
-    this.#rate = Math.max(SLOWEST, taken * 0.7);
-  }
-
-  /** The way has become wide enough for the whole stream. */
-  takesAll(now: number): boolean {
-    const { bytes, since } = this.#stream;
-    return now - since > BETWEEN_MS && this.#rate > (1.2 * bytes) / (now - since);
-  }
 
   isReady(now: number): boolean {
     return !this.#waiting.length && now - this.#since > BETWEEN_MS;
@@ -44,8 +28,6 @@ export class Slides {
 
   /** Gives a picture when all of it has come. */
   gather(piece: Piece, isStart: boolean, now: number): Piece[] | undefined {
-    this.#stream.since ||= now;
-    this.#stream.bytes += piece.payload.length;
     if (isStart && this.isReady(now)) {
       this.#pieces = [];
       this.#since = now;
@@ -63,7 +45,7 @@ export class Slides {
 
   /** How long a picture is on its way. */
   duration(picture: readonly Piece[]): number {
-    return picture.reduce((sum, { payload }) => sum + payload.length, 0) / this.#rate;
+    return picture.reduce((sum, { payload }) => sum + payload.length, 0) / this.rate;
   }
 
   add(packet: Buffer): void {
@@ -75,16 +57,8 @@ export class Slides {
     this.#sentUntil = Math.max(this.#sentUntil, now - 100);
     let count = 0;
     for (; count < this.#waiting.length && this.#sentUntil < now; count++) {
-      this.#sentUntil += this.#waiting[count]!.length / this.#rate;
+      this.#sentUntil += this.#waiting[count]!.length / this.rate;
     }
-    this.#hasSent ||= count > 0;
     return this.#waiting.splice(0, count);
-  }
-
-  /** Follows what gets lost on the way. */
-  hear(isLossy: boolean): void {
-    if (isLossy) this.#rate = Math.max(SLOWEST, this.#rate * 0.7);
-    else if (this.#hasSent) this.#rate *= 1.3;
-    this.#hasSent = false;
   }
 }

@@ -1,9 +1,10 @@
 /** What a page is given from its room: the tracks of others that it asks for, each in a section of its own. */
 import { TrackType, type TrackInfo, type UpdateTrackSettings } from '@livekit/protocol';
 import { LARGEST, Outgoing } from './forwarding.ts';
+import { Line } from './line.ts';
 import { isOfKind, type Track } from './publisher.ts';
 import type { Message } from './room.ts';
-import { payloadOf, type Reply, type Section } from './sections.ts';
+import { countOf, payloadOf, type Reply, type Section } from './sections.ts';
 import type { Link } from './transport.ts';
 
 interface Given {
@@ -18,6 +19,7 @@ interface Given {
 const MOST_GIVEN = 500;
 
 export class Subscriber {
+  readonly line = new Line();
   readonly #given = new Map<string, Given>();
   readonly #link: Link;
   readonly #tell: (message: Message) => void;
@@ -105,7 +107,9 @@ export class Subscriber {
     const { track } = given;
     const { codec } = track.feed!;
     given.mid = section.mid;
-    given.outgoing ??= new Outgoing(track.feed!, this.#link);
+    if (section.kind === 'video') this.line.extension = countOf(section);
+    const isCounted = section.kind === 'video' && this.line.extension > 0;
+    given.outgoing ??= new Outgoing(track.feed!, this.#link, isCounted ? this.line : undefined);
     given.outgoing.payloadType = payloadOf(section, codec);
     this.#tune(given);
     const stream = `${track.owner}|${track.info.stream}`;
@@ -143,8 +147,22 @@ export class Subscriber {
 
   /** Several times a second. */
   pulse(now: number): void {
-    for (const { track, outgoing } of this.#given.values()) {
-      if (track.info.type === TrackType.VIDEO) outgoing?.pulse(now);
+    const pictures = [...this.#given.values()].flatMap(({ track, outgoing }) =>
+      outgoing && track.info.type === TrackType.VIDEO ? [outgoing] : [],
+    );
+    this.line.judge(now);
+    this.#divide(pictures.filter(({ wanted }) => wanted >= 0));
+    for (const one of pictures) one.pulse(now);
+  }
+
+  /** Who needs less than an equal part of the line leaves the rest to the others. */
+  #divide(pictures: Outgoing[]): void {
+    let left = this.line.limit;
+    pictures.sort((a, b) => a.rate - b.rate);
+    for (const [index, one] of pictures.entries()) {
+      const part = left / (pictures.length - index);
+      one.allow(part);
+      left -= Math.min(part, one.rate);
     }
   }
 

@@ -119,6 +119,7 @@ export interface Credentials {
 const SEAL = 'aes-128-gcm';
 const SEAL_BYTES = 16;
 const HEADER_BYTES = 12;
+const EXTENSION_BYTES = 8;
 /** Handshakes go where the page was found: their own idea of an address isn't used. */
 const NOWHERE = { address: '', family: '', port: 0 };
 /** More than any handshake needs, even one whose packets are lost again and again. */
@@ -252,13 +253,15 @@ export class Link {
     timestamp: number,
     ssrc: number,
     payload: Buffer,
+    extension = 0,
   ): Buffer {
     const { sealing, sealingSalt } = this.#keys!;
-    const packet = Buffer.allocUnsafe(HEADER_BYTES + payload.length + SEAL_BYTES);
-    writeRtpHeader(packet, marker, payloadType, index, timestamp, ssrc);
+    const header = extension ? HEADER_BYTES + EXTENSION_BYTES : HEADER_BYTES;
+    const packet = Buffer.allocUnsafe(header + payload.length + SEAL_BYTES);
+    writeRtpHeader(packet, marker, payloadType, index, timestamp, ssrc, extension);
     const cipher = createCipheriv(SEAL, sealing, this.#nonceFor(sealingSalt, ssrc, index));
-    cipher.setAAD(packet.subarray(0, HEADER_BYTES));
-    cipher.update(payload).copy(packet, HEADER_BYTES);
+    cipher.setAAD(packet.subarray(0, header));
+    cipher.update(payload).copy(packet, header);
     cipher.final();
     cipher.getAuthTag().copy(packet, packet.length - SEAL_BYTES);
     return packet;

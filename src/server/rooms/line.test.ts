@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { Line } from './line.ts';
+
+const PACKET = 1200;
+
+/** A line with a queue, and a page that wants 7.5 Mbit/s through it and tells what comes, by a clock of its own. */
+function connect() {
+  const line = new Line();
+  let [now, freeAt, debt, count] = [1000, 0, 0, 0];
+  let onTheWay: { number: number; at: number | undefined }[] = [];
+  /** The longest that a packet waited in the last second. */
+  return function send(seconds: number, carries = 100_000_000, loses = 0) {
+    let longest = 0;
+    for (const end = now + seconds * 1000; now < end; now += 5) {
+      for (debt += Math.min(7_500_000, line.limit) / 200; debt > 0; debt -= PACKET * 8) {
+        const number = (line.mark() >> 8) & 0xffff;
+        line.sent(number, PACKET, now);
+        const isLost = freeAt - now > 250 || ++count % 100 < loses * 100;
+        if (!isLost) freeAt = Math.max(now, freeAt) + (PACKET * 8000) / carries;
+        if (now > end - 1000) longest = Math.max(longest, freeAt - now);
+        onTheWay.push({ number, at: isLost ? undefined : freeAt + 777_020 });
+      }
+      if (now % 100) continue;
+      const isThere = ({ at = 0 }: { at: number | undefined }) => at <= now + 777_000;
+      for (const { number, at } of onTheWay.filter(isThere)) line.arrived(number, at);
+      onTheWay = onTheWay.filter((packet) => !isThere(packet));
+      line.judge(now);
+    }
+    return { limit: line.limit, longest };
+  };
+}
+
+test('what a line takes is found when it is full, and again when it is wide', () => {
+  const send = connect();
+  expect(send(5).limit).toBe(Infinity);
+  for (const carries of [4_000_000, 1_000_000]) {
+    send(5, carries);
+    for (let second = 0; second < 20; second++) {
+      const { limit, longest } = send(1, carries);
+      expect(limit).toBeGreaterThan(carries * 0.6);
+      expect(longest).toBeLessThan(200);
+    }
+  }
+  expect(send(15).limit).toBeGreaterThan(7_500_000);
+});
+
+test('a line that only loses packets isn’t narrow, unless it loses very many', () => {
+  expect(connect()(20, undefined, 0.1).limit).toBe(Infinity);
+  expect(connect()(20, undefined, 0.4).limit).toBeLessThan(7_500_000);
+});
