@@ -56,7 +56,11 @@ test('two-step sign-in: from setting up to recovery codes', async () => {
   expect(await answer(codeAt(secret, step))).toHaveProperty('token');
   await expect(answer(codeAt(secret, step))).rejects.toThrow('401 unauthorized: Kod');
   const recovery = enabled.codes[3]!.toLowerCase().replace('-', ' ');
-  expect(await answer(recovery)).toHaveProperty('token');
+  // The answer may get lost: the code isn't, but no other one is good for the same ticket.
+  const { ticket } = await challenge();
+  const prove = (code: string) => korva.ask<Session>('POST /api/auth/mfa', { ticket, code });
+  expect(await prove(recovery)).toEqual(await prove(recovery));
+  await expect(prove(enabled.codes[4]!)).rejects.toThrow('401');
   await expect(answer(recovery)).rejects.toThrow('401');
   expect(await ayse.ask('GET /api/me/security')).toMatchObject({
     mfa_enabled: true,

@@ -77,6 +77,7 @@ interface Challenge {
   password: string | null;
   until: number;
   tries: number;
+  passed?: { code: string; session: Session };
 }
 
 const challenges = inMemory(() => new Map<string, Challenge>());
@@ -99,10 +100,15 @@ async function answerChallenge({ korva, body }: OpenCall<'POST /api/auth/mfa'>):
   if (!challenge || challenge.until < steadyClock.now() || ++challenge.tries > MOST_TRIES) {
     throw unauthorized(OVER);
   }
+  const { passed } = challenge;
+  // Sent again because the answer was lost: the code is spent, but this is what it was spent on.
+  if (passed?.code === code) return passed.session;
+  if (passed) throw unauthorized(OVER);
   if (!(await spendCode(korva, challenge.userId, code))) throw unauthorized(WRONG_CODE);
   if (challenge.password !== storedPassword(korva, challenge.userId)) throw unauthorized(OVER);
-  challenges(korva).delete(ticket);
-  return startSession(korva, getUser(korva.db, challenge.userId), deviceOf(body.raw('device')));
+  const session = startSession(korva, getUser(korva.db, challenge.userId), deviceOf(body.raw('device')));
+  challenge.passed = { code, session };
+  return session;
 }
 
 async function enable({
