@@ -53,7 +53,7 @@ interface AudioState extends AudioSettings {
   /** Ends the mute of that stream too. */
   setStreamVolume(streamerId: Id, percent: number): void;
   toggleStreamMute(streamerId: Id): void;
-  /** Everything but profiles and the recorded keys. */
+  /** Everything but profiles and the keys of other actions, none of which is taken away from its action. */
   reset(): void;
 }
 
@@ -132,13 +132,12 @@ export const audioStore = createStore<AudioState>((setState, getState) => {
     toggleStreamMute: (streamerId) =>
       change(({ streamMutes }) => ({ streamMutes: flipped(streamMutes, streamerId) })),
     reset: () =>
-      change(({ profiles, binds, ptmKey, ptmLabel }) => ({
-        ...DEFAULT_AUDIO,
-        profiles,
-        binds,
-        ptmKey,
-        ptmLabel,
-      })),
+      change(({ profiles, binds, ptmKey, ptmLabel, muteKey, deafenKey, pttKey, pttLabel }) => {
+        const taken = [ptmKey, ...Object.values(binds)];
+        const usual = [DEFAULT_AUDIO.muteKey, DEFAULT_AUDIO.deafenKey, DEFAULT_AUDIO.pttKey];
+        const own = usual.some((key) => taken.includes(key)) && { muteKey, deafenKey, pttKey, pttLabel };
+        return { ...DEFAULT_AUDIO, ...own, profiles, binds, ptmKey, ptmLabel };
+      }),
   };
 });
 

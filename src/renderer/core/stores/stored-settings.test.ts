@@ -149,6 +149,12 @@ describe('audio profiles', () => {
     audioStore.getState().reset();
     expect(audioStore.getState()).toMatchObject({ hifi: false, pttKey: 'KeyV' });
     expect(audioStore.getState().profiles).toContainEqual(mine);
+
+    // No key does two things afterwards.
+    const binds = { camera: DEFAULT_AUDIO.muteKey };
+    audioStore.getState().set({ muteKey: 'F9', binds });
+    audioStore.getState().reset();
+    expect(audioStore.getState()).toMatchObject({ muteKey: 'F9', binds });
   });
 
   test('“default” stands for the device behind it', () => {

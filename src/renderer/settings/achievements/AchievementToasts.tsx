@@ -1,8 +1,9 @@
 import { useEffect } from 'react';
 import type { AchievementItem, Id } from '../../../domain/records.ts';
+import { pause } from '../../core/api/account-session.ts';
 import { achievementsApi, emitAchievementsRefresh } from '../../core/api/index.ts';
 import { gateway } from '../../core/gateway/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, isWindowActive } from '../../core/store/index.ts';
 import { openProfile } from '../../core/stores/index.ts';
 import { translate, translateText } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -10,6 +11,11 @@ import { AchievementBadge } from './AchievementBadge.tsx';
 import './achievements.css';
 
 const ASK_MS = 15_000;
+/** Whoever has touched nothing for so long is at another device, or away. */
+const IN_USE_MS = 60_000;
+/** Time for the window in use to ask too. */
+const LATER_MS = 3000;
+const INPUTS = ['pointerdown', 'keydown'] as const;
 const SHOWN_MS = 6000;
 const MOST_AT_ONCE = 3;
 
@@ -24,12 +30,20 @@ function followMyAchievements(userId: Id): () => void {
   const announced = new Set<Id>();
   let isAsking = false;
   let isOver = false;
+  let usedAt = performance.now();
+  const noteUse = () => void (usedAt = performance.now());
+  const isInUse = () => isWindowActive() && performance.now() - usedAt < IN_USE_MS;
 
   const ask = async () => {
     if (isAsking) return;
     isAsking = true;
     try {
-      const news = await achievementsApi.pending();
+      let news = await achievementsApi.pending();
+      if (news.length && !isInUse()) {
+        // The first window that tells of it is the only one.
+        await pause(LATER_MS);
+        news = await achievementsApi.pending();
+      }
       if (isOver || !news.length) return;
       const ids = news.map(({ id }) => id);
       const unheard = news.filter(({ id }) => !announced.has(id));
@@ -47,8 +61,10 @@ function followMyAchievements(userId: Id): () => void {
   };
 
   const timer = setInterval(() => document.visibilityState === 'visible' && void ask(), ASK_MS);
+  for (const type of INPUTS) window.addEventListener(type, noteUse, true);
   const ends = [
     () => clearInterval(timer),
+    ...INPUTS.map((type) => () => window.removeEventListener(type, noteUse, true)),
     gateway.onFrame('ready', () => void ask()),
     gateway.onFrame('achievement_update', ({ user_id }) => {
       emitAchievementsRefresh(user_id);

@@ -16,6 +16,7 @@ const until = (check: () => unknown) => vi.waitFor(check);
 let me: Session;
 
 beforeEach(async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true);
   me = await signUp();
 });
 
@@ -113,6 +114,23 @@ test.each([
     [...document.querySelectorAll('[data-title]')].map(({ textContent }) => textContent).toSorted();
   await until(() => expect(shown()).toEqual(expected));
   expect(ack).toHaveBeenCalledTimes(1);
+});
+
+test('a window that nobody uses leaves it to the one in use to tell of it', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  // By the second time the other window has told of it.
+  const pending = vi.spyOn(achievementsApi, 'pending').mockResolvedValue([]);
+  pending.mockResolvedValueOnce([item('a')]);
+  ClientStore.setState({ me: me.user });
+  render(
+    <>
+      <ToastHost />
+      <AchievementToasts />
+    </>,
+  );
+  await until(() => expect(pending).toHaveBeenCalledTimes(2));
+  await act(() => pending.mock.results[1]!.value as Promise<unknown>);
+  expect(screen.queryByText('Başarım kazanıldı!')).toBeNull();
 });
 
 test('what could not be acknowledged is acknowledged later, and announced once', async () => {

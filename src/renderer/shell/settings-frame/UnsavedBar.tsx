@@ -11,13 +11,23 @@ interface UnsavedBarProps {
   busy?: boolean;
   /** What was typed can't be saved as it is. */
   disabled?: boolean;
+  /** Why it couldn't be saved: the field itself may be out of sight. */
+  error?: string;
   onReset(): void;
   onSave(): void;
   className?: string;
 }
 
 /** At the end of a page that is saved as a whole. */
-export function UnsavedBar({ dirty, busy, disabled, onReset, onSave, className = 'mt-6' }: UnsavedBarProps) {
+export function UnsavedBar({
+  dirty,
+  busy,
+  disabled,
+  error,
+  onReset,
+  onSave,
+  className = 'mt-6',
+}: UnsavedBarProps) {
   const { setDirty, nudge = 0 } = useContext(SettingsDirtyContext) ?? {};
   const [key] = useState(() => ({}));
   const [seen, setSeen] = useState({ dirty, nudge });
@@ -38,10 +48,11 @@ export function UnsavedBar({ dirty, busy, disabled, onReset, onSave, className =
   if (!dirty) return null;
   return (
     <div ref={bar} role="status" className={joinClassNames('unsaved-bar', nudges > 0 && 'nudged', className)}>
-      <span className="min-w-0 grow basis-45">
-        {nudges > 0
-          ? translate('Dikkat — kaydedilmemiş değişikliklerin var!')
-          : translate('Kaydedilmemiş değişiklikler var.')}
+      <span className={joinClassNames('min-w-0 grow basis-45', error && 'text-danger-text')}>
+        {error ??
+          (nudges > 0
+            ? translate('Dikkat — kaydedilmemiş değişikliklerin var!')
+            : translate('Kaydedilmemiş değişiklikler var.'))}
       </span>
       <Button variant="ghost" size="sm" disabled={busy} onClick={onReset}>
         {translate('Sıfırla')}

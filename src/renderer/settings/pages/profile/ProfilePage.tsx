@@ -105,6 +105,7 @@ function ProfileForm({ me }: { me: User }) {
         dirty={isDirty}
         busy={isBusy}
         disabled={!draft.name.trim()}
+        error={error}
         onReset={() => {
           editor.reset();
           setError(undefined);

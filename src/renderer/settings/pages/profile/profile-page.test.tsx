@@ -72,12 +72,13 @@ test('a new name from another device takes the place of mine, and of nothing els
   expect(field('Hakkımda').value).toBe('yarım');
 });
 
-test('a refusal stands at the name, and what was typed stays', async () => {
+test('a refusal stands at the name and at the button, and what was typed stays', async () => {
   await makeTrouble(me, { on: 'PATCH /api/me', status: 500 });
   render(<ProfilePage />);
   await userEvent.fill(field('Görünen ad'), 'Deniz');
   await userEvent.click(button('Değişiklikleri kaydet'));
-  await screen.findByRole('alert');
+  const { textContent: reason } = await screen.findByRole('alert');
+  expect(button('Değişiklikleri kaydet').parentElement!.textContent).toContain(reason);
   expect(field('Görünen ad').value).toBe('Deniz');
   await userEvent.fill(field('Görünen ad'), '  ');
   expect(button('Değişiklikleri kaydet').disabled).toBe(true);
