@@ -1,7 +1,11 @@
-import { render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { ToastHost } from '../shell/kit/index.ts';
+import '../shell/theme/theme.css';
 import { toast, toastLibrary } from './toast.ts';
+
+afterEach(cleanup);
 
 test('what is said before toasts can be drawn is shown as soon as they can', async () => {
   toastLibrary.setState({}, true);
@@ -12,4 +16,25 @@ test('what is said before toasts can be drawn is shown as soon as they can', asy
   render(<ToastHost />);
   expect(await screen.findByText('Mesaj gönderildi')).toBeTruthy();
   expect(document.querySelectorAll('[data-sonner-toast]')).toHaveLength(1);
+});
+
+test.each([
+  ['nothing there', {}, 20],
+  ['a button in their way', { right: 40, bottom: 10 }, 62],
+  ['one at the other side', { left: 40, bottom: 10 }, 20],
+  ['one that lies behind something', { right: 40, bottom: 10, zIndex: -1 }, 20],
+])('toasts stand at the bottom right, above what is pressed there: %s', async (_, place, expected) => {
+  await page.viewport(1000, 700);
+  const box = { position: 'fixed', height: 40, width: 100, ...place } as const;
+  render(
+    <>
+      <ToastHost />
+      <div data-under-toasts>{'bottom' in place && <button style={box}>At</button>}</div>
+      <div style={{ position: 'fixed', inset: 0, zIndex: -1, background: '#000' }} />
+    </>,
+  );
+  toast('Başarım kazanıldı!');
+  const shown = (await screen.findByText('Başarım kazanıldı!')).closest('[data-sonner-toaster]')!;
+  await expect.poll(() => innerHeight - shown.getBoundingClientRect().bottom).toBe(expected);
+  expect(innerWidth - shown.getBoundingClientRect().right).toBe(20);
 });

@@ -100,7 +100,12 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
           <X size={18} aria-hidden />
         </IconButton>
       </header>
-      <div ref={body} className="game-body" onPointerDownCapture={comeBack}>
+      <div
+        ref={body}
+        data-under-toasts={Boolean(table) || undefined}
+        className="game-body"
+        onPointerDownCapture={comeBack}
+      >
         {isRanking ? (
           <GameLeaderboard serverId={channel.server_id} />
         ) : status === 'idle' ? (

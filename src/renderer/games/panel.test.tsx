@@ -22,7 +22,11 @@ function show(table: Partial<GameTable> | null, { isJoined = true, wide = false 
   const state = { phase: 'lobby', seats: [], me: { seat: null }, ...table?.state };
   const held = table && { kind: 'pisti', created_by: 'veli', seq: 1, deadlineAt: null, ...table, state };
   gameTablesStore.setState({ tables: { oda: held as never } });
-  render(<GamePanel channel={room} wide={wide} />);
+  render(
+    <div style={{ display: 'flex', height: 700 }}>
+      <GamePanel channel={room} wide={wide} />
+    </div>,
+  );
 }
 
 beforeEach(() => ClientStore.setState(atTheTable()));

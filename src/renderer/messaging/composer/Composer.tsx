@@ -149,7 +149,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
 
   const left = MESSAGE_MAX_LENGTH - text.length;
   return (
-    <div className="composer">
+    <div data-under-toasts className="composer">
       {suggestions && <SuggestionList {...suggestions} onPick={pick} />}
       <div className="composer-box">
         {replyTo && <ReplyBar message={replyTo} onCancel={cancelReply} />}

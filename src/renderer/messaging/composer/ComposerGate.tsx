@@ -85,7 +85,7 @@ interface NoticeProps {
 }
 
 const Notice = ({ children, isLock, action, onAction }: NoticeProps) => (
-  <div className="composer closed">
+  <div data-under-toasts className="composer closed">
     {isLock && <Lock size={16} aria-hidden />}
     <p>{children}</p>
     {action && (

@@ -44,6 +44,7 @@ function Box({ open, onClose, title, description, children, footer, width = 440,
       <Dialog.Backdrop forceRender className="backdrop" />
       <Dialog.Popup
         ref={box}
+        data-under-toasts
         aria-modal={open}
         aria-label={title}
         className="kit-dialog"

@@ -1,7 +1,7 @@
 import { CircleAlert, CircleCheck, Info, TriangleAlert } from 'lucide-react';
-import { ClientStore } from '../../core/store/index.ts';
 import { toastLibrary } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
+import { useToastPlace } from './toast-place.ts';
 
 export { toast } from '../../core/toast.ts';
 
@@ -12,18 +12,19 @@ const ICONS = {
   warning: <TriangleAlert size={18} className="text-warn" aria-hidden />,
 };
 
-/** The place where toasts appear, also those that the core shows; the app root mounts it once. */
+/** Draws the toasts, also those that the core shows; the app root mounts it once. */
 export function ToastHost() {
   const sonner = toastLibrary((state) => state.sonner);
-  // Somebody who rings is answered there.
-  const isRinging = ClientStore(({ incomingCall }) => incomingCall !== null);
-  if (!sonner) return null;
+  return sonner ? <Toasts {...sonner} /> : null;
+}
+
+function Toasts({ Toaster, useSonner }: Pick<typeof import('sonner'), 'Toaster' | 'useSonner'>) {
+  const bottom = useToastPlace(useSonner().toasts.length > 0);
   return (
-    <sonner.Toaster
+    <Toaster
       position="bottom-right"
-      offset={{ bottom: isRinging ? ABOVE_CALL : 20, right: 20 }}
-      // Above the composer
-      mobileOffset={{ bottom: isRinging ? ABOVE_CALL : 92, left: 8, right: 8 }}
+      offset={{ bottom, right: 20 }}
+      mobileOffset={{ bottom, left: 8, right: 8 }}
       gap={12}
       containerAriaLabel={translate('Bildirimler')}
       icons={ICONS}
@@ -34,5 +35,3 @@ export function ToastHost() {
     />
   );
 }
-
-const ABOVE_CALL = 168;

@@ -47,7 +47,12 @@ export function UnsavedBar({
 
   if (!dirty) return null;
   return (
-    <div ref={bar} role="status" className={joinClassNames('unsaved-bar', nudges > 0 && 'nudged', className)}>
+    <div
+      ref={bar}
+      data-under-toasts
+      role="status"
+      className={joinClassNames('unsaved-bar', nudges > 0 && 'nudged', className)}
+    >
       <span className={joinClassNames('min-w-0 grow basis-45', error && 'text-danger-text')}>
         {error ??
           (nudges > 0

@@ -23,6 +23,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
   return (
     <section
       ref={box}
+      data-under-toasts
       role="alertdialog"
       aria-label={translate('{name} arıyor', { name: from.display_name })}
       className="ringing"

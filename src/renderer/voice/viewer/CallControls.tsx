@@ -38,7 +38,7 @@ export function CallControls() {
   const mic = useMicControl();
   const hearing = useHearingControl();
   return (
-    <div role="group" aria-label={translate('Arama denetimleri')} className="call-controls">
+    <div data-under-toasts role="group" aria-label={translate('Arama denetimleri')} className="call-controls">
       <span className="group">
         <CallControlButton
           label={mic.label}

@@ -1,0 +1,56 @@
+import { useLayoutEffect, useState } from 'react';
+
+/** Of a toast, and from the window's edge. In pixels. */
+const WIDTH = 356;
+const HEIGHT = 76;
+const EDGE = 20;
+const GAP = 12;
+/** Narrower windows have toasts as wide as they are. */
+const NARROW = 600;
+
+const CONTROLS = 'button, input, textarea, canvas, [tabindex]';
+const LOOK_MS = 250;
+
+/**
+ * How far from the window's lower edge toasts stand: at the bottom right, but above what is pressed there, which are the
+ * controls of everything that has `data-under-toasts`. They rise when something comes, and don't sink while one is shown.
+ */
+export function useToastPlace(isShown: boolean): number {
+  const [place, setPlace] = useState(EDGE);
+  useLayoutEffect(() => {
+    if (!isShown) return;
+    let highest = EDGE;
+    const look = () => {
+      highest = Math.max(highest, freePlace());
+      setPlace(highest);
+    };
+    look();
+    const timer = setInterval(look, LOOK_MS);
+    return () => clearInterval(timer);
+  }, [isShown]);
+  return place;
+}
+
+/** The lowest place where nothing is covered; where there is none, the usual one. */
+function freePlace(): number {
+  const { innerWidth, innerHeight } = window;
+  const left = innerWidth <= NARROW ? 0 : innerWidth - EDGE - WIDTH;
+  const controls = [...document.querySelectorAll(`[data-under-toasts] :is(${CONTROLS})`)]
+    .map((control) => ({ control, box: control.getBoundingClientRect() }))
+    .filter(({ box }) => box.width > 1 && box.right > left && box.left < innerWidth - EDGE)
+    .toSorted((a, b) => b.box.bottom - a.box.bottom);
+  let place = EDGE;
+  for (const { control, box } of controls) {
+    const isFree = box.top >= innerHeight - place || box.bottom <= innerHeight - place - HEIGHT;
+    if (!isFree && isInFront(control, box)) place = innerHeight - box.top + GAP;
+  }
+  return place + HEIGHT < innerHeight ? place : EDGE;
+}
+
+/** Settings and dialogs cover what lies behind them, and lists what they are scrolled past. */
+function isInFront(control: Element, { left, top, width, height }: DOMRect): boolean {
+  const hits = document.elementsFromPoint(left + width / 2, top + height / 2);
+  const front = hits.find((hit) => !hit.closest('[data-sonner-toaster]'));
+  const region = control.closest('[data-under-toasts]')!;
+  return front !== undefined && region.contains(front);
+}
