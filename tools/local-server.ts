@@ -11,7 +11,10 @@ const folder = process.env.KORVA_DATA ?? path.join(import.meta.dirname, '../.dat
 /** Where it can't run, it says why and ends the command. */
 export async function openServer(options: ServerOptions = {}): Promise<KorvaServer> {
   try {
-    return await createServer({ folder, port, log: console.error, ...options });
+    const server = await createServer({ folder, port, log: console.error, ...options });
+    // Loading the media rooms stops everything for a moment: better now than in the middle of an evening.
+    setTimeout(() => void import('../src/server/rooms/room-server.ts'), 5000).unref();
+    return server;
   } catch (error) {
     const reason = reasonOf(error as Failure);
     if (!reason) throw error;
