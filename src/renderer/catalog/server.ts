@@ -118,7 +118,7 @@ export const server = {
   'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.':
     'Too many images were uploaded. Try again in a moment.',
   'Hareketli resim en çok 4 MB olabilir.': 'An animated picture can be at most 4 MB.',
-  'Bu hareketli resim okunamadı.': 'Couldn’t read this animated picture.',
+  'Bu hareketli resim okunamadı ya da çok uzun.': 'This animated picture can’t be read, or is too long.',
   'Afiş en çok 512 KB olabilir.': 'A banner can be at most 512 KB.',
   'Emoji bulunamadı.': 'There is no such emoji.',
   'Emoji adı 2–32 harf, rakam ya da alt çizgi olmalı.':

@@ -53,7 +53,7 @@ async function storeMovingAvatar({
     turn: body.has('rotate') ? body.oneOf('rotate', [0, 90, 180, 270]) : 0,
   };
   const cut = await avatarLine.do(user.id, { kind: 'avatar', data: picture.data, how });
-  if (!cut) throw invalid('Bu hareketli resim okunamadı.');
+  if (!cut) throw invalid('Bu hareketli resim okunamadı ya da çok uzun.');
   return korva.change(() => ({
     id: storeArt(korva, { data: cut.still, type: 'image/webp' }),
     animated_id: storeArt(korva, { data: cut.moving, type: 'image/webp' }),
