@@ -65,7 +65,12 @@ export function StreamViewer({ identity, occupants, primary, multi }: StreamView
           <FullScreenButton isOn={frame.isFullScreen} onClick={frame.toggleFullScreen} />
           <ViewerChromeButton
             label={multi ? translate('Bu yayını kapat') : translate('Izgaraya dön')}
-            onClick={() => (multi ? voiceFacade.unwatch(identity) : voiceFacade.watch(null))}
+            onClick={({ detail }) => {
+              // The second half of a double click was meant for what lay here before.
+              if (detail > 1) return;
+              if (multi) voiceFacade.unwatch(identity);
+              else voiceFacade.watch(null);
+            }}
           >
             <X size={18} aria-hidden />
           </ViewerChromeButton>

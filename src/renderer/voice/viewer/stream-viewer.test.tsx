@@ -34,6 +34,7 @@ beforeEach(async () => {
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
+  vi.clearAllMocks();
   set(IDLE_VOICE_SESSION);
   audioStore.setState(DEFAULT_AUDIO);
 });
@@ -97,6 +98,15 @@ test('the touch that brings the controls back presses none of them', async () =>
   tap(screen.getByText('Yayına bağlanılıyor…'));
   expect(engine.watch).not.toHaveBeenCalled();
   tap(close);
+  expect(engine.watch).toHaveBeenCalledExactlyOnceWith(null);
+});
+
+test('the second half of a double click, meant for what lay there before, closes no stream', () => {
+  render(<Ayse />);
+  const close = screen.getByRole('button', { name: 'Izgaraya dön' });
+  fireEvent.click(close, { detail: 2 });
+  expect(engine.watch).not.toHaveBeenCalled();
+  fireEvent.click(close, { detail: 1 });
   expect(engine.watch).toHaveBeenCalledExactlyOnceWith(null);
 });
 
