@@ -337,6 +337,9 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await channel(ayse, 'Oyun').click();
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
   await page.getByRole('button', { name: 'Sustur' }).first().click();
+  await page.getByRole('button', { name: 'Yayınla' }).click();
+  await page.getByRole('button', { name: 'Yayına başla' }).click();
+  await expect(page.getByRole('button', { name: /^Yayın: / })).toBeVisible();
 
   // The old page's files are gone, and there is a new one.
   await page.route(/NotificationSettings.*js/, (route) => route.abort());
@@ -348,6 +351,7 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await page.getByText('Bildirimler', { exact: true }).click();
   await reloaded;
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
+  await expect(page.getByText('Yayının durdu')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Mikrofonu aç' }).first()).toBeVisible();
   await server.kill();
 });

@@ -206,6 +206,8 @@ export const voice = {
   'Başlatılıyor…': 'Starting…',
   'Kaynağı değiştir': 'Change source',
   'Yayına başla': 'Start streaming',
+  'Yayının durdu': 'Your stream has stopped',
+  'Sayfa yeniden açıldı.': 'The page was reloaded.',
   'Kaynak türü': 'Source type',
   Uygulamalar: 'Apps',
   'Tüm ekran': 'Entire screen',

@@ -7,15 +7,17 @@ interface VoicePlace {
   channelId: Id;
   muted: boolean;
   deafened: boolean;
+  /** Only the user can start that again. */
+  wasSharing: boolean;
 }
 
 /** Kept for this tab only. */
 const KEY = 'korva.voiceBeforeReload';
 
 export function reloadPage(): void {
-  const { status, serverId, channelId, muted, deafened } = voiceSessionStore.getState();
+  const { status, serverId, channelId, muted, deafened, sharing } = voiceSessionStore.getState();
   if (status !== 'idle' && channelId) {
-    const place: VoicePlace = { serverId, channelId, muted, deafened };
+    const place: VoicePlace = { serverId, channelId, muted, deafened, wasSharing: sharing !== null };
     try {
       sessionStorage.setItem(KEY, JSON.stringify(place));
     } catch {

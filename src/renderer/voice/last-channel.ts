@@ -1,8 +1,10 @@
 /** Remembers the voice channel that I am in, and goes back there when the program starts again. */
 import { voiceBeforeReload } from '../core/reload.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { currentPrefs } from '../core/stores/index.ts';
+import { currentPrefs, uiStore } from '../core/stores/index.ts';
+import { translate } from '../core/translate.ts';
 import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice/index.ts';
+import { toast } from '../shell/kit/index.ts';
 
 /** Remembers from now on, and goes back as soon as somebody is signed in. Returns what ends it. */
 export function setupVoiceRejoin(): () => void {
@@ -51,6 +53,12 @@ async function rejoin(): Promise<void> {
     if (before.deafened) voiceFacade.toggleDeafen();
     else if (before.muted) voiceFacade.toggleMute();
     await voiceFacade.join(before.serverId, before.channelId).catch(() => {});
+    if (before.wasSharing) {
+      toast.info(translate('Yayının durdu'), {
+        description: translate('Sayfa yeniden açıldı.'),
+        action: { label: translate('Yayınla'), onClick: () => uiStore.getState().openSharePicker() },
+      });
+    }
     return;
   }
   const { autoJoinVoice, lastVoice } = currentPrefs();
