@@ -153,6 +153,10 @@ test('a channel that is moved into a private category says who sees it from then
   await userEvent.dragAndDrop(screen.getByText('Oyun'), header);
   await expect.element(page.getByText('Oyun artık özel')).toBeVisible();
   await expect.poll(() => screen.queryAllByRole('img', { name: 'Özel kanal' })).toHaveLength(3);
+
+  // Taken out again, it stays so.
+  await userEvent.dragAndDrop(screen.getByText('Oyun'), screen.getByText('Ses kanalları'));
+  await expect.element(page.getByText('Oyun kendi izinlerini korudu')).toBeVisible();
 });
 
 test.each([

@@ -32,13 +32,12 @@ export async function saveChannelLayout(serverId: Id, change: LayoutChange): Pro
       show: (layout) => handle({ t: 'layout_update', d: { server_id: serverId, ...layout } }),
       send: (layout) => restApi.updateLayout(serverId, layout),
     });
-    for (const { id, category_id } of change.channels) {
-      const moved = channels.find((channel) => channel.id === id && channel.category_id !== category_id);
-      if (moved) {
-        tellWhoSees(
-          moved,
-          categories.find((category) => category.id === category_id),
-        );
+    const categoryOf = ({ category_id }: Pick<Channel, 'category_id'>) =>
+      categories.find(({ id }) => id === category_id);
+    for (const place of change.channels) {
+      const moved = channels.find(({ id }) => id === place.id);
+      if (moved && moved.category_id !== place.category_id) {
+        tellWhoSees(moved, categoryOf(moved), categoryOf(place));
       }
     }
   } catch (error) {

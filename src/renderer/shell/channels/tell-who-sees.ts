@@ -1,4 +1,4 @@
-/** What becomes of the rights of a channel that is moved into a private category. */
+/** What becomes of the rights of a channel that is moved into a private category, or out of one. */
 import { isPrivateChannel, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Channel, PermissionOverwrite } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -9,9 +9,18 @@ import { toast } from '../kit/index.ts';
 
 const MOST_NAMES = 5;
 
-/** Without any of its own the channel takes on the category's; otherwise others than those may go on seeing it. */
-export function tellWhoSees(channel: Channel, category: Category | undefined): void {
-  if (!category || !isPrivateChannel(category)) return;
+/**
+ * Without any of its own the channel takes on the category's; otherwise others than those may go on seeing it, and what
+ * it took on in a private category stays.
+ */
+export function tellWhoSees(
+  channel: Channel,
+  from: Category | undefined,
+  category: Category | undefined,
+): void {
+  const isClosing = category && isPrivateChannel(category);
+  const isLeavingClosed = from && isPrivateChannel(from) && isPrivateChannel(channel);
+  if (!isClosing && !isLeavingClosed) return;
   const name = channelNamePrefix(channel.kind) + channel.name;
   if (!channel.overwrites.length) {
     toast.info(translate('{name} artık özel', { name }), {
@@ -19,7 +28,7 @@ export function tellWhoSees(channel: Channel, category: Category | undefined): v
         'Kategorinin izinlerini aldı: onu artık yalnızca kategoriye erişimi olanlar görür.',
       ),
     });
-  } else if (textOf(channel.overwrites) !== textOf(category.overwrites)) {
+  } else if (textOf(channel.overwrites) !== textOf(category?.overwrites ?? [])) {
     toast.warning(translate('{name} kendi izinlerini korudu', { name }), {
       description: translate('Şu an görebilenler: {list}', { list: viewersOf(channel) }),
     });
