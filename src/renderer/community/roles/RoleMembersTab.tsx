@@ -5,7 +5,15 @@ import type { Id, Member, Role } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { AddFromMenu, Avatar, BotTag, SearchInput, Tooltip, UserHandle } from '../../shell/kit/index.ts';
+import {
+  AddFromMenu,
+  Avatar,
+  BotTag,
+  type MenuItemRecord,
+  SearchInput,
+  Tooltip,
+  UserHandle,
+} from '../../shell/kit/index.ts';
 import { VirtualRows } from '../../shell/members/index.ts';
 import { editMemberRoles, mayActOn } from '../../shell/menus/member-roles.ts';
 import { findPeople, sortPeople } from '../members/find-people.ts';
@@ -24,6 +32,7 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
   const [query, setQuery] = useState('');
   /** Whom the menu offers. It stays open, and those who get the role stay in it: nobody else comes under the pointer. */
   const [offered, setOffered] = useState<readonly Id[]>([]);
+  const [wanted, setWanted] = useState('');
   const sorted = useMemo(() => sortPeople(members), [members]);
 
   const mayManage = outranks(access, role.position) && hasPermission(access, PERMISSIONS.MANAGE_ROLES);
@@ -37,6 +46,35 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
   const take = ({ user }: Member) => edit(user.id, (ids) => ids.filter((id) => id !== role.id));
   const give = ({ user }: Member) => edit(user.id, (ids) => [...ids.filter((id) => id !== role.id), role.id]);
 
+  const items = (): MenuItemRecord[] => {
+    const found = findPeople(
+      offered.flatMap((id) => findMember(members, id) ?? []),
+      wanted,
+    );
+    const search = () => (
+      <form
+        className="find"
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (!wanted.trim() || !found[0]) return;
+          give(found[0]);
+          setWanted('');
+        }}
+      >
+        <SearchInput size="sm" label={translate('Üye ara')} value={wanted} onChange={setWanted} />
+      </form>
+    );
+    const people = found.slice(0, MOST_CANDIDATES).map((member) => ({
+      label: member.user.display_name,
+      lead: <Avatar user={member.user} size={20} />,
+      checked: isHolder(member),
+      keepOpen: true,
+      onSelect: () => (isHolder(member) ? take(member) : give(member)),
+    }));
+    const nobody = { kind: 'label', label: translate('Eşleşen üye yok.') } as const;
+    return [{ kind: 'custom', render: search }, ...(found.length ? people : [nobody])];
+  };
+
   return (
     <>
       <div className="filter">
@@ -45,18 +83,11 @@ export function RoleMembersTab({ role, server, access }: ServerPageProps & { rol
           <AddFromMenu
             align="end"
             disabled={!candidates.length}
-            onOpen={() => setOffered(candidates.slice(0, MOST_CANDIDATES).map(userIdOf))}
-            items={() =>
-              offered
-                .flatMap((id) => findMember(members, id) ?? [])
-                .map((member) => ({
-                  label: member.user.display_name,
-                  lead: <Avatar user={member.user} size={20} />,
-                  checked: isHolder(member),
-                  keepOpen: true,
-                  onSelect: () => (isHolder(member) ? take(member) : give(member)),
-                }))
-            }
+            onOpen={() => {
+              setOffered(candidates.map(userIdOf));
+              setWanted('');
+            }}
+            items={items}
           >
             {translate('Üye ekle')}
           </AddFromMenu>

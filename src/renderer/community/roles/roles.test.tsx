@@ -135,7 +135,7 @@ test('a role rises with each click on the same spot, and one open menu gives it 
   await click('tab', /^Üyeler/);
   await click('button', 'Üye ekle');
   await click('menuitemcheckbox', /^ada/);
-  await click('menuitemcheckbox', /^bora/);
+  await userEvent.type(screen.getAllByRole('searchbox', { name: 'Üye ara' }).at(-1)!, 'BORA{Enter}');
   await screen.findByRole('button', { name: 'İki 2' });
 });
 
