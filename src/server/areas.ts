@@ -39,6 +39,7 @@ import { calls } from './conversations/calls.ts';
 import { conversations } from './conversations/conversations.ts';
 import { friends } from './conversations/friends.ts';
 import { gateway } from './core/gateway.ts';
+import { onceOnly } from './core/once.ts';
 import { art } from './files/art.ts';
 import { attachments } from './files/attachments.ts';
 import { emojis } from './files/emojis.ts';
@@ -139,5 +140,6 @@ export const areas: readonly Area[] = [
   bots,
   botDirectory,
   achievements,
+  onceOnly,
   gateway,
 ];

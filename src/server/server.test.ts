@@ -62,6 +62,16 @@ test('two-step sign-in outlives a restart, though its secret is not to be read i
   expect(await korva.ask('POST /api/auth/mfa', { ticket, code })).toHaveProperty('token');
 });
 
+test('what was made when the server was killed before it answered isn’t made again', async () => {
+  const hale = await korva.person('hale');
+  const make = () => hale.ask<{ token: string }>('POST /api/bots', { name: 'Zar', nonce: 'zar' });
+  const { token } = await make();
+  await korva.restart();
+  expect((await make()).token).toBe(token);
+  expect(readFileSync(path.join(folder, 'korva.db')).includes(token)).toBe(false);
+  expect(await hale.ask('GET /api/bots')).toHaveLength(1);
+});
+
 test('wrong passwords are counted', async () => {
   await korva.person('derya');
   const attempt = () => korva.ask('POST /api/auth/login', { username: 'derya', password: 'yanlış şifre' });

@@ -224,11 +224,11 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         ...(route.raw && { stream: stream ?? Readable.from([]) }),
       };
       if (session) reply.header(MOMENT_HEADER, momentOf(korva));
-      const work = () => (route.waits ? handle(call) : korva.change(() => handle(call)));
+      const work = () => handle(call);
       const nonce = route.waits || route.keepsNonces ? null : readNonce(call.body);
-      const answer = await (nonce
-        ? once(korva, session!.user.id, `${route.method} ${request.url} ${nonce}`, work)
-        : work());
+      const words = `${route.method} ${request.url} ${nonce}`;
+      const change = () => (nonce ? once(korva, session!.user.id, words, work) : work());
+      const answer = await (route.waits ? work() : korva.change(change));
       return reply.sent ? reply : sendAnswer(request, reply, answer);
     },
   });

@@ -1,36 +1,47 @@
+/**
+ * What was made is told again to whoever asks again because the answer was lost (browsers do so by themselves too), and
+ * nothing is made twice. Stored with what was made: the server may have been killed before it could answer.
+ */
 import type { Id } from '../../domain/records.ts';
-import { steadyClock } from './clock.ts';
+import type { Area } from '../area.ts';
+import { every } from './clock.ts';
+import { inSeconds, now } from './ids.ts';
 import type { Fields } from './input.ts';
-import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
+import { seal, unseal } from './secrets.ts';
 
-const KEPT_MS = 600_000;
-/** For one person. */
-const MOST_KEPT = 50;
+const KEPT_SECONDS = 600;
 
-/** In memory only: among them are tokens of bots, which nobody is told later. The oldest first. */
-const answers = inMemory(() => new Map<string, { userId: Id; answer: unknown; until: number }>());
+export const onceOnly: Area = {
+  name: 'once-only',
+  migrations: [
+    `CREATE TABLE kept_answers (request TEXT PRIMARY KEY, answer TEXT NOT NULL, created_at TEXT NOT NULL);
+     CREATE INDEX kept_answers_by_age ON kept_answers (created_at);`,
+  ],
+  start: (korva) =>
+    every(60, 'kept answers', korva, () => {
+      korva.db.run('DELETE FROM kept_answers WHERE created_at <= ?', inSeconds(-KEPT_SECONDS));
+    }),
+};
 
 /** The sender's own mark of what is to be made: the same for as long as nobody has answered. */
 export const readNonce = (body: Fields): string | null =>
   body.optionalText('nonce', { min: 1, max: 64 }) ?? null;
 
-/**
- * Does what somebody asks for with a nonce. When they ask again because the answer was lost (browsers do so by themselves
- * too), they get that answer, and nothing is made twice.
- */
-export function once(korva: Korva, userId: Id, request: string, work: () => unknown): unknown {
-  const kept = answers(korva);
-  for (const [key, { until }] of kept) {
-    if (until > steadyClock.now()) break;
-    kept.delete(key);
-  }
-  const key = `${userId} ${request}`;
-  const known = kept.get(key);
-  if (known) return known.answer;
+/** Does what somebody asks for with a nonce, or gives the answer to the same request from before. */
+export function once(korva: Korva, userId: Id, words: string, work: () => unknown): unknown {
+  const { db, key } = korva;
+  const request = `${userId} ${words}`;
+  const kept = db.get<{ answer: string }>(
+    'SELECT answer FROM kept_answers WHERE request = ? AND created_at > ?',
+    request,
+    inSeconds(-KEPT_SECONDS),
+  );
+  const known = kept && unseal(key, kept.answer);
+  if (known) return JSON.parse(known);
   const answer = work();
-  kept.set(key, { userId, answer, until: steadyClock.now() + KEPT_MS });
-  const own = [...kept].filter(([, of]) => of.userId === userId);
-  if (own.length > MOST_KEPT) kept.delete(own[0]![0]);
+  // Among them are tokens of bots, of which only hashes are stored elsewhere.
+  const sealed = seal(key, JSON.stringify(answer));
+  db.run('INSERT OR REPLACE INTO kept_answers VALUES (?, ?, ?)', request, sealed, now());
   return answer;
 }
