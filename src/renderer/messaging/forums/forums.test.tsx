@@ -122,8 +122,8 @@ test('a filter shows the posts with its tag, and a second click all again', asyn
   await post(veli, 'Ses yok', [soru!.id]);
   await openForum();
   await waitFor(async () => expect(await cards()).toHaveLength(1));
-  // Whoever sees the list has read the forum, and still sees which posts are new.
-  await waitFor(() => expect(state().unread[forum.id]).toBeUndefined());
+  // A look at the list reads no post.
+  expect(state().unread[forum.id]).toBe(true);
   expect((await cards())[0]).toContain('Yeni');
   await userEvent.click(await button('Fikir'));
   await screen.findByText('Bu etikette gönderi yok');
