@@ -8,6 +8,8 @@ import type { Korva } from '../core/korva.ts';
 import { attachmentsOf } from '../files/attachments.ts';
 
 const PREVIEW_LENGTH = 200;
+/** Without a blank near the end it may be a row of emoji: a page leaves out the half one. */
+const UNFINISHED_WORD = /[\s.,;:…]*\s\S{0,40}$/;
 
 export const forumPosts: Area = {
   name: 'forum-posts',
@@ -117,11 +119,12 @@ export function getForumPost(korva: Korva, postId: Id, userId: Id | null): Forum
 }
 
 export function toForumPost(korva: Korva, row: PostRow, userId: Id | null): ForumPost {
-  const opening = korva.db.get<{ content: string }>(
-    'SELECT substr(content, 1, ?) AS content FROM messages WHERE id = ?',
+  const opening = korva.db.get<{ beginning: string; is_cut: number }>(
+    'SELECT substr(content, 1, ?1) AS beginning, length(content) > ?1 AS is_cut FROM messages WHERE id = ?2',
     PREVIEW_LENGTH,
     row.opening_id,
   );
+  const beginning = opening?.beginning ?? '';
   const post: ForumPost = {
     id: row.post_id,
     server_id: row.server_id,
@@ -129,7 +132,7 @@ export function toForumPost(korva: Korva, row: PostRow, userId: Id | null): Foru
     title: row.title,
     author: toUser(row),
     author_id: row.author_id,
-    preview: opening?.content ?? '',
+    preview: opening?.is_cut ? beginning.replace(UNFINISHED_WORD, '…') : beginning,
     tags: row.tags?.split(',') ?? [],
     thumbnail: pictureOf(korva, row),
     locked: row.locked === 1,

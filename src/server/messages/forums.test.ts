@@ -77,6 +77,15 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
   expect(await owner.status(`POST /api/channels/${slow.id}/messages`, reply)).toBe(200);
   await owner.ask(`PATCH /api/channels/${forum}`, { slowmode: 0 });
 
+  // The list shows the beginning of a long opening, and no half word or emoji.
+  for (const [content, beginning] of [
+    ['Herkes geldi. '.repeat(20), `${'Herkes geldi. '.repeat(13)}Herkes geldi…`],
+    ['🎲'.repeat(300), '🎲'.repeat(200)],
+  ]) {
+    const post = await member.ask<ForumPost>(`POST /api/channels/${forum}/posts`, { title: 'Uzun', content });
+    expect(post.preview).toBe(beginning);
+  }
+
   // A tag that goes leaves its posts; a locked post is left to moderators.
   await owner.ask(`PUT /api/channels/${forum}/tags`, { tags: [idea] });
   expect(await member.ask(`GET /api/forum-posts/${first.id}`)).toMatchObject({ tags: [], message_count: 2 });
