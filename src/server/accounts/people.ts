@@ -55,8 +55,11 @@ const RESERVED = ['muzik.bot', 'karsilama.bot', 'hatirlatici.bot', 'eglence.bot'
 export const isTaken = ({ db }: Korva, username: string): boolean =>
   RESERVED.includes(username) || db.get('SELECT 1 FROM users WHERE username = ?', username) !== undefined;
 
-/** Bright: pages lay a shade over them, so that white letters read. */
-const COLORS = ['#ff7a45', '#4ca8ff', '#2fc2b0', '#a97bff', '#ff6fa3', '#7d8bff', '#f5b83d', '#53c86a'];
+/**
+ * Bright: pages lay a shade over them, so that white letters read. They are among those that a page offers for a
+ * profile, so that everybody finds their own there.
+ */
+const COLORS = ['#FF7A4D', '#4DA3FF', '#2FC2B0', '#B57CFF', '#FF6FB5', '#7C8CFF', '#F5B83D', '#3DDC84'];
 
 /** The background of a new account's or server's initials. */
 export const colorFor = (id: Id): string => COLORS[parseInt(id.slice(-4), 16) % COLORS.length]!;
