@@ -104,6 +104,7 @@ function Caller({ member: { user, state }, isHere }: { member: VoiceOccupant; is
       )}
       {isHere && camera ? (
         <span className="camera">
+          <Avatar user={user} size={64} />
           <VideoTrackView track={camera} mirror={isMe} />
         </span>
       ) : (

@@ -78,11 +78,8 @@ const StripTile = memo(
           className="face"
           onClick={() => (onPick ? onPick({ user, state }) : voiceFacade.watch(user.id))}
         >
-          {camera ? (
-            <VideoTrackView track={camera} mirror={isMe} />
-          ) : (
-            <Avatar user={user} size={40} server={state.server_id} />
-          )}
+          <Avatar user={user} size={40} server={state.server_id} />
+          {camera && <VideoTrackView track={camera} mirror={isMe} />}
         </button>
         {streaming && <LiveTag />}
         <TileNameplate user={user} state={state} localMuted={localMuted}>

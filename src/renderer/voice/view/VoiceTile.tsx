@@ -49,11 +49,9 @@ export const VoiceTile = memo(function VoiceTile(props: VoiceTileProps) {
       style={{ '--user': user.avatar_color } as CSSProperties}
       onContextMenu={onContextMenu}
     >
-      {camera ? (
-        <VideoTrackView track={camera} mirror={isMe} />
-      ) : (
-        <Avatar user={user} size={big ? 104 : 76} speaking={speaking} server={state.server_id} />
-      )}
+      {/* Seen until the camera's first picture has come */}
+      <Avatar user={user} size={big ? 104 : 76} speaking={speaking} server={state.server_id} />
+      {camera && <VideoTrackView track={camera} mirror={isMe} />}
       {streaming &&
         (isPopped ? (
           <div className="cover">
