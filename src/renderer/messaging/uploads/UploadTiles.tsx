@@ -1,5 +1,6 @@
 import { File as FileIcon, X } from 'lucide-react';
 import type { Id } from '../../../domain/records.ts';
+import { useFailedPicture } from '../../core/failed-picture.ts';
 import { translate, translateText } from '../../core/translate.ts';
 import { IconButton, Switch, Tooltip } from '../../shell/kit/index.ts';
 import { formatFileSize } from '../attachments/format-file-size.ts';
@@ -31,9 +32,14 @@ export function UploadTiles({ channelId, onRemoved }: UploadTilesProps) {
 function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { upload: PendingUpload }) {
   const { key, file, preview, progress, attachment, error, compressed, original } = upload;
   const { name } = file;
+  const [failed, setFailed] = useFailedPicture();
   return (
     <li className="upload-tile">
-      {preview ? <img src={preview} alt="" /> : <FileIcon size={20} aria-hidden />}
+      {preview && preview !== failed ? (
+        <img src={preview} alt="" onError={() => setFailed(preview)} />
+      ) : (
+        <FileIcon size={20} aria-hidden />
+      )}
       <div>
         <strong title={name}>{name}</strong>
         <span role="status" className={error ? 'text-danger-text' : undefined}>
