@@ -63,13 +63,13 @@ test('two-step sign-in outlives a restart, though its secret is not to be read i
 });
 
 test('what was made when the server was killed before it answered isn’t made again', async () => {
-  const hale = await korva.person('hale');
-  const make = () => hale.ask<{ token: string }>('POST /api/bots', { name: 'Zar', nonce: 'zar' });
+  const nur = await korva.person('nur');
+  const make = () => nur.ask<{ token: string }>('POST /api/bots', { name: 'Zar', nonce: 'zar' });
   const { token } = await make();
   await korva.restart();
   expect((await make()).token).toBe(token);
   expect(readFileSync(path.join(folder, 'korva.db')).includes(token)).toBe(false);
-  expect(await hale.ask('GET /api/bots')).toHaveLength(1);
+  expect(await nur.ask('GET /api/bots')).toHaveLength(1);
 });
 
 test('wrong passwords are counted', async () => {
