@@ -160,7 +160,7 @@ function SeatBadges({ state: { seats, teams, me }, seat }: { state: Okey101State
   const isPartner = teams && me.seat !== null && (seat + 2) % 4 === me.seat;
   return (
     <>
-      {isPartner && <span className="pill">{translate('EŞİN')}</span>}
+      {isPartner && <span className="pill partner">{translate('EŞİN')}</span>}
       <OpenedBadge opened={seats[seat]!.opened} />
     </>
   );

@@ -129,3 +129,22 @@ test('sounds, a penalty, and the end for a team', () => {
   screen.getByRole('heading', { name: 'Takımın kazandı!' });
   expect(sounds.slice(4)).toEqual(['win']);
 });
+
+test('late in a hand all melds are in view, and on a small phone at least the one that my tile fits', async () => {
+  const isInView = (meld: Element) => {
+    const [box, around] = [meld, meld.parentElement!].map((element) => element.getBoundingClientRect());
+    return box!.top >= around!.top - 1 && box!.bottom <= around!.bottom + 1;
+  };
+  render(view(samples.late!, 1, { width: 600, height: 500 }));
+  const melds = [...document.querySelectorAll('[data-meld]')];
+  await expect.poll(() => melds.filter(isInView).length).toBe(14);
+  cleanup();
+
+  render(view(samples.late!, 2, { width: 344, height: 440 }));
+  const run = document.querySelector('[data-meld="9"]')!;
+  expect(isInView(run)).toBe(false);
+  await userEvent.click(button('Siyah 2'));
+  await expect.poll(() => isInView(run)).toBe(true);
+  await userEvent.click(run);
+  expect(sent()).toEqual([{ op: 'add', tile: 6, meld: 9 }]);
+});
