@@ -3,6 +3,7 @@ import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest }
 import { Arrivals } from './arrivals.ts';
 import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
 import { readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';
+import { Pace } from './pace.ts';
 import { newSid, type Message } from './room.ts';
 import { EXTENSIONS, LAYERS, payloadOf, type Offer, type Reply, type Section } from './sections.ts';
 import type { Link } from './transport.ts';
@@ -28,6 +29,8 @@ interface Stream {
 
 const MOST_TRACKS = 20;
 const LONGEST_NAME = 200;
+/** In a second, of all sounds together: each goes to everybody in the room. A voice takes 50, or 100. */
+const MOST_SOUNDS = 400;
 /** Right after publishing, a page doesn't know its own track yet. */
 const SETTLED_MS = 1000;
 /** Bits a second: enough for the sharpest share and a camera. */
@@ -47,6 +50,7 @@ export class Publisher {
   readonly #arrivals = new Arrivals();
   #loudness = { packets: 0, loud: 0, level: 127 };
   #quietFor = 0;
+  readonly #sounds = new Pace(MOST_SOUNDS);
   #told = { most: 0, at: 0 };
 
   constructor(owner: string, link: Link, tell: (message: Message) => void) {
@@ -154,6 +158,7 @@ export class Publisher {
     if (count?.length === 2) this.#arrivals.note(count.readUInt16BE(), performance.now());
     const stream = this.#streams.get(header.ssrc) ?? this.#recognise(packet, header);
     if (!stream) return;
+    if (stream.track.info.type === TrackType.AUDIO && !this.#sounds.takes(performance.now())) return;
     if (stream.track.info.source === TrackSource.MICROPHONE) this.#measure(packet, header);
     stream.track.feed!.receive(stream.incoming, header, payload, index);
   }

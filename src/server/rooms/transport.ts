@@ -22,6 +22,7 @@ import {
   writeRtpHeader,
   type RtpHeader,
 } from './packets.ts';
+import { Pace } from './pace.ts';
 
 /** What a page sends, opened. A fault in these ends nothing but the packet. */
 interface LinkHandlers {
@@ -124,6 +125,9 @@ const EXTENSION_BYTES = 8;
 const NOWHERE = { address: '', family: '', port: 0 };
 /** More than any handshake needs, even one whose packets are lost again and again. */
 const MOST_HANDSHAKE_PACKETS = 200;
+/** In a second; the sharpest share and a camera take half of them. All pages share one port and its queue. */
+const MOST_PACKETS = 8000;
+const MOST_REPORTS = 500;
 
 interface Keys {
   sealing: KeyObject;
@@ -149,6 +153,8 @@ export class Link {
   #handshakePackets = 0;
   #keys: Keys | undefined;
   readonly #nonce = Buffer.alloc(12);
+  readonly #media = new Pace(MOST_PACKETS);
+  readonly #reports = new Pace(MOST_REPORTS);
 
   constructor(handlers: LinkHandlers, certificate: RTCCertificate, port: Port) {
     this.#handlers = handlers;
@@ -196,9 +202,11 @@ export class Link {
     const first = packet[0]!;
     if (first >= 20 && first < 64) return this.#negotiate(packet);
     if (first < 128 || !this.#keys) return;
-    this.lastHeard = Date.now();
     // Both kinds share the port; reports have types that no payload uses.
-    if (packet[1]! >= 192 && packet[1]! < 224) this.#handlers.report(this.#keys.reports.decrypt(packet));
+    const isReport = packet[1]! >= 192 && packet[1]! < 224;
+    if (!(isReport ? this.#reports : this.#media).takes(performance.now())) return;
+    this.lastHeard = Date.now();
+    if (isReport) this.#handlers.report(this.#keys.reports.decrypt(packet));
     else this.#open(packet, this.#keys);
   }
 
