@@ -142,7 +142,8 @@ async function checkPassword({
     `SELECT ${userColumns()} FROM users WHERE username = ? AND bot = 0`,
     username,
   );
-  const isRight = await isPasswordOf(korva, row?.id, password);
+  // Who guesses all the time waits for themselves.
+  const isRight = await inTurn(`login ${address}`, () => isPasswordOf(korva, row?.id, password));
   if (!row || !isRight) throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
   korva.limits.forget(`login ${username} ${address}`);
   return toUser(row);

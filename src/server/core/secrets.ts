@@ -11,13 +11,18 @@ import {
 } from 'node:crypto';
 import { chmodSync, closeSync, existsSync, openSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
+import { inTurn } from './in-turn.ts';
 
-const derive = promisify(scrypt) as (
+const deriveNow = promisify(scrypt) as (
   password: string,
   salt: Buffer,
   length: number,
   options: ScryptOptions,
 ) => Promise<Buffer>;
+
+let derived = 0;
+/** Two at a time: the few other threads that Node has read files and pack answers meanwhile. */
+const derive: typeof deriveNow = (...how) => inTurn(`hashing ${derived++ % 2}`, () => deriveNow(...how));
 
 /** What makes guessing slow. Only tests, which sign in many people, change it. */
 export const hashing: ScryptOptions = { cost: 2 ** 14 };

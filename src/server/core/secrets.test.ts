@@ -1,0 +1,11 @@
+import { readFile } from 'node:fs/promises';
+import { expect, test } from 'vitest';
+import { hashPassword } from './secrets.ts';
+
+test('files are read at once, however many passwords are being checked', async () => {
+  let done = 0;
+  const hashes = Array.from({ length: 16 }, () => hashPassword('uzun bir şifre').then(() => done++));
+  await readFile(import.meta.filename);
+  expect(done).toBeLessThan(8);
+  await Promise.all(hashes);
+});
