@@ -29,7 +29,7 @@ export function LanguageSelect() {
         open={held !== null}
         onClose={() => setHeld(null)}
         title={translate('Dil değiştirilsin mi?')}
-        description={translate('Uygulama yeniden yüklenir ve ses kanalından çıkarsın.')}
+        description={translate('Uygulama yeniden yüklenir, sonra seni sese geri bağlar.')}
         action={translate('Dili değiştir')}
         run={() => held && changeLanguage(held)}
       />
