@@ -58,10 +58,11 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
       <ul aria-label={translate('Roller')} {...whileHeld}>
         {roles.map((role, place) => {
           const isEveryone = role.id === serverId;
-          const moved = roles.find(({ id }) => id === heldAt(place)) ?? role;
+          const held = roles.find(({ id }) => id === heldAt(place));
+          const moved = held ?? role;
           const rank = roles.indexOf(moved);
           return (
-            <li key={role.id}>
+            <li key={role.id} data-held={held && true}>
               <Tooltip label={role.name} whereCut=".truncate">
                 <button
                   type="button"

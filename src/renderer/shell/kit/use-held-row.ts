@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, useState } from 'react';
 
-/** A hand that clicks several times doesn't lie still. */
-const STILL = 6;
+/** A hand that clicks several times doesn't lie still, and a finger comes down beside where it was. */
+const STILL = { hand: 6, finger: 20 };
 
 interface Held<Row> {
   row: Row;
@@ -17,6 +17,10 @@ interface Held<Row> {
  */
 export function useHeldRow<Row>() {
   const [held, setHeld] = useState<Held<Row>>();
+  const follow = ({ pointerType, clientX, clientY }: PointerEvent) => {
+    const still = pointerType === 'touch' ? STILL.finger : STILL.hand;
+    if (held && Math.hypot(clientX - held.x, clientY - held.y) > still) setHeld(undefined);
+  };
   return {
     heldAt: (place: number): Row | undefined => (held?.place === place ? held.row : undefined),
     /** To be called with the click on a button at this place; the keyboard goes along with its row by itself. */
@@ -24,10 +28,10 @@ export function useHeldRow<Row>() {
       setHeld(detail ? { row, place, x, y } : undefined),
     /** Goes to the list around the rows. */
     whileHeld: held && {
-      onPointerMove: ({ clientX, clientY }: PointerEvent) => {
-        if (Math.hypot(clientX - held.x, clientY - held.y) > STILL) setHeld(undefined);
-      },
-      onPointerLeave: () => setHeld(undefined),
+      onPointerMove: follow,
+      onPointerDown: follow,
+      // A finger leaves with every touch.
+      onPointerLeave: ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHeld(undefined),
     },
   };
 }
