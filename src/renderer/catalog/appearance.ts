@@ -5,7 +5,8 @@ export const appearance = {
   'Değiştirince uygulama yeniden yüklenir. Sunucudan gelen bazı iletiler Türkçe kalabilir.':
     'Changing it reloads the app. Some messages from the server may stay in Turkish.',
   'Dil değiştirilsin mi?': 'Change the language?',
-  'Uygulama yeniden yüklenir, sonra seni sese geri bağlar.': 'The app reloads and then brings you back into voice.',
+  'Uygulama yeniden yüklenir, sonra seni sese geri bağlar.':
+    'The app reloads and then brings you back into voice.',
   'Dili değiştir': 'Change language',
 
   // Theme and accent
