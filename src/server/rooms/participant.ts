@@ -325,7 +325,7 @@ export class Participant {
   /** Loss in either direction, or silence where there should be none. */
   quality(): ConnectionQuality {
     const { isConnected, lastHeard } = this.#link;
-    if (isConnected && Date.now() - lastHeard > SILENT_MS) return ConnectionQuality.LOST;
+    if (isConnected && steadyClock.now() - lastHeard > SILENT_MS) return ConnectionQuality.LOST;
     const lost = Math.max(this.#lost / 256, this.#subscriber.lost);
     if (lost > 0.1) return ConnectionQuality.POOR;
     return lost > 0.03 ? ConnectionQuality.GOOD : ConnectionQuality.EXCELLENT;

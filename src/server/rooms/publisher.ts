@@ -1,5 +1,6 @@
 /** What a page gives to its room: the tracks that it publishes, and the streams by which they come in. */
 import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest } from '@livekit/protocol';
+import { steadyClock } from '../core/clock.ts';
 import { Arrivals } from './arrivals.ts';
 import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
 import { readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';
@@ -94,7 +95,7 @@ export class Publisher {
       owner: this.#owner,
       feed: undefined,
       mid: '',
-      since: Date.now(),
+      since: steadyClock.now(),
       asked: LARGEST,
     };
     this.tracks.set(info.sid, track);
@@ -226,7 +227,7 @@ export class Publisher {
 
   #askForSizes(track: Track, feed: Feed): void {
     const wanted = Math.max(-1, ...[...feed.outgoing].map((one) => one.wanted));
-    if (wanted === track.asked || Date.now() - track.since < SETTLED_MS) return;
+    if (wanted === track.asked || steadyClock.now() - track.since < SETTLED_MS) return;
     track.asked = wanted;
     const qualities = [VideoQuality.LOW, VideoQuality.MEDIUM, VideoQuality.HIGH].map((quality) => ({
       quality,

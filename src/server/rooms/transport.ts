@@ -14,6 +14,7 @@ import {
 import { createSocket, type RemoteInfo, type Socket } from 'node:dgram';
 import { once } from 'node:events';
 import { DtlsServer, RTCDtlsTransport, SrtcpSession, SrtpSession, type RTCCertificate } from 'werift';
+import { steadyClock } from '../core/clock.ts';
 import {
   isSignedWith,
   readBindingRequest,
@@ -140,7 +141,7 @@ interface Keys {
 /** The way to one page. */
 export class Link {
   credentials: Credentials;
-  lastHeard = Date.now();
+  lastHeard = steadyClock.now();
   readonly #handlers: LinkHandlers;
   readonly #certificate: RTCCertificate;
   readonly #port: Port;
@@ -186,7 +187,7 @@ export class Link {
   find(packet: Buffer, request: NonNullable<ReturnType<typeof readBindingRequest>>, from: Place): void {
     const known = this.#known.find(({ name }) => name === request.username);
     if (!known || !isSignedWith(request, known.password)) return;
-    this.lastHeard = Date.now();
+    this.lastHeard = steadyClock.now();
     if (!this.#place || request.isChosen) this.#moveTo({ address: from.address, port: from.port });
     this.#port.send(writeBindingAnswer(packet, from.address, from.port, known.password), from);
   }
@@ -205,7 +206,7 @@ export class Link {
     // Both kinds share the port; reports have types that no payload uses.
     const isReport = packet[1]! >= 192 && packet[1]! < 224;
     if (!(isReport ? this.#reports : this.#media).takes(performance.now())) return;
-    this.lastHeard = Date.now();
+    this.lastHeard = steadyClock.now();
     if (isReport) this.#handlers.report(this.#keys.reports.decrypt(packet));
     else this.#open(packet, this.#keys);
   }
