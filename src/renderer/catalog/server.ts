@@ -209,6 +209,8 @@ export const server = {
   'Bir sunucuda en çok 250 rol olabilir.': 'A server can have at most 250 roles.',
   'Kanal bulunamadı.': 'Channel not found.',
   'Kategori bulunamadı.': 'Category not found.',
+  'Bu kategoriye erişimin yok: kanalı sen de göremezdin.':
+    'You don’t have access to this category: you wouldn’t see the channel either.',
   'Bu kategorinin izinlerini yalnızca erişimi olanlar değiştirebilir.':
     'Only those with access to this category can change its permissions.',
   'Bu kanal artık yok.': 'This channel no longer exists.',

@@ -111,6 +111,17 @@ test('a channel that comes into a private category is private, unless it has ove
     ['kurallar', { target_name: '@everyone', deny: [0, SEND_MESSAGES] }],
     ['Yönetim', { kind: 'category', target_name: '@everyone', deny: [0, VIEW_CHANNEL] }],
   ]);
+
+  // The manager knows of the category by "kurallar", and would hide from themselves what they put there.
+  const { id: lost } = await make('duyuru');
+  const into = { category_id: category.id };
+  expect([
+    await manager.status(`PATCH /api/servers/${id}/layout`, {
+      categories: [],
+      channels: [{ ...into, id: lost, position: 0 }],
+    }),
+    await manager.status(`POST /api/servers/${id}/channels`, { ...into, name: 'yeni', kind: 'text' }),
+  ]).toEqual([403, 403]);
 });
 
 test('what somebody alone was allowed ends with their membership; what they were denied stays', async () => {

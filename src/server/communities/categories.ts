@@ -18,7 +18,7 @@ import {
   listCategoryIds,
   takeCategorysOverwrites,
 } from './channels.ts';
-import { isLetIn, seesCategory } from './finishing.ts';
+import { isLetIn, requireLetIn, seesCategory } from './finishing.ts';
 import { beforeRightsChange, holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
 
 const MOST_CATEGORIES = 250;
@@ -126,6 +126,9 @@ function changeLayout({ korva, user, params, body }: Call<'PATCH /api/servers/:s
   const closing = moved.filter(
     ({ id, category_id }) => category_id && isPrivate(category_id) && !overwritesOf(id).length,
   );
+  for (const { category_id } of closing) {
+    requireLetIn(korva, { id: category_id!, server_id: serverId }, user.id);
+  }
   const closingIds = closing.map(({ id }) => id);
   if (closing.length) beforeRightsChange(korva, serverId, closingIds);
   const changed = new Set(moved.flatMap(({ id, category_id }) => [stored.get(id)!.category_id, category_id]));

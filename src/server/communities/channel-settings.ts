@@ -14,7 +14,7 @@ import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getCategory, getChannel } from './channels.ts';
 import { deleteChannels } from './deleted-channels.ts';
-import { seesCategory } from './finishing.ts';
+import { requireLetIn, seesCategory } from './finishing.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeCategoryChange, knowingViewers } from './sight.ts';
 
@@ -48,6 +48,7 @@ function makeChannel({ korva, user, params, body }: Call<'POST /api/servers/:ser
   if (category && !(category.server_id === serverId && seesCategory(korva, category, user.id))) {
     throw notFound('Kategori bulunamadı.');
   }
+  if (category) requireLetIn(korva, category, user.id);
   requireFewChannels(korva, serverId);
   const channel = createChannel(korva, serverId, name, kind, categoryId);
   const viewers = rights.viewers(channel.id);

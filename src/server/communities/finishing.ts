@@ -4,6 +4,7 @@
  */
 import type { Category, Channel, Id } from '../../domain/records.ts';
 import { steadyClock } from '../core/clock.ts';
+import { forbidden } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -17,6 +18,13 @@ const finishing = inMemory(() => new Map<string, number>());
 /** Whether somebody may change whom a place lets in: they are in themselves, or about to be. */
 export const isLetIn = (korva: Korva, place: Place, userId: Id): boolean =>
   korva.rights.letsIn(place.server_id, place.id, userId) || isFinishing(korva, place, userId);
+
+/** A new channel of a private category belongs to those whom that lets in: nobody hides one from themselves. */
+export function requireLetIn(korva: Korva, category: Place, userId: Id): void {
+  if (!isLetIn(korva, category, userId)) {
+    throw forbidden('Bu kategoriye erişimin yok: kanalı sen de göremezdin.');
+  }
+}
 
 /** More people see a category than it lets in: one of its channels may do so too. */
 export const seesCategory = (korva: Korva, category: Place, userId: Id): boolean =>
