@@ -67,6 +67,7 @@ function Panel({ anchor, onClose, items, align, side, width = WIDTH, opener, z }
     >
       {isSheet && <div aria-hidden className="kit-scrim" onClick={onClose} />}
       <BaseMenu.Popup
+        data-under-toasts
         ref={menu}
         className={joinClassNames('kit-menu', isSheet ? 'sheet' : 'popover')}
         style={isSheet ? undefined : { width: width === 'anchor' ? anchorWidth(anchor) : width }}
