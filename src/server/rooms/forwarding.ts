@@ -1,7 +1,7 @@
 /**
- * How media gets from one page to the others: passed on as it came, never decoded (the server is an SFU). A track comes
- * in as one stream or, for pictures, in up to three sizes (simulcast); each receiver gets one stream that looks unbroken
- * to it, whichever size is behind it at the moment.
+ * How media gets from one page to the others: passed on as it came, never decoded (the server is an SFU). A track
+ * comes in as one stream or, for pictures, in up to three sizes (simulcast); each receiver gets one stream that looks
+ * unbroken to it, whichever size is behind it at the moment.
  */
 import { randomInt } from 'node:crypto';
 import type { Line } from './line.ts';
