@@ -1,6 +1,6 @@
 /** The operations, once by somebody who may not and once by somebody who may, in one long story. */
 import { beforeAll, expect, test } from 'vitest';
-import type { BotListing, Category, Channel, Emoji, Server } from '../domain/records.ts';
+import type { BotListing, Category, Channel, Emoji, Invite, Server } from '../domain/records.ts';
 import { areas } from './areas.ts';
 import { png, startServer, type Person } from './testing.ts';
 
@@ -206,6 +206,15 @@ test('a nonce is its maker’s own; told again, a new bot has the token that was
   korva.later(601);
   others.push(await make('ayse', 'taş'));
   expect(new Set([first, ...others].map(({ bot }) => bot.bot.id)).size).toBe(4);
+});
+
+test('what answers nothing takes a nonce too', async () => {
+  const { ayse, can } = people;
+  const { id } = await ayse!.ask<Server>('POST /api/servers', { name: 'Kısa', template: 'blank' });
+  const { code } = await ayse!.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await can!.ask('POST /api/servers/join', { invite_code: code });
+  const leave = () => can!.status(`POST /api/servers/${id}/leave`, { nonce: 'hoşça kal' });
+  expect([await leave(), await leave()]).toEqual([204, 204]);
 });
 
 test.each([

@@ -40,8 +40,8 @@ export function once(korva: Korva, userId: Id, words: string, work: () => unknow
   const known = kept && unseal(key, kept.answer);
   if (known) return JSON.parse(known);
   const answer = work();
-  // Among them are tokens of bots, of which only hashes are stored elsewhere.
-  const sealed = seal(key, JSON.stringify(answer));
+  // Sealed, as a new bot's answer holds its token, of which only a hash is stored elsewhere.
+  const sealed = seal(key, JSON.stringify(answer ?? null));
   db.run('INSERT OR REPLACE INTO kept_answers VALUES (?, ?, ?)', request, sealed, now());
   return answer;
 }
