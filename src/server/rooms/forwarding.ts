@@ -203,7 +203,7 @@ const JUDGED_PACKETS = 100;
 const ROOM = 1.15;
 /** More than this is asked for again only by a page that wants to keep the server busy. */
 const MOST_REPEATS = 500;
-/** Of what the line takes: sending all of it again would keep a full line full. In packets by the bit. */
+/** Packets sent again, for each bit that the line takes: half of it at most, as all would keep a full line full. */
 const REPEATED = 0.5 / 10_000;
 
 /** One track on its way to one receiver. */
@@ -218,9 +218,9 @@ export class Outgoing {
   /** Where the packets are counted. */
   readonly #line: Line | undefined;
   #wanted = LARGEST;
-  /** What the way to the receiver can take. */
+  /** The largest size that the way to the receiver can take. */
   #limit = LARGEST;
-  /** The same in bits a second, as the line is divided. */
+  /** This track's part of the receiver's line, in bits a second. */
   allowed = Infinity;
   /** In place of a stream that the way can't take. */
   #slides: Slides | undefined;

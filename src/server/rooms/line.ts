@@ -9,15 +9,15 @@ const JUDGED_MS = 200;
 /** So long does the quickest packet wait when the line is full, and when there's still room in it. */
 const FULL_MS = 70;
 const FREE_MS = 25;
-/** Of the packets. What is less, a bad radio link loses too, and sending again repairs it. */
+/** Of all packets, a part that only a full line loses. A bad radio link loses less, which sending again repairs. */
 const HEAVY_LOSS = 0.25;
-/** Until less is sent, and the line has become empty. */
+/** How long it takes until less is sent, and the line has become empty. */
 const SETTLED_MS = 1000;
 /** After so long without a change, a page that is late counts as far away. */
 const FAR_AWAY_MS = 15_000;
 /** A page sends less than it may: only so much above what came when the line was full, it's certain to be wider. */
 const WIDER = 1.3;
-/** By the second, below and above that. */
+/** How much wider a line is taken to be each second: carefully up to `WIDER`, boldly above. */
 const CAREFULLY = 1.06;
 const BOLDLY = 1.5;
 const FIRST_PATIENCE_MS = 8000;

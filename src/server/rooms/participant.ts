@@ -38,9 +38,9 @@ export type Standing = 'unseen' | 'deaf' | 'free';
 const MOST_WAITING = 8 * 1024 * 1024;
 /** Pages ask every few seconds whether they can still be heard. */
 const SILENT_MS = 8000;
-/** Of its own tracks, when a page comes back. */
+/** How many tracks of its own a page may name when it comes back. */
 const MOST_OWN = 100;
-/** Of the others' tracks, in one message. */
+/** How many of the others' tracks a page may name in one message. */
 const MOST_NAMED = 2000;
 const SOUNDS = [TrackSource.MICROPHONE, TrackSource.SCREEN_SHARE_AUDIO];
 const PICTURES = [TrackSource.CAMERA, TrackSource.SCREEN_SHARE];
