@@ -21,7 +21,8 @@ function watch(hasTwoSizes = true) {
   const link = {
     isConnected: true,
     seal(_marker: boolean, _type: number, index: number, timestamp: number, _ssrc: number, media: Buffer) {
-      sent.push({ index, timestamp, picture: media.readUInt16BE(2) & 0x7fff, from: media.at(-1)! });
+      const picture = media.length ? media.readUInt16BE(2) & 0x7fff : 0;
+      sent.push({ index, timestamp, picture, from: media.at(-1) ?? -1 });
       return media;
     },
     send() {},
@@ -44,7 +45,8 @@ function watch(hasTwoSizes = true) {
   /** 250 packets a second, of which some get lost; the viewer reports on every 25, as browsers do. */
   const play = (seconds: number, isLost: Partial<Record<'before' | 'behind', number>> = {}) => {
     const start = sent.length;
-    for (const end = number + seconds * 250; number++ < end;) {
+    for (const end = number + seconds * 250; number < end;) {
+      number++;
       vi.advanceTimersByTime(4);
       const now = performance.now();
       const sentBefore = sent.length;
@@ -81,6 +83,26 @@ test('a change of size waits for a whole picture, and looks unbroken to the rece
   expect(steps(sent, 'index')).toEqual([1, 1, 1, 1]);
   expect(steps(sent, 'picture')).toEqual([1, 1, 1, 1]);
   expect(sent.every(({ timestamp }, at) => !at || timestamp > sent[at - 1]!.timestamp)).toBe(true);
+});
+
+test('nobody waits for what only filled the line up between two pictures', () => {
+  const { feed, sent, show } = watch(false);
+  const [camera] = feed.sizes;
+  const fill = (index: number, picture: number) => {
+    const header = { marker: false, timestamp: picture * 3000, isPadded: true } as RtpHeader;
+    feed.receive(camera!, header, Buffer.from([0, 0, 3]), index);
+  };
+  show(0, 10, true);
+  fill(12, 10);
+  // One more is lost, and after the next picture there may have been another one that nobody sends again.
+  show(0, 14);
+  fill(16, 15);
+  for (let asked = 0; asked < 3; asked++) {
+    vi.advanceTimersByTime(150);
+    feed.askForMissing(performance.now(), camera!);
+  }
+  const first = sent[0]!.index;
+  expect(sent.map(({ index }) => index - first + 10)).toEqual([10, 11, 12, 14, 16, 13]);
 });
 
 test('a receiver has lost only what got lost behind the server', () => {

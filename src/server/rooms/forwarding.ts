@@ -25,7 +25,19 @@ export const OWN_SSRC = 1;
 /** Above this nothing is asked for again: the way was closed for a while, and what was said then is over. */
 const LONGEST_GAP = 300;
 const MOST_ASKED = 5;
+const ASKED_FOR_FILLINGS = 2;
+/** Each gap costs a packet to every receiver. */
+const MOST_FILLED = 10;
 const ASK_AGAIN_MS = 100;
+
+interface Missing {
+  asked: number;
+  at: number;
+  /** It lies between two pictures, and may be a filling that followed this packet. */
+  after: RtpHeader | undefined;
+}
+
+const UNASKED = { asked: 0, at: 0 };
 
 /** One stream of a track: its sound, or one size of its picture. */
 export class Incoming {
@@ -33,6 +45,8 @@ export class Incoming {
   readonly size: number;
   readonly clock: number;
   lastHeard = 0;
+  /** The newest packet, when it ended a picture or came after its end. */
+  rest: RtpHeader | undefined;
   bytes = 0;
   /** Bits a second, the last time that it was sent. */
   rate = 0;
@@ -47,7 +61,7 @@ export class Incoming {
   #transit = 0;
   #reported = { expected: 0, received: 0, at: 0 };
   /** What hasn't come yet. Everything else up to the highest index has, and counts only once. */
-  readonly #missing = new Map<number, { asked: number; at: number }>();
+  readonly #missing = new Map<number, Missing>();
 
   constructor(ssrc: number, size: number, clock: number) {
     this.ssrc = ssrc;
@@ -61,9 +75,9 @@ export class Incoming {
   }
 
   /** Takes note of a packet; false when it came before. */
-  take(index: number, timestamp: number, now: number): boolean {
+  take(index: number, timestamp: number, now: number, beginsPicture = false): boolean {
     if (this.#highest < 0) this.#first = this.#highest = index;
-    else if (index > this.#highest) this.#moveOn(index);
+    else if (index > this.#highest) this.#moveOn(index, beginsPicture ? this.rest : undefined);
     else if (!this.#missing.delete(index)) return false;
     this.#received++;
     this.lastHeard = now;
@@ -74,22 +88,25 @@ export class Incoming {
     return true;
   }
 
-  #moveOn(index: number): void {
+  #moveOn(index: number, rest: RtpHeader | undefined): void {
+    const after = index - this.#highest > MOST_FILLED ? undefined : rest;
     if (index - this.#highest > LONGEST_GAP) this.#missing.clear();
-    else for (let gap = this.#highest + 1; gap < index; gap++) this.#missing.set(gap, { asked: 0, at: 0 });
+    else for (let gap = this.#highest + 1; gap < index; gap++) this.#missing.set(gap, { ...UNASKED, after });
     this.#highest = index;
   }
 
-  /** What to ask for now. */
-  missing(now: number): number[] {
+  /** What to ask for now; and what was no picture, as nobody sends it again. */
+  missing(now: number): { wanted: number[]; fillings: [index: number, after: RtpHeader][] } {
     const wanted: number[] = [];
+    const fillings: [number, RtpHeader][] = [];
     for (const [index, request] of this.#missing) {
       if (now - request.at < ASK_AGAIN_MS) continue;
-      if (request.asked++ >= MOST_ASKED) this.#missing.delete(index);
+      if (request.after && request.asked >= ASKED_FOR_FILLINGS) fillings.push([index, request.after]);
+      else if (request.asked++ >= MOST_ASKED) this.#missing.delete(index);
       else wanted.push(index);
       request.at = now;
     }
-    return wanted;
+    return { wanted, fillings };
   }
 
   get hasGaps(): boolean {
@@ -117,6 +134,7 @@ export class Incoming {
   }
 }
 
+const NOTHING = Buffer.alloc(0);
 const ASK_KEY_FRAME_MS = 300;
 /** A size from which nothing came for so long is switched off at its source. */
 const SILENT_MS = 700;
@@ -143,19 +161,31 @@ export class Feed {
 
   receive(incoming: Incoming, header: RtpHeader, payload: Buffer, index: number): void {
     const now = performance.now();
-    const wasSilent = now - incoming.lastHeard > SILENT_MS;
-    if (!incoming.take(index, header.timestamp, now)) return;
-    incoming.bytes += payload.length;
-    if (incoming.hasGaps) this.askForMissing(now, incoming);
     const media = header.isPadded ? payload.subarray(0, -payload.at(-1)!) : payload;
+    // Between two pictures pages may fill their line up, to find out what it takes. What gets lost of that they don't
+    // send again, and receivers would wait for it.
+    const isFilling = !media.length && incoming.rest?.timestamp === header.timestamp;
+    const first = isFilling ? Math.max(incoming.highest! + 1, index - MOST_FILLED) : index;
+    for (let lost = first; lost <= index; lost++) this.#pass(incoming, header, media, lost, now);
+    if (incoming.highest === index) {
+      incoming.rest = header.marker || !media.length ? { ...header, marker: false } : undefined;
+    }
+  }
+
+  #pass(incoming: Incoming, header: RtpHeader, media: Buffer, index: number, now: number): void {
+    const wasSilent = now - incoming.lastHeard > SILENT_MS;
+    if (!incoming.take(index, header.timestamp, now, beginsPicture(this.codec, media))) return;
+    incoming.bytes += media.length;
+    if (incoming.hasGaps) this.askForMissing(now, incoming);
     if (wasSilent) for (const one of this.outgoing) one.choose(now);
     const isStart = this.codec === 'opus' || startsKeyFrame(this.codec, media);
     for (const one of this.outgoing) one.forward(incoming, header, media, index, isStart, now);
   }
 
   askForMissing(now: number, incoming: Incoming): void {
-    const missing = incoming.missing(now);
-    if (missing.length) this.#source.sendReports([writeMissing(OWN_SSRC, incoming.ssrc, missing)]);
+    const { wanted, fillings } = incoming.missing(now);
+    if (wanted.length) this.#source.sendReports([writeMissing(OWN_SSRC, incoming.ssrc, wanted)]);
+    for (const [index, after] of fillings) this.#pass(incoming, after, NOTHING, index, now);
   }
 
   askForKeyFrame(incoming: Incoming, now: number): void {
@@ -453,6 +483,15 @@ function readVp8(payload: Buffer): Vp8Descriptor | undefined {
   }
   if (parts & 0x30) found.end++;
   return found;
+}
+
+const PART_OF_UNIT = 28;
+
+/** Whether no packet of the same picture comes before this one. */
+function beginsPicture(codec: Codec, payload: Buffer): boolean {
+  if (codec === 'opus' || payload.length < 2) return false;
+  if (codec === 'VP8') return (payload[0]! & 0x17) === 0x10;
+  return (payload[0]! & 0x1f) !== PART_OF_UNIT || payload[1]! >= 0x80;
 }
 
 const SEQUENCE_PARAMETERS = 7;
