@@ -99,10 +99,16 @@ interface Listening {
 
 let count = 0;
 
-async function arrive(url: string, browser: Browser, noise: string): Promise<Page> {
+export async function arrive(
+  url: string,
+  browser: Browser,
+  noise: string,
+  prepare?: (page: Page) => Promise<unknown>,
+): Promise<Page> {
   const { token } = await signUp(url);
   const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
   await page.addInitScript('globalThis.__name = (work) => work');
+  await prepare?.(page);
   await page.addInitScript((stored) => Object.assign(localStorage, stored), {
     'korva.prefs': '{}',
     'korva.token': token,
@@ -134,7 +140,7 @@ async function arrive(url: string, browser: Browser, noise: string): Promise<Pag
   return page;
 }
 
-async function join(page: Page, isWaited = true): Promise<void> {
+export async function join(page: Page, isWaited = true): Promise<void> {
   await page.getByRole('button', { name: 'Oturma Odası', exact: true }).click();
   if (isWaited) await page.getByText('Ses bağlandı').waitFor();
 }
