@@ -1,10 +1,12 @@
 /** What the server says about who is in voice: others come and go, I am muted, moved or removed. */
 import type { ServerFrames } from '../../../domain/frames.ts';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, VoiceState } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import {
+  channelPermissionsIn,
   ClientStore,
   followState,
   setVoiceStateListener,
@@ -79,15 +81,20 @@ async function removedByServer(engine: VoiceEngine): Promise<void> {
 /** Says why I am no longer in this channel or call, once the server has said all about it. */
 export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId: Id | null): void {
   setTimeout(() => {
-    const details = serverId && ClientStore.getState().details[serverId];
-    const isDeleted = details && !details.channels.some(({ id }) => id === channelId);
+    const state = ClientStore.getState();
+    const details = serverId && state.details[serverId];
+    const channel = details && details.channels.find(({ id }) => id === channelId);
+    const isDeleted = details && !channel;
     if (isDeleted || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS) return;
     engine.removalToldAt = Date.now();
     if (isElsewhere(channelId)) toast(translate('Başka bir cihazdan sese bağlandın'));
     else if (serverId === null) toast(translate('Arama sona erdi'));
     else {
+      const mayReturn = !channel || channelPermissionsIn(state, channel) & PERMISSIONS.CONNECT;
       toast(translate('Ses kanalından çıkarıldın'), {
-        description: translate('Tekrar katılmak için kanala tıkla.'),
+        description: mayReturn
+          ? translate('Tekrar katılmak için kanala tıkla.')
+          : translate('Bu ses kanalına bağlanma iznin yok.'),
       });
     }
   }, REMOVAL_WAITS_MS);
