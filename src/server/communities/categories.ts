@@ -6,6 +6,7 @@ import type { Category, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { someAtOnce } from '../core/clock.ts';
 import { conflict, invalid, notFound } from '../core/errors.ts';
+import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { audit, showEntriesOf } from './audit-log.ts';
@@ -20,6 +21,8 @@ import {
 } from './channels.ts';
 import { isLetIn, requireLetIn, seesCategory } from './finishing.ts';
 import { beforeRightsChange, holdBack, knowingCategoryViewers, renewSight } from './sight.ts';
+
+type PlacedChannel = LayoutChange['channels'][number];
 
 const MOST_CATEGORIES = 250;
 /** What is private goes to other people each time. */
@@ -87,11 +90,24 @@ export function sendPlaces(korva: Korva, serverId: Id, placeIds: readonly Id[]):
 }
 
 function changeLayout({ korva, user, params, body }: Call<'PATCH /api/servers/:server/layout'>): void {
-  const { db, hub, rights } = korva;
   const serverId = params.server;
-  rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_CHANNELS);
+  korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_CHANNELS);
+  const layout = readLayout(body);
+  const categoryOf = requireCurrent(korva, serverId, user.id, layout);
+  const moved = layout.channels.filter(({ id, category_id }) => categoryOf.get(id) !== category_id);
+  const closing = findClosing(korva, serverId, user.id, moved);
+  if (closing.length) beforeRightsChange(korva, serverId, closing);
+  const changed = new Set(moved.flatMap(({ id, category_id }) => [categoryOf.get(id)!, category_id]));
+  tellWhoseSightChanges(korva, serverId, changed, () => {
+    storeLayout(korva, layout, moved);
+    closeChannels(korva, serverId, user.id, closing);
+  });
+  sendLayout(korva, serverId, layout);
+}
+
+function readLayout(body: Fields): LayoutChange {
   const position = { min: 0, max: 10_000 };
-  const layout: LayoutChange = {
+  return {
     categories: body.list('categories', (item) => ({
       id: item.id('id'),
       position: item.integer('position', position),
@@ -102,39 +118,50 @@ function changeLayout({ korva, user, params, body }: Call<'PATCH /api/servers/:s
       position: item.integer('position', position),
     })),
   };
-  // What somebody doesn't see isn't there for them.
-  const categories = listCategoryIds(korva, serverId).filter((id) =>
-    seesCategory(korva, { id, server_id: serverId }, user.id),
+}
+
+/** Answers in which category each channel is. What somebody doesn't see isn't there for them. */
+function requireCurrent(
+  korva: Korva,
+  serverId: Id,
+  userId: Id,
+  { categories, channels }: LayoutChange,
+): ReadonlyMap<Id, Id | null> {
+  const seen = listCategoryIds(korva, serverId).filter((id) =>
+    seesCategory(korva, { id, server_id: serverId }, userId),
   );
-  const ownCategories = new Set<Id | null>([null, ...categories]);
-  const channels = db
-    .all<LayoutChange['channels'][number]>(
-      'SELECT id, category_id, position FROM channels WHERE server_id = ? AND +parent_id IS NULL',
+  const places = new Set<Id | null>([null, ...seen]);
+  const stored = korva.db
+    .all<Pick<PlacedChannel, 'id' | 'category_id'>>(
+      'SELECT id, category_id FROM channels WHERE server_id = ? AND +parent_id IS NULL',
       serverId,
     )
-    .filter(({ id }) => isLetIn(korva, { id, server_id: serverId }, user.id));
-  const stored = new Map(channels.map((channel) => [channel.id, channel]));
+    .filter(({ id }) => isLetIn(korva, { id, server_id: serverId }, userId));
+  const categoryOf = new Map(stored.map(({ id, category_id }) => [id, category_id]));
   const isCurrent =
-    new Set(layout.channels.map(({ id }) => id)).size === layout.channels.length &&
-    layout.categories.every(({ id }) => ownCategories.has(id)) &&
-    layout.channels.every(({ id, category_id }) => stored.has(id) && ownCategories.has(category_id));
+    new Set(channels.map(({ id }) => id)).size === channels.length &&
+    categories.every(({ id }) => places.has(id)) &&
+    channels.every(({ id, category_id }) => categoryOf.has(id) && places.has(category_id));
   if (!isCurrent) throw invalid('Kanal listesi bu arada değişti. Yeniden dene.');
-  const moved = layout.channels.filter(({ id, category_id }) => stored.get(id)!.category_id !== category_id);
-  const overwritesOf = (id: Id) => rights.overwritesOf(serverId, id);
+  return categoryOf;
+}
+
+/** A private category promises that all in it is private: which of the channels that come there aren't yet. */
+function findClosing(korva: Korva, serverId: Id, userId: Id, moved: readonly PlacedChannel[]): Id[] {
+  const overwritesOf = (id: Id) => korva.rights.overwritesOf(serverId, id);
   const isPrivate = (id: Id) => isPrivateChannel({ server_id: serverId, overwrites: overwritesOf(id) });
-  // A private category promises that all in it is private.
-  const closing = moved.filter(
-    ({ id, category_id }) => category_id && isPrivate(category_id) && !overwritesOf(id).length,
-  );
-  for (const { category_id } of closing) {
-    requireLetIn(korva, { id: category_id!, server_id: serverId }, user.id);
-  }
-  const closingIds = closing.map(({ id }) => id);
-  if (closing.length) beforeRightsChange(korva, serverId, closingIds);
-  const changed = new Set(moved.flatMap(({ id, category_id }) => [stored.get(id)!.category_id, category_id]));
-  const seen = [...changed].flatMap((id) =>
-    id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
-  );
+  return moved.flatMap(({ id, category_id }) => {
+    if (!category_id || !isPrivate(category_id) || overwritesOf(id).length) return [];
+    requireLetIn(korva, { id: category_id, server_id: serverId }, userId);
+    return [id];
+  });
+}
+
+function storeLayout(
+  { db }: Korva,
+  { categories, channels }: LayoutChange,
+  moved: readonly PlacedChannel[],
+): void {
   const store = (table: string, column: string, changes: readonly { id: Id }[]) =>
     changes.length &&
     db.run(
@@ -142,20 +169,31 @@ function changeLayout({ korva, user, params, body }: Call<'PATCH /api/servers/:s
        WHERE ${table}.id = change.value ->> 'id'`,
       JSON.stringify(changes),
     );
-  store('categories', 'position', layout.categories);
-  store('channels', 'position', layout.channels);
+  store('categories', 'position', categories);
+  store('channels', 'position', channels);
   // Only this concerns who sees what.
   store('channels', 'category_id', moved);
-  closeChannels(korva, serverId, user.id, closingIds);
+}
+
+/** Who sees a channel sees the category that it stands in. */
+function tellWhoseSightChanges(
+  korva: Korva,
+  serverId: Id,
+  categoryIds: Iterable<Id | null>,
+  change: () => void,
+): void {
+  const { hub, rights } = korva;
+  const seen = [...categoryIds].flatMap((id) =>
+    id ? [{ id, before: new Set(rights.categoryViewers(serverId, id)) }] : [],
+  );
+  change();
   for (const { id, before } of seen) {
-    // Who sees a channel sees the category that it now stands in.
     const gained = rights.categoryViewers(serverId, id).filter((userId) => !before.has(userId));
     const lost = [...before].filter((userId) => !rights.canViewCategory(serverId, id, userId));
     if (gained.length) hub.send(gained, 'category_update', getCategory(korva, id));
     for (const userId of gained) renewSight(korva, userId);
     hub.send(lost, 'category_delete', { server_id: serverId, id });
   }
-  sendLayout(korva, serverId, layout);
 }
 
 /** Gives channels without any overwrites those of the private category that they have come into. */
