@@ -141,7 +141,7 @@ export function makeKorva({ folder, outbox, rooms, log = () => {} }: ServerOptio
     hub,
     rights: new Rights(db, hub),
     limits: new Limits(),
-    filesFolder: folder ? path.join(folder, 'files') : path.join(tmpdir(), `korva-${newToken()}`),
+    filesFolder: folder ? path.resolve(folder, 'files') : path.join(tmpdir(), `korva-${newToken()}`),
     key,
     rooms: rooms
       ? { ...rooms, isOwn: false }

@@ -7,7 +7,8 @@ import { afterAll, expect, test } from 'vitest';
 import type { Attachment, Emoji, Id, Message, Server, ServerPayload, Sound } from '../../domain/records.ts';
 import { png, startServer, type Person } from '../testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-files-'));
+// As people name it, seen from where they are: pictures are worked on elsewhere.
+const folder = path.relative('', mkdtempSync(path.join(tmpdir(), 'korva-files-')));
 const korva = await startServer({ folder });
 afterAll(() => rmSync(folder, { recursive: true }));
 
