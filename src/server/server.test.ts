@@ -2,8 +2,9 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:f
 import http from 'node:http';
 import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
+import { json } from 'node:stream/consumers';
 import { afterAll, expect, onTestFinished, test } from 'vitest';
-import type { Message, MfaChallenge, Server } from '../domain/records.ts';
+import type { Me, Message, MfaChallenge, Server, ServerPayload } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
 import { createServer } from './server.ts';
 import { PASSWORD, openLine, startServer } from './testing.ts';
@@ -98,6 +99,24 @@ test.each([
   });
   answer.resume();
   expect(answer.statusCode).toBe(status);
+});
+
+test.each([
+  ['korva.example', undefined, 'wss://korva.example'],
+  ['computer.local', 'https://computer.local', 'wss://computer.local'],
+  ['localhost:4780', 'http://localhost:4780', 'ws://localhost:4780'],
+])('a page at %s, of the origin %s, joins voice at %s', async (host, origin, expected) => {
+  const cem = await korva.person(`cem.${host.split(/\W/)[0]}`);
+  const { servers } = await cem.ask<Me>('GET /api/me');
+  const { channels } = await cem.ask<ServerPayload>(`GET /api/servers/${servers[0]!.id}`);
+  const channel_id = channels.find(({ kind }) => kind === 'voice')!.id;
+  const headers = { authorization: `Bearer ${cem.token}`, host, ...(origin && { origin }) };
+  const answer = await new Promise<http.IncomingMessage>((resolve) => {
+    const { port } = new URL(korva.url);
+    const request = http.request({ port, method: 'POST', path: '/api/voice/token', headers }, resolve);
+    request.end(JSON.stringify({ channel_id }));
+  });
+  expect(await json(answer)).toMatchObject({ url: expected });
 });
 
 test('a ticket opens one connection, a user token none', async () => {

@@ -95,7 +95,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
     ? undefined
     : await answerAlso(app.server, createHttpServer(), port, 'localhost');
   const [house] = others ? houseAddresses(options.host!) : [];
-  if (options.name) korva.address = `https://${options.name}`;
+  if (options.name) korva.address = `https://${options.name.toLowerCase()}`;
   else if (house) korva.address = `https://${house}:${others!.port}`;
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);

@@ -1,4 +1,5 @@
 /** Joining, leaving and changing one's state in voice channels and calls. */
+import type { FastifyRequest } from 'fastify';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
 import { slowRoute, type Area } from '../area.ts';
@@ -23,13 +24,13 @@ import {
 export const voice: Area = {
   name: 'voice',
   routes: [
-    slowRoute('POST /api/voice/token', async ({ korva, user, body, headers, reply }) => {
+    slowRoute('POST /api/voice/token', async ({ korva, user, body, reply }) => {
       const channelId = body.id('channel_id');
       requireEntry(korva, channelId, user.id);
       const { speak, stream } = voiceRights(korva, channelId, user.id);
       const { address, isOwn } = korva.rooms;
       // Own rooms are reached where the page reaches the rest.
-      const url = isOwn ? `${reply.request.protocol}://${headers.host}` : address;
+      const url = isOwn ? addressFor(korva, reply.request) : address;
       return {
         url: url.replace(/^http/, 'ws'),
         token: await roomToken(korva, channelId, user),
@@ -55,6 +56,12 @@ export const voice: Area = {
     },
   },
 };
+
+/** Where whoever asks reaches this server. Behind a proxy that is over https, whatever it speaks here. */
+function addressFor(korva: Korva, { protocol, headers }: FastifyRequest): string {
+  const secure = `https://${headers.host}`;
+  return [headers.origin, korva.address].includes(secure) ? secure : `${protocol}://${headers.host}`;
+}
 
 /** Refuses who may not enter this voice channel or call; gives its server. */
 function requireEntry(korva: Korva, channelId: Id, userId: Id): Id | null {
