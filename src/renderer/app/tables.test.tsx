@@ -15,7 +15,7 @@ import { TitleBar } from '../shell/titlebar/index.ts';
 import { MainLayout } from './MainLayout.tsx';
 
 /** My turns that ask for most room. */
-const TURNS: Partial<Record<GameKind, readonly string[]>> = {
+const TURNS: Record<GameKind, readonly string[]> = {
   batak: ['bidding', 'playing'],
   king: ['choosing', 'playing'],
   renk: ['full', 'last'],
@@ -40,7 +40,7 @@ const samples = import.meta.glob<{ samples: Record<string, GameTable['state']> }
 });
 const turns = Object.entries(samples).flatMap(([file, module]) => {
   const kind = file.split('/')[3] as GameKind;
-  return TURNS[kind]!.map((name) => ({ kind, name, state: module.samples[name]! }));
+  return TURNS[kind].map((name) => ({ kind, name, state: module.samples[name]! }));
 });
 
 beforeAll(async () => {
