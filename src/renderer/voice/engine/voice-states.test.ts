@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { VoiceState } from '../../../domain/records.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { user, voiceState } from '../../core/store/records-for-tests.ts';
+import { server, user, voiceState } from '../../core/store/records-for-tests.ts';
 import { toastLibrary } from '../../core/toast.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
 import { voice } from './index.ts';
@@ -21,7 +21,7 @@ beforeEach(() => {
   voice.quietUntil.clear();
   voice.readyAt = voice.removalToldAt = 0;
   voice.announced = 'oda';
-  ClientStore.setState({ me: user('ben'), voiceStates: {} });
+  ClientStore.setState({ me: user('ben'), servers: [server('masa')], voiceStates: {} });
   voiceSessionStore.setState({
     ...IDLE_VOICE_SESSION,
     status: 'connected',
@@ -33,6 +33,13 @@ beforeEach(() => {
 const told = (id: string, fields: Partial<VoiceState> = {}) =>
   ClientStore.getState().handle({ t: 'voice_state_update', d: voiceState(id, fields) });
 const gone = { channel_id: null };
+
+function hearToasts() {
+  const info = vi.fn();
+  toastLibrary.setState({ sonner: { toast: { info } } as unknown as typeof import('sonner') });
+  onTestFinished(() => toastLibrary.setState({}, true));
+  return info;
+}
 
 test('others are heard coming and going, but not those who only lost their connection', () => {
   told('ali');
@@ -74,13 +81,20 @@ test.each<[string, Partial<VoiceState>[], string]>([
     'Başka bir cihazdan sese bağlandın',
   ],
 ])('taken out by %s, I am told so', async (_, states, text) => {
-  const info = vi.fn();
-  toastLibrary.setState({ sonner: { toast: { info } } as unknown as typeof import('sonner') });
-  onTestFinished(() => toastLibrary.setState({}, true));
+  const info = hearToasts();
   told('ben');
   for (const state of states) told('ben', state);
   await vi.advanceTimersByTimeAsync(1000);
   expect(info).toHaveBeenCalledExactlyOnceWith(text, expect.anything());
+});
+
+test('taken out with the whole server, I am told only of that', async () => {
+  const info = hearToasts();
+  told('ben');
+  told('ben', gone);
+  ClientStore.setState({ servers: [] });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(info).not.toHaveBeenCalled();
 });
 
 test('a moderator’s mute closes the microphone, and its end opens it again, but not one that the user has muted', () => {

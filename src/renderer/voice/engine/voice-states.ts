@@ -22,7 +22,7 @@ import type { VoiceEngine } from './voice-engine.ts';
 /** After a new connection everybody seems to come; whoever returns soon had only lost theirs. */
 const QUIET_MS = 5000;
 const RETURNS_WITHIN_MS = 30_000;
-/** A deleted channel, which needs no words, is told after the removal from it. */
+/** A channel or server that is gone for me, which needs no words here, is told after the removal from it. */
 const REMOVAL_WAITS_MS = 500;
 const REMOVAL_TOLD_AGAIN_MS = 5000;
 
@@ -84,8 +84,9 @@ export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId:
     const state = ClientStore.getState();
     const details = serverId && state.details[serverId];
     const channel = details && details.channels.find(({ id }) => id === channelId);
-    const isDeleted = details && !channel;
-    if (isDeleted || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS) return;
+    const isServerGone = serverId !== null && !state.servers.some(({ id }) => id === serverId);
+    if (isServerGone || (details && !channel) || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS)
+      return;
     engine.removalToldAt = Date.now();
     if (isElsewhere(channelId)) toast(translate('Başka bir cihazdan sese bağlandın'));
     else if (serverId === null) toast(translate('Arama sona erdi'));
