@@ -19,7 +19,7 @@ export function CategoryGeneralTab({ category }: { category: Category }) {
 
   const save = async () => {
     const answer = await restApi.renameCategory(category.id, finalName);
-    showChanged({ overwrites: category.overwrites, ...answer });
+    await showChanged(category, { overwrites: category.overwrites, ...answer });
     followName();
     toast.success(translate('Kategori güncellendi'));
   };

@@ -54,7 +54,7 @@ export function ChannelGeneralTab({ channel }: { channel: Channel }) {
     setError(undefined);
   };
   const save = async () => {
-    showChanged({ overwrites, ...(await restApi.updateChannel(id, patch)) });
+    await showChanged(channel, { overwrites, ...(await restApi.updateChannel(id, patch)) });
     reset();
     toast.success(translate('Kanal güncellendi'));
   };

@@ -101,6 +101,21 @@ test('only what was changed is sent, and Enter sends nothing that can’t be sav
   await vi.waitFor(() => expect(send.mock.lastCall![1]).toEqual({ topic: null }));
 });
 
+test('an answer that comes late undoes nothing that others have changed since', async () => {
+  const { me, order, place } = await open('general', P.MANAGE_CHANNELS);
+  const name = await screen.findByRole<HTMLInputElement>('combobox', { name: 'Kanal adı' });
+  const change = `PATCH /api/channels/${place.id}`;
+  const trouble = await makeTrouble(me, { on: change, hold: true });
+  await userEvent.fill(await field('Kanal konusu'), 'Cuma akşamı');
+  await click('button', 'Değişiklikleri kaydet');
+  await trouble.met();
+  await order(change, { name: 'rota' });
+  await vi.waitFor(() => expect(name.value).toBe('rota'));
+  await trouble.end();
+  await screen.findByText('Kanal güncellendi');
+  expect(name.value).toBe('rota');
+});
+
 test('what is being changed outlives a lost connection', async () => {
   onTestFinished(setupForums());
   const { me } = await open('general', P.MANAGE_CHANNELS, 'forum');

@@ -63,7 +63,7 @@ export function useOverwriteEdits(place: Channel | Category, isThere: (targetId:
     const set = isChannel(place) ? restApi.setOverwrite : restApi.setCategoryOverwrite;
     let answer: Channel | Category | undefined;
     for (const { target_id, ...rights } of changed) answer = await set(place.id, target_id, rights);
-    if (answer) showChanged(answer);
+    if (answer) await showChanged(place, answer);
     // What was changed in the meantime is still to be saved.
     setEdits((now) => new Map([...now].filter(([id, edit]) => edit !== edits.get(id))));
   };

@@ -1,5 +1,6 @@
 /** Channels and categories: both have rights of their own, and settings. */
 import type { Category, Channel, Id } from '../../../domain/records.ts';
+import { gateway } from '../../core/gateway/index.ts';
 import { announceChanges, ClientStore, valuesOf } from '../../core/store/index.ts';
 
 /** The channel or category with this id, in whichever server. */
@@ -15,18 +16,16 @@ export const usePlace = (id: Id | undefined): Channel | Category | undefined =>
 export const isChannel = (place: Channel | Category): place is Channel => 'kind' in place;
 
 /**
- * Shows what the server answers to a change. What has gone meanwhile, deleted or hidden from me, stays away: should I
- * see it again, the server tells.
+ * Shows what the server answers to a change, unless the connection has told of the place since: it tells all in order,
+ * and the answer may be older than what others have changed meanwhile. What has gone stays away.
  */
-export function showChanged(answer: Channel | Category): void {
+export async function showChanged(before: Channel | Category, answer: Channel | Category): Promise<void> {
+  await gateway.caughtUp();
   const { details, handle } = ClientStore.getState();
-  const isThere = (places: readonly { id: Id }[] = []) => places.some(({ id }) => id === answer.id);
-  const loaded = details[answer.server_id];
-  if (!isChannel(answer)) {
-    if (isThere(loaded?.categories)) handle({ t: 'category_update', d: answer });
-  } else if (isThere(loaded?.channels)) {
-    handle({ t: 'channel_update', d: answer });
-  }
+  const { channels = [], categories = [] } = details[answer.server_id] ?? {};
+  const isUntold = [...channels, ...categories].includes(before);
+  if (isUntold && isChannel(answer)) handle({ t: 'channel_update', d: answer });
+  else if (isUntold) handle({ t: 'category_update', d: answer as Category });
   // A draft that is now forgotten would give way to the old value for a moment.
   announceChanges();
 }

@@ -3,7 +3,6 @@ import type { MouseEvent } from 'react';
 import { outranks, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Id, Role } from '../../../domain/records.ts';
 import { apiErrorText, restApi, type RoleFields } from '../../core/api/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, IconButton, Menu, toast, Tooltip, useAnchor, useHeldRow } from '../../shell/kit/index.ts';
 import { EmojiGlyph, RoleDot } from '../../shell/members/index.ts';
@@ -78,7 +77,6 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
               </Tooltip>
               {!isEveryone && outranks(access, role.position) && (
                 <MoveButtons
-                  serverId={serverId}
                   role={moved}
                   canRise={rank > 0 && outranks(access, roles[rank - 1]!.position)}
                   canSink={rank + 1 < roles.length && roles[rank + 1]!.id !== serverId}
@@ -94,19 +92,18 @@ export function RoleList({ serverId, roles, counts, access, chosen, isMaking, on
 }
 
 interface MoveProps {
-  serverId: Id;
   role: Role;
   canRise: boolean;
   canSink: boolean;
   onMove(id: Id, event: MouseEvent): void;
 }
 
-function MoveButtons({ serverId, role, canRise, canSink, onMove }: MoveProps) {
+function MoveButtons({ role, canRise, canSink, onMove }: MoveProps) {
   const move = async (direction: 'up' | 'down', event: MouseEvent) => {
     onMove(role.id, event);
     try {
-      const roles = await restApi.moveRole(role.id, direction);
-      ClientStore.getState().handle({ t: 'roles_update', d: { server_id: serverId, roles } });
+      // The connection tells of it: answers to quick clicks may come in another order.
+      await restApi.moveRole(role.id, direction);
     } catch (error) {
       toast.error(apiErrorText(error, translate('Rol taşınamadı.')));
     }
