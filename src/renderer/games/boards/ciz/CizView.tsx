@@ -42,10 +42,12 @@ interface TimedProps extends PartProps {
 
 /** Under the stage of a phone the players come last: whoever guesses needs the drawing and the input. */
 const LOW = 520;
+/** From here on the guesses stand beside a drawing that is still large enough. */
+const BESIDE = 560;
 
 function CizTable({ s, deadlineAt, act, wide }: TimedProps & { wide: boolean }) {
-  const { height, isFlat, felt } = usePanelRoom();
-  const isWide = wide || isFlat;
+  const { width, height, isFlat, felt } = usePanelRoom();
+  const isWide = (wide && width >= BESIDE) || isFlat;
   return (
     <>
       <FeltTable {...felt} className={joinClassNames('ciz', isWide ? 'wide' : height < LOW && 'low')}>
