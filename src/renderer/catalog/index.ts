@@ -111,7 +111,12 @@ type Key = keyof typeof tables | keyof typeof gameTexts;
 /** A Turkish text that has its English form (a text that exists only in contexts is none). */
 export type TextKey = Exclude<Key, `${string}|${string}`>;
 
+/** The texts with an entry of their own in a context, by its name. */
+type InContext = {
+  [K in Key as K extends `${infer C}|${string}` ? C : never]: K extends `${string}|${infer Text}`
+    ? Text
+    : never;
+};
+
 /** The texts that may be asked for in a context: those with an entry of their own, or a general one. */
-export type ContextKey<C extends string> =
-  | (Key extends infer K ? (K extends `${C}|${infer Text}` ? Text : never) : never)
-  | TextKey;
+export type ContextKey<C extends string> = TextKey | (C extends keyof InContext ? InContext[C] : never);
