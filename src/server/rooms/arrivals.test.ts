@@ -17,22 +17,16 @@ function read(report: Buffer) {
 
 test('a page learns when each of its packets came, and which of them didn’t', () => {
   const arrivals = new Arrivals();
-  const report = (now: number, packets: [number: number, at: number][]) => {
+  const report = (...packets: [number: number, at: number][]) => {
     for (const packet of packets) arrivals.note(...packet);
-    const told = arrivals.report(1, 2, now);
+    const told = arrivals.report(1, 2);
     return told && read(told);
   };
   // The numbers start anew; one comes late, and one of the next is missing.
-  const early: [number, number][] = [
-    [65_534, 1000],
-    [65_535, 1002.25],
-    [1, 1400],
-    [0, 1400.5],
-  ];
-  expect(report(1401, early)).toEqual({ from: 65_534, times: [1000, 1002.25, 1400.5, 1400] });
-  expect(report(1450, [[4, 1440]])).toBeUndefined();
-  expect(report(1700, [[3, 1690]])).toEqual({ from: 2, times: [undefined, 1690, 1440] });
+  const early = report([65_534, 1000], [65_535, 1002.25], [1, 1400], [0, 1400.5]);
+  expect(early).toEqual({ from: 65_534, times: [1000, 1002.25, 1400.5, 1400] });
+  expect(report([4, 1440], [3, 1690])).toEqual({ from: 2, times: [undefined, 1690, 1440] });
   // What was told to be missing, and a leap that no line makes.
-  expect(report(2000, [[2, 1995]])).toBeUndefined();
-  expect(report(2000, [[30_000, 1996]])).toEqual({ from: 30_000, times: [1996] });
+  expect(report([2, 1995])).toBeUndefined();
+  expect(report([30_000, 1996])).toEqual({ from: 30_000, times: [1996] });
 });

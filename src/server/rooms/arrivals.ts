@@ -4,9 +4,6 @@
  */
 import { writeArrivals } from './packets.ts';
 
-/** Few packets tell little: of a voice alone the page hears less often. */
-const MANY = 16;
-const LONGEST_WAIT_MS = 250;
 /** A second of the sharpest share. Further ahead a page that is sound doesn't jump. */
 const MOST_PACKETS = 3000;
 
@@ -15,7 +12,6 @@ export class Arrivals {
   #next: number | undefined;
   /** From that one on; nothing for those that haven't come. */
   #times: (number | undefined)[] = [];
-  #toldAt = 0;
   #reports = 0;
 
   note(sequence: number, now: number): void {
@@ -26,14 +22,13 @@ export class Arrivals {
     else [this.#next, this.#times] = [sequence, [now]];
   }
 
-  /** What to tell by now; nothing while there's too little. */
-  report(own: number, ssrc: number, now: number): Buffer | undefined {
+  /** What to tell now, if anything has come. */
+  report(own: number, ssrc: number): Buffer | undefined {
     const { length } = this.#times;
-    if (!length || (length < MANY && now - this.#toldAt < LONGEST_WAIT_MS)) return undefined;
+    if (!length) return undefined;
     const report = writeArrivals(own, ssrc, this.#reports++, this.#next!, this.#times);
     this.#next = (this.#next! + length) & 0xffff;
     this.#times = [];
-    this.#toldAt = now;
     return report;
   }
 }

@@ -202,7 +202,7 @@ export class Publisher {
   /** Several times a second: asks for what is missing, and for the sizes that somebody watches. */
   pulse(now: number): void {
     const [ssrc] = this.#streams.keys();
-    const arrivals = ssrc && this.#arrivals.report(OWN_SSRC, ssrc, now);
+    const arrivals = ssrc && this.#arrivals.report(OWN_SSRC, ssrc);
     if (arrivals) this.#link.sendReports([arrivals]);
     this.#tellMost(now);
     for (const { track, incoming } of this.#streams.values()) {

@@ -101,9 +101,12 @@ function readPayloads({ rtp, fmtp }: MediaDescription): Map<string, number> {
 export const payloadOf = ({ payloads }: Section, codec: Codec): number | undefined =>
   payloads.get(codec.toLowerCase());
 
-/** The number of the extension that counts packets; 0 for a page that neither tells nor hears when they come. */
-export const countOf = ({ media }: Section): number =>
-  media.ext?.find(({ uri }) => uri === EXTENSIONS.count)?.value ?? 0;
+/**
+ * The number of the extension that counts packets; 0 for a page that neither tells nor hears when they come. Only
+ * pictures are counted: a voice is too small to fill a line, and pages would add packets to it to try the line out.
+ */
+export const countOf = ({ kind, media }: Section): number =>
+  (kind === 'video' && media.ext?.find(({ uri }) => uri === EXTENSIONS.count)?.value) || 0;
 
 const formatOf = (media: MediaDescription, payload: number): string =>
   media.fmtp.find((format) => format.payload === payload)?.config ?? '';
@@ -174,6 +177,7 @@ function writeSection(section: Section, reply: Reply, server: Server): string[] 
     // What isn't named here, free sections included, the page won't use in a later one either.
     ...(media.ext ?? [])
       .filter(({ uri, value }) => KNOWN_EXTENSIONS.includes(uri) && value < 15)
+      .filter(({ uri }) => section.kind === 'video' || uri !== EXTENSIONS.count)
       .map(({ uri, value }) => `a=extmap:${value} ${uri}`),
     ...writeDirection(section, reply),
   ];
@@ -183,9 +187,7 @@ function writeCodec(section: Section, payload: number, reply: Reply): string[] {
   const { media, kind } = section;
   const { codec, rate, encoding } = media.rtp.find((form) => form.payload === payload)!;
   const feedback = kind === 'audio' ? ['nack'] : ['nack', 'nack pli', 'ccm fir', 'goog-remb'];
-  if (countOf(section) && (reply.use === 'take' || (reply.use === 'give' && kind === 'video'))) {
-    feedback.push('transport-cc');
-  }
+  if (countOf(section)) feedback.push('transport-cc');
   const format =
     reply.use === 'take' && reply.sound
       ? [

@@ -107,9 +107,9 @@ export class Subscriber {
     const { track } = given;
     const { codec } = track.feed!;
     given.mid = section.mid;
-    if (section.kind === 'video') this.line.extension = countOf(section);
-    const isCounted = section.kind === 'video' && this.line.extension > 0;
-    given.outgoing ??= new Outgoing(track.feed!, this.#link, isCounted ? this.line : undefined);
+    const count = countOf(section);
+    if (count) this.line.extension = count;
+    given.outgoing ??= new Outgoing(track.feed!, this.#link, count ? this.line : undefined);
     given.outgoing.payloadType = payloadOf(section, codec);
     this.#tune(given);
     const stream = `${track.owner}|${track.info.stream}`;
