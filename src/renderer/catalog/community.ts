@@ -33,6 +33,8 @@ export const community = {
     'Send the link: it opens KORVA or the download page. In the app, “Add a server → I have an invite link” works too.',
   'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.':
     'You’re using your own server: send this code, and your friend joins with “Add a server → I have an invite link”.',
+  'Kendi sunucunu kullanıyorsun: bu bağlantıyı gönder, arkadaşın tarayıcısında açıp katılır.':
+    'You’re using your own server: send this link, and your friend opens it in a browser and joins.',
   'Bu sunucuda davet oluşturma iznin yok. Bir yöneticiden davet bağlantısı iste.':
     'You don’t have permission to create invites in this server. Ask an administrator for an invite link.',
   'Bağlantı hazırlanıyor…': 'Preparing the link…',

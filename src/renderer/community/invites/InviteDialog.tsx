@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Invite } from '../../../domain/records.ts';
 import { apiErrorText, type InviteOptions, restApi } from '../../core/api/index.ts';
-import { isOfficialServer, sharedInvite } from '../../core/config.ts';
+import { EXAMPLE_INVITE_CODE, isOfficialServer, sharedInvite } from '../../core/config.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, Modal, Select, toast } from '../../shell/kit/index.ts';
@@ -30,16 +30,7 @@ export function InviteDialog({ serverId, open, onClose }: InviteDialogProps) {
       onClose={onClose}
       width={480}
       title={translate('Arkadaşlarını {name} sunucusuna davet et', { name })}
-      description={
-        canInvite &&
-        (isOfficialServer()
-          ? translate(
-              'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.',
-            )
-          : translate(
-              'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.',
-            ))
-      }
+      description={canInvite && howToJoin()}
     >
       {canInvite ? (
         <InviteLink serverId={serverId} />
@@ -50,6 +41,20 @@ export function InviteDialog({ serverId, open, onClose }: InviteDialogProps) {
       )}
     </Modal>
   );
+}
+
+function howToJoin(): string {
+  if (isOfficialServer()) {
+    return translate(
+      'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.',
+    );
+  }
+  const isBareCode = sharedInvite(EXAMPLE_INVITE_CODE) === EXAMPLE_INVITE_CODE;
+  return isBareCode
+    ? translate(
+        'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.',
+      )
+    : translate('Kendi sunucunu kullanıyorsun: bu bağlantıyı gönder, arkadaşın tarayıcısında açıp katılır.');
 }
 
 function InviteLink({ serverId }: { serverId: Id }) {
