@@ -12,16 +12,16 @@ export interface UserRow extends Omit<User, 'bot'> {
 }
 
 /** The columns of a `User`. */
-export const USER_COLUMNS = [
-  'id',
-  'username',
-  'tag',
-  'display_name',
-  'avatar',
-  'avatar_animated',
-  'avatar_color',
-  'bot',
-] as const;
+export const USER_COLUMNS = Object.keys({
+  id: true,
+  username: true,
+  tag: true,
+  display_name: true,
+  avatar: true,
+  avatar_animated: true,
+  avatar_color: true,
+  bot: true,
+} satisfies Record<keyof UserRow, true>);
 
 /** The columns of a `User`, for queries that join the table `users` under this name. */
 export const userColumns = (table = 'users'): string =>

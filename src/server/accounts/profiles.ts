@@ -1,6 +1,7 @@
 /** A person's profile, as one other person sees it. */
 import type { Id, ProfileConnection, UserProfile } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import type { Korva } from '../core/korva.ts';
 import { noteOn } from './notes.ts';
 import { getUser, toUser, userColumns, type UserRow } from './people.ts';
@@ -28,18 +29,23 @@ interface ProfileRow extends Pick<UserProfile, 'bio' | 'banner' | 'banner_color'
   is_bot_dev: number;
 }
 
+const profileColumns = columnsOf<ProfileRow>({
+  bio: true,
+  banner: true,
+  banner_color: true,
+  created_at: true,
+  pronouns: true,
+  theme_colors: true,
+  connections: true,
+  is_early: 'bot = 0 AND (SELECT count(*) FROM users AS u WHERE u.bot = 0 AND u.id < users.id) < ?',
+  is_founder: 'EXISTS (SELECT 1 FROM servers WHERE owner_id = users.id)',
+  is_bot_dev: 'EXISTS (SELECT 1 FROM bots WHERE owner_id = users.id)',
+});
+
 function profileFor(korva: Korva, userId: Id, viewerId: Id): UserProfile {
   const { db } = korva;
   const user = getUser(db, userId);
-  const row = db.get<ProfileRow>(
-    `SELECT bio, banner, banner_color, created_at, pronouns, theme_colors, connections,
-       bot = 0 AND (SELECT count(*) FROM users AS u WHERE u.bot = 0 AND u.id < users.id) < ? AS is_early,
-       EXISTS (SELECT 1 FROM servers WHERE owner_id = users.id) AS is_founder,
-       EXISTS (SELECT 1 FROM bots WHERE owner_id = users.id) AS is_bot_dev
-     FROM users WHERE id = ?`,
-    EARLY,
-    userId,
-  )!;
+  const row = db.get<ProfileRow>(`SELECT ${profileColumns} FROM users WHERE id = ?`, EARLY, userId)!;
   const friends = mutualFriends(korva, userId, viewerId);
   const { online: _, ...seen } = seenPresence(korva, userId);
   return {

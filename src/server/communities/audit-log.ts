@@ -4,6 +4,7 @@ import type { AuditAction, AuditEntry, Category, Channel, Id } from '../../domai
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { inSeconds, newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { listCategoryIds, listChannelIds } from './channels.ts';
@@ -39,9 +40,7 @@ export const auditLog: Area = {
         ),
       ];
       const rows = korva.db.all<EntryRow>(
-        `SELECT audit_entries.id AS entry_id, action, target_name, reason, details,
-           audit_entries.created_at AS entry_time, ${userColumns()}
-         FROM audit_entries LEFT JOIN users ON users.id = actor_id AND deleted_at IS NULL
+        `SELECT ${entryColumns} FROM audit_entries LEFT JOIN users ON users.id = actor_id AND deleted_at IS NULL
          WHERE server_id = ?1 AND (?2 IS NULL OR action = ?2) AND (?3 IS NULL OR actor_id = ?3)
            AND (?4 IS NULL OR audit_entries.id < ?4)
            AND (channel_id IS NULL OR ?6 OR channel_id IN (SELECT value FROM json_each(?7)))
@@ -122,6 +121,15 @@ interface EntryRow extends Omit<UserRow, 'id'> {
   details: string | null;
   entry_time: string;
 }
+
+const entryColumns = `${userColumns()}, ${columnsOf<Omit<EntryRow, keyof UserRow>>({
+  entry_id: 'audit_entries.id',
+  action: true,
+  target_name: true,
+  reason: true,
+  details: true,
+  entry_time: 'audit_entries.created_at',
+})}`;
 
 const toEntry = (row: EntryRow): AuditEntry => ({
   id: row.entry_id,

@@ -5,6 +5,7 @@ import { requirePerson, toUser, userColumns, type UserRow } from '../accounts/pe
 import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -85,8 +86,14 @@ interface InviteRow extends Omit<UserRow, 'id'> {
 }
 
 /** The valid ones; the first value is the time now. */
-const selectInvite = `SELECT code, server_id, inviter_id, uses, max_uses, expires_at, ${userColumns()}
-  FROM invites LEFT JOIN users ON users.id = inviter_id AND deleted_at IS NULL
+const selectInvite = `SELECT ${userColumns()}, ${columnsOf<Omit<InviteRow, keyof UserRow>>({
+  code: true,
+  server_id: true,
+  inviter_id: true,
+  uses: true,
+  max_uses: true,
+  expires_at: true,
+})} FROM invites LEFT JOIN users ON users.id = inviter_id AND deleted_at IS NULL
   WHERE (expires_at IS NULL OR expires_at > ?) AND (max_uses = 0 OR uses < max_uses)`;
 
 const toInvite = ({ id, code, uses, max_uses, expires_at, ...row }: InviteRow): Invite => ({

@@ -3,6 +3,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { FriendVoice, Id, VoiceState } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { inSeconds, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { clearVoiceStatus } from './voice-status.ts';
@@ -85,10 +86,22 @@ export interface VoiceRow {
   afk: number;
 }
 
-const selectVoice = `SELECT voice_states.server_id, channel_id, voice_states.user_id, page, muted, deafened,
-  streaming, video, watching, watching_also, coalesce(server_muted, 0) AS server_muted,
-  coalesce(server_deafened, 0) AS server_deafened, can_speak, coalesce(afk_channel_id = channel_id, 0) AS afk
-  FROM voice_states LEFT JOIN servers ON servers.id = voice_states.server_id
+const selectVoice = `SELECT ${columnsOf<VoiceRow>({
+  server_id: 'voice_states.server_id',
+  channel_id: true,
+  user_id: 'voice_states.user_id',
+  page: true,
+  muted: true,
+  deafened: true,
+  streaming: true,
+  video: true,
+  watching: true,
+  watching_also: true,
+  server_muted: 'coalesce(server_muted, 0)',
+  server_deafened: 'coalesce(server_deafened, 0)',
+  can_speak: true,
+  afk: 'coalesce(afk_channel_id = channel_id, 0)',
+})} FROM voice_states LEFT JOIN servers ON servers.id = voice_states.server_id
   LEFT JOIN members ON members.server_id = voice_states.server_id AND members.user_id = voice_states.user_id`;
 
 const toVoiceState = ({ server_id, channel_id, user_id, watching, ...row }: VoiceRow): VoiceState => ({
