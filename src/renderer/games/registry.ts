@@ -30,144 +30,132 @@ export interface GameCatalogEntry extends Game {
   group: PickerGroup;
 }
 
-export const gameCatalog: readonly GameCatalogEntry[] = [
-  {
-    kind: 'vampir',
+const games: Record<GameKind, Omit<GameCatalogEntry, 'kind'>> = {
+  vampir: {
     title: 'Vampir Köylü',
     players: '5–12 kişi',
     group: 'parti',
     blurb: 'Gizli roller: gece vampirler avlanır, gündüz köy konuşup oylar. Doktor, gözcü, avcı, soytarı.',
     ...vampir,
   },
-  {
-    kind: 'slot',
+  slot: {
     title: 'Slot',
     players: '1–8 kişi',
     group: 'sans',
     blurb: '5 makara, 20 hat: wild, bedava çevirme, risk ve ortak jackpot. Herkes kendi makinesinde.',
     ...slot,
   },
-  {
-    kind: 'emlak',
+  emlak: {
     title: 'Emlak Kralı',
     players: '2–6 kişi',
     group: 'tas',
     blurb: 'Şehirleri kap, ev ve otel dik, takasla pazarlık yap; süre bitince en zengin kazanır.',
     ...emlak,
   },
-  {
-    kind: 'amiral',
+  amiral: {
     title: 'Amiral Battı',
     players: '2 kişi',
     group: 'tas',
     blurb: 'Gemilerini diz, rakibin donanmasını batır. İsabet ettiren yeniden atar.',
     ...amiral,
   },
-  {
-    kind: 'satranc',
+  satranc: {
     title: 'Satranç',
     players: '2 kişi',
     group: 'tas',
     blurb: 'Saatli satranç: 3+2, 5+0 ya da 10+0. Bilgisayarla da oynanır.',
     ...satranc,
   },
-  {
-    kind: 'king',
+  king: {
     title: 'King',
     players: '4 kişi',
     group: 'kart',
     blurb: '20 el: 2 koz, 3 ceza seç; rıfkıdan kaç.',
     ...king,
   },
-  {
-    kind: 'batak',
+  batak: {
     title: 'İhaleli Batak',
     players: '4 kişi',
     group: 'kart',
     blurb: 'Tekli ya da eşli; ihaleyi al, kozu seç, tuttur.',
     ...batak,
   },
-  {
-    kind: 'renk',
+  renk: {
     title: 'Renk Eşle',
     players: '2–6 kişi',
     group: 'kart',
     blurb: 'Rengi ya da sayıyı eşle; atla, yön değiştir, +2, +4. Son kartı söylemeyi unutma!',
     ...renk,
   },
-  {
-    kind: 'poker',
+  poker: {
     title: 'Texas Hold’em',
     players: '2–8 kişi',
     group: 'kart',
     blurb: 'Kör bahis, flop, turn, river; yan potlar ve all-in. Maç ya da kalıcı cüzdanla serbest masa.',
     ...poker,
   },
-  {
-    kind: 'kelime',
+  kelime: {
     title: 'Kelime Avı',
     players: '1–6 kişi',
     group: 'parti',
     blurb: 'Sözcük avı: aynı sözcüğü herkes birlikte çözer. Tek başına da oynanır.',
     ...kelime,
   },
-  {
-    kind: 'dama',
+  dama: {
     title: 'Dama',
     players: '2 kişi',
     group: 'tas',
     blurb: 'Türk daması: zorunlu alış, uçan dama. Bilgisayarla da oynanır.',
     ...dama,
   },
-  {
-    kind: 'tavla',
+  tavla: {
     title: 'Tavla',
     players: '2 kişi',
     group: 'tas',
     blurb: 'Mars’lı Türk tavlası; 3, 5 ya da 7 sayıya maç. Bilgisayarla da oynanır.',
     ...tavla,
   },
-  {
-    kind: 'ciz',
+  ciz: {
     title: 'Çiz ve Tahmin Et',
     players: '2–10 kişi',
     group: 'parti',
     blurb: 'Sırayla çiz, diğerleri yazarak bilsin; hızlı bilen kazanır.',
     ...ciz,
   },
-  {
-    kind: 'okey_normal',
+  okey_normal: {
     title: 'Okey',
     players: '2–4 kişi',
     group: 'tas',
     blurb: 'Klasik okey: 14 taşı diz, 15.’yi atıp bit. Bilgisayarla da oynanır.',
     ...okeyNormal,
   },
-  {
-    kind: 'blackjack',
+  blackjack: {
     title: 'Blackjack',
     players: '1–5 kişi',
     group: 'kart',
     blurb: 'Krupiyeye karşı 21. Böl, ikiye katla; hedefe ilk ulaşan kazanır.',
     ...blackjack,
   },
-  {
-    kind: 'pisti',
+  pisti: {
     title: 'Pişti',
     players: '2–4 kişi',
     group: 'kart',
     blurb: 'Valeyle topla, tek karta pişti yap. Bilgisayarla da oynanır.',
     ...pisti,
   },
-  {
-    kind: 'okey',
+  okey: {
     title: '101 Okey',
     players: '2–4 kişi',
     group: 'tas',
     blurb: 'Tekli ya da eşli; 101 aç, işle, okeyle bitir. Bilgisayarla da oynanır.',
     ...okey,
   },
-];
+};
+
+export const gameCatalog: readonly GameCatalogEntry[] = Object.entries(games).map(([kind, game]) => ({
+  kind: kind as GameKind,
+  ...game,
+}));
 
 export const findGame = (kind: string): GameCatalogEntry | undefined =>
   gameCatalog.find((game) => game.kind === kind);

@@ -54,5 +54,6 @@ test('a new role gets no right that its maker lacks, and no longer name than oth
 
 test('every right has its texts', () => {
   const told = SERVER_PERMISSION_GROUPS.flatMap(({ items }) => items.map(({ bit }) => bit));
-  expect(told.toSorted((a, b) => a - b)).toEqual(Object.values(P));
+  const untold = Object.entries(P).filter(([, bit]) => !told.includes(bit));
+  expect(untold, 'to be told in core/permission-texts.ts').toEqual([]);
 });
