@@ -34,12 +34,17 @@ interface Step {
 
 /** All at once: none of them keeps more than two processors busy. */
 const steps: Step[] = [
-  ...['page', 'node', 'tests'].map((project) =>
-    check('types', installed('typescript/bin/tsc'), '-p', `tsconfig.${project}.json`),
+  check(
+    'types',
+    ...['page', 'node', 'tests'].map((project) => [
+      installed('typescript/bin/tsc'),
+      '-p',
+      `tsconfig.${project}.json`,
+    ]),
   ),
-  check('lint', installed('oxlint/bin/oxlint')),
-  check('format', installed('oxfmt/bin/oxfmt'), '--check'),
-  check('texts', '--import', 'tsx', 'tools/texts.ts'),
+  check('lint', [installed('oxlint/bin/oxlint')]),
+  check('format', [installed('oxfmt/bin/oxfmt'), '--check']),
+  check('texts', ['--import', 'tsx', 'tools/texts.ts']),
   tests('unit', readUnitReport, [
     installed('vitest/vitest.mjs'),
     'run',
@@ -56,11 +61,12 @@ const steps: Step[] = [
 
 const wholeStep = (name: string): Failure => ({ what: name, command: `npm test -- ${name}` });
 
-function check(name: string, ...args: string[]): Step {
+function check(name: string, ...commands: string[][]): Step {
   const run = async (): Promise<Outcome> => {
-    const { code, output } = await execute(args);
-    if (code === 0) return { passed: 1, failures: [] };
-    tell(output);
+    const runs = await Promise.all(commands.map((args) => execute(args)));
+    if (runs.every(({ code }) => code === 0)) return { passed: 1, failures: [] };
+    // Two of them may find the same fault; its further lines are indented.
+    tell([...new Set(runs.flatMap(({ output }) => output.split(/\n(?=\S)/)))].join('\n'));
     return { passed: 0, failures: [wholeStep(name)] };
   };
   return { name, run };
