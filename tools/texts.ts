@@ -4,6 +4,7 @@
  */
 import { readFileSync, readdirSync } from 'node:fs';
 import path from 'node:path';
+import * as limits from '../src/domain/limits.ts';
 
 const source = path.join(import.meta.dirname, '..', 'src');
 
@@ -67,6 +68,16 @@ for (const { name, text } of files.filter((file) => file.name.startsWith('server
     if (/^\p{Lu}(?!\p{Lu}).* .*[.…!?]$/u.test(words) && !Object.hasOwn(EN, words)) {
       faults.push(`${name}: no English for “${words}”`);
     }
+  }
+}
+
+// When a limit changes, the sentences that tell of it have to change too. Least lengths hardly do.
+for (const { name, text } of users) {
+  const known = Object.entries(limits).flatMap(([limit, value]) => (text.includes(limit) ? value : []));
+  for (const words of stringsIn(text)) {
+    const told = /(?<!en az |\d)(\d+) karakter/i.exec(words)?.[1];
+    if (told && !known.includes(Number(told)))
+      faults.push(`${name}: no limit that it reads is ${told}: “${words}”`);
   }
 }
 

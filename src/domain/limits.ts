@@ -13,6 +13,8 @@ export const BIO_MAX = 190;
 /** What somebody tells of themselves in one server. */
 export const SERVER_BIO_MAX = BIO_MAX;
 export const PRONOUNS_MAX = 40;
+/** An address or a name, as it is typed. */
+export const PROFILE_LINK_MAX = 200;
 export const CUSTOM_STATUS_MAX = 128;
 export const NOTE_MAX = 256;
 /** What friends call each other, and what somebody is called in one server. */

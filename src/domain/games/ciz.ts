@@ -3,6 +3,7 @@ import type { Id } from '../records.ts';
 import type { AnyGameState, GameMe, GameSeat } from './common.ts';
 
 export const CIZ_CHOOSE_MS = 15_000;
+export const CIZ_GUESS_MAX = 60;
 
 /**
  * One line of a drawing: the colour's number, the size's number, then x and y of each point, in thousandths of the

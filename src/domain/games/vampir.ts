@@ -1,6 +1,8 @@
 /** Vampir Köylü: what people see of the table. */
 import type { GameMe, GameSeat, GameStateBase } from './common.ts';
 
+export const VAMPIR_WHISPER_MAX = 140;
+
 export type VampirRole = 'vampir' | 'koylu' | 'doktor' | 'gozcu' | 'avci' | 'soytari';
 export type VampirTeam = 'koy' | 'vampir' | 'soytari';
 

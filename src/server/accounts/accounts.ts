@@ -1,5 +1,5 @@
 /** Accounts: registering and signing in. */
-import { USERNAME_MAX } from '../../domain/limits.ts';
+import { PASSWORD_MAX, USERNAME_MAX } from '../../domain/limits.ts';
 import type { Me, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, route, type Area, type OpenCall } from '../area.ts';
 import { joinReadyMadeCommunity } from '../communities/community.ts';
@@ -134,7 +134,7 @@ async function checkPassword({
   address,
 }: OpenCall<'POST /api/auth/login' | 'POST /api/auth/verify-resend'>): Promise<User> {
   const username = body.text('username', { max: 64 }).toLowerCase();
-  const password = body.text('password', { max: 256 });
+  const password = body.text('password', { max: PASSWORD_MAX });
   // The address first: who is refused by it can't fill the memory with names.
   korva.limits.take(`login ${address}`, 100, 600);
   korva.limits.take(`login ${username} ${address}`, 10, 600);

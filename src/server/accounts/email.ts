@@ -2,6 +2,7 @@
  * E-mail addresses: proving them and being reached by them. The feature is off unless the server was started
  * with an outbox; a local server sends no mail.
  */
+import { PASSWORD_MAX } from '../../domain/limits.ts';
 import type { EmailPrefs, EmailStatus, Id, VerificationPending } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call } from '../area.ts';
 import { Refusal, conflict, forbidden } from '../core/errors.ts';
@@ -225,7 +226,7 @@ async function confirm({
   user,
   body,
 }: Pick<Call<'POST /api/me/email/remove'>, 'korva' | 'user' | 'body'>): Promise<void> {
-  await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+  await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
   await requireCode(korva, user.id, body.optionalText('code', { max: 64 }) ?? '');
 }
 

@@ -1,5 +1,5 @@
 /** What people change about their own account. */
-import { PRONOUNS_MAX } from '../../domain/limits.ts';
+import { PASSWORD_MAX, PROFILE_LINK_MAX, PRONOUNS_MAX } from '../../domain/limits.ts';
 import type { ProfileConnection, User } from '../../domain/records.ts';
 import type { AccountPatch } from '../../domain/operations.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
@@ -27,7 +27,7 @@ export const ownAccount: Area = {
   routes: [
     route('PATCH /api/me', (call) => updateAccount(call.korva, call.user, readChanges(call))),
     slowRoute('POST /api/me/password', async ({ korva, user, sessionId, body }) => {
-      const current = body.text('current', { max: 256 });
+      const current = body.text('current', { max: PASSWORD_MAX });
       const next = body.text('new', PASSWORD_RULES);
       const hash = await hashPassword(next);
       // Sent again because the answer was lost, the new one is theirs already.
@@ -109,7 +109,7 @@ function readLinks(body: Fields): ProfileConnection[] {
   const links = body.list('connections', (link) =>
     readLink(
       link.text('type', { message: 'Bilinmeyen bağlantı türü.' }),
-      link.text('value', { max: 200, message: 'Bağlantı çok uzun.' }),
+      link.text('value', { max: PROFILE_LINK_MAX, message: 'Bağlantı çok uzun.' }),
     ),
   );
   if (new Set(links.map((link) => link.type)).size < links.length) {

@@ -1,4 +1,5 @@
 /** The second step of signing in: codes of an authenticator application, and recovery codes for when it's lost. */
+import { PASSWORD_MAX } from '../../domain/limits.ts';
 import type { Id, MfaChallenge, SecurityState, Session, User } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
 import { steadyClock } from '../core/clock.ts';
@@ -38,13 +39,13 @@ export const twoStep: Area = {
     openRoute('POST /api/auth/mfa', answerChallenge),
     route('GET /api/me/security', ({ korva, user }) => securityOf(korva, user.id)),
     slowRoute('POST /api/me/recovery-codes', async ({ korva, user, sessionId, body }) => {
-      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
       const codes = await makeRecoveryCodes(korva, user.id, sessionId);
       // With its first use the codes are known to have arrived.
       return { codes, token: renewToken(korva, sessionId) };
     }),
     slowRoute('POST /api/me/mfa/setup', async ({ korva, user, body }) => {
-      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
       if (hasTwoStep(korva, user.id)) throw conflict('İki adımlı doğrulama zaten açık.');
       const secret = newSecret();
       korva.db.run(
@@ -56,7 +57,7 @@ export const twoStep: Area = {
     }),
     slowRoute('POST /api/me/mfa/enable', enable),
     slowRoute('POST /api/me/mfa/disable', async ({ korva, user, sessionId, body }) => {
-      await requirePassword(korva, user.id, body.text('password', { max: 256 }));
+      await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
       // Sent again because the answer was lost, it is off already, and no code is asked for.
       await requireCode(korva, user.id, body.text('code', { max: 64 }));
       return korva.change(() => {
@@ -120,7 +121,7 @@ async function enable({
   const code = body.text('code', { max: 64 });
   const isOn = hasTwoStep(korva, user.id);
   // Sent again because the answer was lost. As always, recovery codes cost the password then.
-  if (isOn) await requirePassword(korva, user.id, body.optionalText('password', { max: 256 }) ?? '');
+  if (isOn) await requirePassword(korva, user.id, body.optionalText('password', { max: PASSWORD_MAX }) ?? '');
   limitCodes(korva, user.id);
   if (stepOf(secretOf(korva, user.id, isOn), code) === undefined) throw forbidden(WRONG_CODE);
   korva.limits.forget(`code ${user.id}`);

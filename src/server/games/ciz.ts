@@ -2,6 +2,7 @@
 import {
   CIZ_CHUNK_POINTS,
   CIZ_ERASER,
+  CIZ_GUESS_MAX,
   type CizChoice,
   type CizFeedEntry,
   type CizState,
@@ -181,7 +182,7 @@ export const ciz: Engine<Ciz, CizState> = {
     guess: move({
       read(fields) {
         const message = 'Bir şey yaz.';
-        const text = fields.text('text', { max: 60, message }).trim();
+        const text = fields.text('text', { max: CIZ_GUESS_MAX, message }).trim();
         if (!text) throw invalid(message);
         return text;
       },

@@ -2,6 +2,7 @@
 import {
   type DeathCause,
   teamOf,
+  VAMPIR_WHISPER_MAX,
   type VampirConfig,
   type VampirLogEntry,
   type VampirPhase,
@@ -27,7 +28,6 @@ const SHORTEST_NIGHT = 10;
 /** A last click is still on its way when the time is up. */
 const GRACE = 0.5;
 const WHISPERS_KEPT = 50;
-const LONGEST_WHISPER = 140;
 
 interface Player {
   role: VampirRole;
@@ -183,7 +183,7 @@ export const vampir: Engine<Vampir, VampirState> = {
     whisper: move({
       read(fields) {
         const text = fields.text('text').trim();
-        if (!text || [...text].length > LONGEST_WHISPER) throw invalid(INVALID);
+        if (!text || [...text].length > VAMPIR_WHISPER_MAX) throw invalid(INVALID);
         return text;
       },
       phases: ['reveal', 'night', 'dawn', 'day', 'vote', 'verdict', 'hunter'],

@@ -1,7 +1,7 @@
 import { Check, CircleUser, Forward, Hash, Volume2 } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
-import { MAX_FORWARD_TARGETS } from '../../../domain/limits.ts';
+import { MAX_FORWARD_TARGETS, MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
@@ -96,7 +96,7 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
       <TextInput
         aria-label={translate('Not')}
         placeholder={translate('İsteğe bağlı bir not ekle')}
-        maxLength={2000}
+        maxLength={MESSAGE_MAX_LENGTH}
         value={note}
         onChange={({ target }) => setNote(target.value)}
       />

@@ -1,11 +1,9 @@
 import { Check, KeyRound, SendHorizontal } from 'lucide-react';
 import { type FormEvent, memo, useLayoutEffect, useRef, useState } from 'react';
-import type { CizFeedEntry, CizState } from '../../../../domain/games/ciz.ts';
+import { CIZ_GUESS_MAX, type CizFeedEntry, type CizState } from '../../../../domain/games/ciz.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, TextInput } from '../../../shell/kit/index.ts';
 import { type Act, usePlayerInfo, useSize } from '../../kit/index.ts';
-
-const LONGEST_GUESS = 60;
 
 /** Guesses, what people say beside them, and where I write mine. */
 export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
@@ -28,7 +26,7 @@ export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
   const send = (event: FormEvent) => {
     event.preventDefault();
     if (!guess || !isOpen) return;
-    act({ op: 'guess', text: guess.slice(0, LONGEST_GUESS) });
+    act({ op: 'guess', text: guess.slice(0, CIZ_GUESS_MAX) });
     setText('');
     // The button can't be pressed any more, and the next guess follows.
     input.current?.focus();
@@ -50,7 +48,7 @@ export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
           ref={input}
           value={text}
           onChange={(event) => setText(event.target.value)}
-          maxLength={LONGEST_GUESS}
+          maxLength={CIZ_GUESS_MAX}
           disabled={!isOpen}
           placeholder={placeholder}
           aria-label={placeholder}

@@ -1,13 +1,11 @@
 import { SendHorizontal } from 'lucide-react';
 import { type SubmitEvent, useEffect, useRef, useState } from 'react';
-import type { VampirState } from '../../../../domain/games/vampir.ts';
+import { VAMPIR_WHISPER_MAX, type VampirState } from '../../../../domain/games/vampir.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
 import type { Act } from '../../kit/index.ts';
 import { PlayerName } from './names.tsx';
 import { VampirRolePortrait } from './VampirRolePortrait.tsx';
-
-const LONGEST = 140;
 
 /** What the vampires tell each other. The dead ones only read. */
 export function VampirWhisperChat({ s, act }: { s: VampirState; act: Act }) {
@@ -50,7 +48,7 @@ export function VampirWhisperChat({ s, act }: { s: VampirState; act: Act }) {
         <form className="kit-input" onSubmit={send}>
           <input
             value={text}
-            maxLength={LONGEST}
+            maxLength={VAMPIR_WHISPER_MAX}
             placeholder={translate('Arkadaşlarına fısılda…')}
             aria-label={translate('Arkadaşlarına fısılda…')}
             onChange={(event) => setText(event.target.value)}

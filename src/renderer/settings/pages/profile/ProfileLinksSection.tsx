@@ -1,4 +1,5 @@
 import { X } from 'lucide-react';
+import { PROFILE_LINK_MAX } from '../../../../domain/limits.ts';
 import { translate } from '../../../core/translate.ts';
 import { AddFromMenu, IconButton, TextInput, Tooltip } from '../../../shell/kit/index.ts';
 import { SOCIAL_LINK_BY_TYPE, SOCIAL_LINK_TYPES } from '../../../shell/profile/index.ts';
@@ -30,7 +31,7 @@ export function ProfileLinksSection({ editor: { draft, change } }: { editor: Pro
               </Tooltip>
               <TextInput
                 aria-label={translate('{name} adresi ya da kullanıcı adı', { name })}
-                maxLength={200}
+                maxLength={PROFILE_LINK_MAX}
                 placeholder={placeholder}
                 spellCheck={false}
                 // Just added: it wants its address.
