@@ -45,10 +45,10 @@ export function withUnread(
   channelId: Id,
   count?: number,
 ) {
-  const { forum = channelId } = knownChannels[channelId] ?? {};
-  const marked = [channelId, forum].filter((id) => !unread[id]);
+  const forum = knownChannels[channelId]?.forum;
+  const marks = unread[channelId] ? unread : put(unread, channelId, true);
   return {
-    unread: marked.reduce((marks, id) => put(marks, id, true as const), unread),
+    unread: !forum || marks[forum] ? marks : put(marks, forum, true),
     unreadCount:
       count === undefined || unreadCount[channelId] === capUnread(count)
         ? unreadCount
