@@ -5,6 +5,7 @@ import { MESSAGE_PAGE_SIZE, restApi } from '../api/index.ts';
 import { underOwnChanges } from '../own-changes.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { change, ClientStore, peek, without } from './client-store.ts';
+import { pollEvents } from './events/polls.ts';
 import { reactionEvents } from './events/reactions.ts';
 import { userEvents } from './events/users.ts';
 import { recordFrames } from './frame-recorder.ts';
@@ -68,13 +69,14 @@ async function fetchPage(channelId: Id, mode: LoadMode): Promise<() => void> {
 }
 
 /**
- * Does once more what else changed messages while they were loaded: a name, or reactions that tell their new count.
- * It makes no difference to messages that came with it.
+ * Does once more what else changed messages while they were loaded: a name, votes, or reactions that tell their new
+ * count. It makes no difference to messages that came with it.
  */
 function repeatChanges(frames: readonly GatewayFrame[]): void {
   underOwnChanges(() => {
     for (const { t, d } of frames) {
       if (t === 'user_update') change((state) => userEvents[t]!(state, d));
+      if (t === 'poll_update') change((state) => pollEvents[t]!(state, d));
       if ((t === 'reaction_add' || t === 'reaction_remove') && d.count !== undefined)
         change((state) => reactionEvents[t]!(state, d));
     }
