@@ -139,7 +139,10 @@ async function dataOf(page: Page, places: readonly Place[]): Promise<object> {
       roles: byId(roles),
     })),
     dms: mapValues(dms, (dm) => ({ ...dm, last_message_id: null, last_message_at: null })),
-    readAt: Object.fromEntries(Object.entries(readAt).filter(([id]) => id in knownChannels || id in dms)),
+    // Where something is unread the counts tell how far: the point may stand on a message that has been deleted.
+    readAt: Object.fromEntries(
+      Object.entries(readAt).filter(([id]) => (id in knownChannels && !unread[id]) || id in dms),
+    ),
     messages: places.map(({ channelId }) => messages[channelId]?.items.slice(-30)),
   };
 }
