@@ -9,15 +9,16 @@ export function takeForumActivity(activity: ServerFrames['forum_activity']): voi
   const { server_id, forum_id, post_id, title, message_id } = activity;
   logMark(forum_id, message_id);
   change((state) => {
-    const { knownChannels, readStates, readAt } = state;
+    const { knownChannels, unread, readStates, readAt } = state;
     const post = { server_id, name: title, post: true, forum: forum_id } as const;
     return {
       knownChannels: rememberChannel(knownChannels, post_id, post),
-      // A post that was never opened has been read as far as its forum.
-      ...(!readStates[post_id] && {
-        readStates: changeInPlace(readStates, post_id, readStates[forum_id]),
-        readAt: changeInPlace(readAt, post_id, readAt[forum_id]),
-      }),
+      // A post that is read was so with its forum, if not later.
+      ...(!unread[post_id] &&
+        (readAt[post_id] ?? '') < (readAt[forum_id] ?? '') && {
+          readStates: changeInPlace(readStates, post_id, readStates[forum_id]),
+          readAt: changeInPlace(readAt, post_id, readAt[forum_id]),
+        }),
       ...changeDetails(state, server_id, (loaded) => ({
         ...loaded,
         channels: loaded.channels.map((channel) =>
