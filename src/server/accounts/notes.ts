@@ -2,6 +2,7 @@
 import { NICKNAME_MAX, NOTE_MAX } from '../../domain/limits.ts';
 import type { Id, UserNote } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { getUser } from './people.ts';
@@ -20,7 +21,7 @@ export const notes: Area = {
   routes: [
     route('GET /api/users/@me/notes', ({ korva, user }) =>
       korva.db.all<UserNote>(
-        `SELECT user_id, note, nickname FROM notes
+        `SELECT ${columnsOf<UserNote>({ user_id: true, note: true, nickname: true })} FROM notes
          WHERE owner_id = ? AND (note IS NOT NULL OR nickname IS NOT NULL)`,
         user.id,
       ),

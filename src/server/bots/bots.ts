@@ -16,7 +16,7 @@ import { endSessions, startSession } from '../accounts/sessions.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
 import { removeMember } from '../communities/leaving.ts';
-import type { Value } from '../core/database.ts';
+import { columnsOf, type Value } from '../core/database.ts';
 import { conflict, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Fields } from '../core/input.ts';
@@ -171,7 +171,13 @@ const listingOf = (korva: Korva, ownerId: Id, botId: Id): BotListing =>
 
 const serversOf = ({ db }: Korva, botId: Id): BotServerEntry[] =>
   db.all<BotServerEntry>(
-    `SELECT servers.id, name, icon, icon_color, joined_at FROM members JOIN servers ON servers.id = server_id
+    `SELECT ${columnsOf<BotServerEntry>({
+      id: 'servers.id',
+      name: true,
+      icon: true,
+      icon_color: true,
+      joined_at: true,
+    })} FROM members JOIN servers ON servers.id = server_id
      WHERE user_id = ? AND deleted = 0 ORDER BY joined_at DESC`,
     botId,
   );

@@ -3,6 +3,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, CrosspostSource, FollowLink, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { inPieces, someAtOnce } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -71,9 +72,13 @@ const listLinks = (
   channelId: Id,
 ): FollowLink[] =>
   db.all<FollowLink>(
-    `SELECT ${end} AS channel_id, servers.name AS server_name, servers.icon AS server_icon,
-       servers.icon_color AS server_icon_color, channels.name AS channel_name
-     FROM follows JOIN channels ON channels.id = ${end} JOIN servers ON servers.id = server_id
+    `SELECT ${columnsOf<FollowLink>({
+      channel_id: end,
+      server_name: 'servers.name',
+      server_icon: 'servers.icon',
+      server_icon_color: 'servers.icon_color',
+      channel_name: 'channels.name',
+    })} FROM follows JOIN channels ON channels.id = ${end} JOIN servers ON servers.id = server_id
      WHERE ${otherEnd} = ? ORDER BY server_name, channel_name`,
     channelId,
   );

@@ -5,6 +5,7 @@ import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { getChannel } from '../communities/channels.ts';
 import { rulesAllowWriting } from '../communities/rules.ts';
+import { columnsOf } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId, now } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
@@ -131,7 +132,11 @@ function changePost({ korva, user, params, body }: Call<'PATCH /api/forum-posts/
 }
 
 const listTags = ({ db }: Korva, forumId: Id): ForumTag[] =>
-  db.all<ForumTag>('SELECT id, name, emoji FROM forum_tags WHERE forum_id = ? ORDER BY position', forumId);
+  db.all<ForumTag>(
+    `SELECT ${columnsOf<ForumTag>({ id: true, name: true, emoji: true })} FROM forum_tags
+     WHERE forum_id = ? ORDER BY position`,
+    forumId,
+  );
 
 /** The list comes whole; tags that are missing from it leave their posts. */
 function changeTags({ korva, user, params, body }: Call<'PUT /api/channels/:forum/tags'>): ForumTag[] {
