@@ -193,7 +193,7 @@ export function markRead(korva: Korva, userId: Id, channelId: Id, messageId: Id)
 /** Posts are read as far as their forum from now on, unless somebody has read further in them. */
 function dropPostPoints({ db }: Korva, userIds: readonly Id[], channelIds: readonly Id[]): void {
   const forums = db.all<{ id: Id }>(
-    `SELECT id FROM channels WHERE kind = 'forum' AND id IN (SELECT value FROM json_each(?))`,
+    `SELECT DISTINCT parent_id AS id FROM channels WHERE parent_id IN (SELECT value FROM json_each(?))`,
     JSON.stringify(channelIds),
   );
   for (const { id } of forums) {

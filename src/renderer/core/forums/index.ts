@@ -9,5 +9,5 @@ export {
   upsertPost,
 } from './forum-store.ts';
 export { findPost, loadForum, loadMore, probePost, setTags } from './load-forum.ts';
-export { postAsChannel, registerPostChannels } from './post-channels.ts';
+export { postAsChannel } from './post-channels.ts';
 export { useForumPost, useForumTags, useKnownChannel } from './views.ts';
