@@ -98,8 +98,8 @@ const selectState = `SELECT point.channel_id, last_read_id, last_read_at, ${UNRE
   ${count(NEW_MENTIONS)} AS mention_count FROM ${POINTS} WHERE last_read_at IS NOT NULL`;
 
 /**
- * The posts in which others have written since the person read them. Of each forum only so many as are counted: those
- * that call the person, then the newest.
+ * The posts with something behind the person's point, as text channels are told by their newest message. Of each forum
+ * only so many as are counted: those that call the person, then the newest.
  */
 function newPosts({ db }: Korva, userId: Id, places: readonly PlaceRow[]): ReadyPost[] {
   const forums = places.filter(({ kind, last_message_id }) => kind === 'forum' && last_message_id);
@@ -107,7 +107,7 @@ function newPosts({ db }: Korva, userId: Id, places: readonly PlaceRow[]): Ready
     db.all<ReadyPost>(
       `SELECT point.channel_id AS id, server_id, name, parent_id AS forum_id FROM ${POINTS}
        WHERE parent_id = ?2 AND EXISTS (SELECT 1 FROM messages
-         WHERE messages.channel_id = point.channel_id AND created_at > last_read_at AND author_id <> ?1)
+         WHERE messages.channel_id = point.channel_id AND created_at > last_read_at)
        ORDER BY EXISTS (${NEW_MENTIONS}) DESC,
          (SELECT max(created_at) FROM messages WHERE messages.channel_id = point.channel_id) DESC
        LIMIT ${MAX_UNREAD}`,
