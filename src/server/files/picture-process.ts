@@ -14,6 +14,9 @@ process.on('message', (task: PictureTask) => {
   void work.catch(() => undefined).then((answer) => process.send!(answer ?? null));
 });
 
+// The server has ended: nobody waits for the answer.
+process.on('disconnect', () => process.exit());
+
 async function makeThumbnail(place: string, target: string): Promise<true | undefined> {
   const unfinished = `${target}.part`;
   await sharp(place, { limitInputPixels: MOST_SHOWN.still })
