@@ -14,6 +14,8 @@ const waiting = new Map<string, (() => void)[]>();
 /** What everybody's work has cost lately, in microseconds. It halves every second. */
 const spent = new Map<string, number>();
 let halvedAt = 0;
+/** Every other turn is for who waits longest: of many who cost about the same, one would wait for seconds. */
+let isLongestNext = false;
 /** Whose work the process is doing, and how much of this round is counted already. */
 let current = '';
 let counted = 0;
@@ -55,7 +57,9 @@ function count(): number {
 /** Lets one go on; what else has come meanwhile is between it and the next. */
 function nextRound(): void {
   count();
-  const who = cheapest();
+  isLongestNext = !isLongestNext;
+  const [longest] = waiting.keys();
+  const who = isLongestNext ? longest : cheapest();
   if (who === undefined) {
     start = undefined;
     return;
