@@ -23,7 +23,7 @@ const BOLDLY = 1.5;
 const FIRST_PATIENCE_MS = 8000;
 const LONGEST_PATIENCE_MS = 80_000;
 /** Bits a second: less, or more, is no matter of the line. */
-const LEAST = 150_000;
+const LEAST = 300_000;
 const MOST = 40_000_000;
 
 export class Line {
