@@ -85,7 +85,7 @@ test('a change of size waits for a whole picture, and looks unbroken to the rece
   expect(sent.every(({ timestamp }, at) => !at || timestamp > sent[at - 1]!.timestamp)).toBe(true);
 });
 
-test('nobody waits for what only filled the line up between two pictures', () => {
+test('what only fills the line up between two pictures goes to nobody, and nobody waits for it', () => {
   const { feed, sent, show } = watch(false);
   const [camera] = feed.sizes;
   const fill = (index: number, picture: number) => {
@@ -94,15 +94,20 @@ test('nobody waits for what only filled the line up between two pictures', () =>
   };
   show(0, 10, true);
   fill(12, 10);
-  // One more is lost, and after the next picture there may have been another one that nobody sends again.
+  fill(13, 10);
   show(0, 14);
-  fill(16, 15);
+  show(0, 16);
+  show(0, 15);
+  fill(17, 16);
+  // What is missing here may have been a filling or a picture: nobody sends it again.
+  show(0, 19);
   for (let asked = 0; asked < 3; asked++) {
     vi.advanceTimersByTime(150);
     feed.askForMissing(performance.now(), camera!);
   }
   const first = sent[0]!.index;
-  expect(sent.map(({ index }) => index - first + 10)).toEqual([10, 11, 12, 14, 16, 13]);
+  expect(sent.map(({ index }) => index - first)).toEqual([0, 1, 3, 2, 5, 4]);
+  expect(sent.map(({ from }) => from)).toEqual([0, 0, 0, 0, 0, -1]);
 });
 
 test('a receiver has lost only what got lost behind the server', () => {

@@ -26,8 +26,10 @@ export const OWN_SSRC = 1;
 const LONGEST_GAP = 300;
 const MOST_ASKED = 5;
 const ASKED_FOR_FILLINGS = 2;
-/** Each gap costs a packet to every receiver. */
+/** Each costs a packet to every receiver. */
 const MOST_FILLED = 10;
+/** A run of fillings belongs to a picture: nothing comes later than by so many. */
+const REMEMBERED_RUNS = 100;
 const ASK_AGAIN_MS = 100;
 
 interface Missing {
@@ -60,6 +62,8 @@ export class Incoming {
   #jitter = 0;
   #transit = 0;
   #reported = { expected: 0, received: 0, at: 0 };
+  /** How many fillings there were before which packet. */
+  readonly #fillings = [{ before: 0, count: 0 }];
   /** What hasn't come yet. Everything else up to the highest index has, and counts only once. */
   readonly #missing = new Map<number, Missing>();
 
@@ -93,6 +97,21 @@ export class Incoming {
     if (index - this.#highest > LONGEST_GAP) this.#missing.clear();
     else for (let gap = this.#highest + 1; gap < index; gap++) this.#missing.set(gap, { ...UNASKED, after });
     this.#highest = index;
+  }
+
+  /** The newest packet was only a filling. */
+  skip(): void {
+    const last = this.#fillings.at(-1)!;
+    const next = { before: this.#highest + 1, count: last.count + 1 };
+    if (last.before === this.#highest) this.#fillings.pop();
+    this.#fillings.push(next);
+    if (this.#fillings.length > REMEMBERED_RUNS) this.#fillings.shift();
+  }
+
+  /** The index for receivers, to whom fillings don't go; none for what comes far too late. */
+  closed(index: number): number | undefined {
+    const run = this.#fillings.findLast(({ before }) => before <= index);
+    return run && index - run.count;
   }
 
   /** What to ask for now; and what was no picture, as nobody sends it again. */
@@ -162,11 +181,16 @@ export class Feed {
   receive(incoming: Incoming, header: RtpHeader, payload: Buffer, index: number): void {
     const now = performance.now();
     const media = header.isPadded ? payload.subarray(0, -payload.at(-1)!) : payload;
-    // Between two pictures pages may fill their line up, to find out what it takes. What gets lost of that they don't
-    // send again, and receivers would wait for it.
-    const isFilling = !media.length && incoming.rest?.timestamp === header.timestamp;
-    const first = isFilling ? Math.max(incoming.highest! + 1, index - MOST_FILLED) : index;
-    for (let lost = first; lost <= index; lost++) this.#pass(incoming, header, media, lost, now);
+    const { highest = -1, rest } = incoming;
+    if (media.length || index < highest) this.#pass(incoming, header, media, index, now);
+    else {
+      // Between two pictures pages may fill their line up, to find out what it takes. What gets lost of that they don't
+      // send again.
+      const isRun = rest?.timestamp === header.timestamp && index - highest < LONGEST_GAP;
+      for (let one = isRun ? highest + 1 : index; one <= index; one++) {
+        if (incoming.take(one, header.timestamp, now)) incoming.skip();
+      }
+    }
     if (incoming.highest === index) {
       incoming.rest = header.marker || !media.length ? { ...header, marker: false } : undefined;
     }
@@ -179,7 +203,9 @@ export class Feed {
     if (incoming.hasGaps) this.askForMissing(now, incoming);
     if (wasSilent) for (const one of this.outgoing) one.choose(now);
     const isStart = this.codec === 'opus' || startsKeyFrame(this.codec, media);
-    for (const one of this.outgoing) one.forward(incoming, header, media, index, isStart, now);
+    const closed = incoming.closed(index);
+    if (closed === undefined) return;
+    for (const one of this.outgoing) one.forward(incoming, header, media, closed, isStart, now);
   }
 
   askForMissing(now: number, incoming: Incoming): void {
