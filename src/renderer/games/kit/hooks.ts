@@ -28,16 +28,18 @@ const LOW = 560;
 const BESIDE = 160;
 
 /**
- * The panel around a table, whose outermost element gets `felt`; its styles know the height as `--panel`. `isFlat`: broad
- * and low, as under the stage of a low window. A board as broad as that would have to be scrolled.
+ * The panel around a table, whose outermost element gets `felt`; its styles know the height as `--panel`. `isBroad`: what
+ * belongs to a board has room beside it. `isFlat`: low as well, as under the stage of a low window. A board as broad as
+ * that would have to be scrolled.
  */
 export function usePanelRoom() {
   const panel = useRef<HTMLElement>(null);
   const { width, height } = useSize(panel);
+  const isBroad = width >= height + BESIDE;
   const ref = (felt: HTMLElement | null) =>
     void (panel.current = felt?.closest<HTMLElement>('.game-body') ?? felt?.parentElement ?? null);
   const style = { '--panel': `${height}px` } as CSSProperties;
-  return { width, height, isFlat: height < LOW && width >= height + BESIDE, felt: { ref, style } };
+  return { width, height, isBroad, isFlat: isBroad && height < LOW, felt: { ref, style } };
 }
 
 /** How high all is that a turn needs. What has `data-below` under a table may be scrolled to. */

@@ -23,12 +23,12 @@ import { CizTools } from './CizTools.tsx';
 import { CizWordHeader } from './CizWordHeader.tsx';
 import { useCizSounds } from './use-ciz-sounds.ts';
 
-export function CizView({ channelId, game, wide }: GameViewProps<CizState>) {
+export function CizView({ channelId, game }: GameViewProps<CizState>) {
   const { state: s, deadlineAt } = game;
   const act = actIn(channelId);
   useCizSounds(s);
   if (s.phase === 'lobby') return <CizLobby s={s} act={act} />;
-  return <CizTable s={s} deadlineAt={deadlineAt} act={act} wide={wide} />;
+  return <CizTable s={s} deadlineAt={deadlineAt} act={act} />;
 }
 
 interface PartProps {
@@ -42,17 +42,14 @@ interface TimedProps extends PartProps {
 
 /** Under the stage of a phone the players come last: whoever guesses needs the drawing and the input. */
 const LOW = 520;
-/** From here on the guesses stand beside a drawing that is still large enough. */
-const BESIDE = 560;
 
-function CizTable({ s, deadlineAt, act, wide }: TimedProps & { wide: boolean }) {
-  const { width, height, isFlat, felt } = usePanelRoom();
-  const isWide = (wide && width >= BESIDE) || isFlat;
+function CizTable({ s, deadlineAt, act }: TimedProps) {
+  const { height, isBroad, felt } = usePanelRoom();
   return (
     <>
-      <FeltTable {...felt} className={joinClassNames('ciz', isWide ? 'wide' : height < LOW && 'low')}>
+      <FeltTable {...felt} className={joinClassNames('ciz', isBroad ? 'wide' : height < LOW && 'low')}>
         <CizBoardFit
-          wide={isWide}
+          wide={isBroad}
           header={<CizWordHeader s={s} deadlineAt={deadlineAt} />}
           board={<CizBoard s={s} deadlineAt={deadlineAt} act={act} />}
           tools={s.me.drawing && s.phase === 'drawing' && <CizTools s={s} act={act} />}
