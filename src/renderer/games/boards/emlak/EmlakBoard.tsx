@@ -33,7 +33,7 @@ interface EmlakBoardProps extends Shown, EmlakViewPrefs {
 }
 
 /** From here on whole names can be read. The plane is drawn at twice its size. */
-const LEGIBLE = 1120;
+const LEGIBLE = 1060;
 
 export function EmlakBoard(props: EmlakBoardProps) {
   const { map, board, seats, festival, pot, dice, rolls, move, moves, rot, tilt, turn } = props;
