@@ -75,6 +75,8 @@ export const MAX_UNREAD = 100;
 
 // Files
 
+/** Pages stand still for seconds while they unfold more than that, and with a moving picture for each frame. */
+export const MOST_SHOWN_PIXELS = { still: 64_000_000, moving: 16_000_000 };
 export const STREAM_PREVIEW_MAX_BYTES = 60_000;
 export const ANIMATED_AVATAR_MAX_BYTES = 4 * 1024 * 1024;
 export const SERVER_EMOJI_LIMIT = 100;

@@ -4,6 +4,7 @@ import { chmodSync, mkdirSync, rmSync, statSync } from 'node:fs';
 import { open, readdir } from 'node:fs/promises';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
+import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type OpenCall, type RawCall } from '../area.ts';
 import { everyPiece } from '../core/clock.ts';
@@ -13,7 +14,7 @@ import type { Korva } from '../core/korva.ts';
 import { requireWriting } from '../messages/writing.ts';
 import { sendFile } from './files.ts';
 import { mediaInfo } from './media-type.ts';
-import { deservesThumbnail, fileOfThumbnail, isTooMuch, MOST_SHOWN, thumbnailOf } from './thumbnails.ts';
+import { deservesThumbnail, fileOfThumbnail, isTooMuch, thumbnailOf } from './thumbnails.ts';
 
 const MOST_BYTES = 100 * 1024 * 1024;
 /** Enough to find a photo's size behind its other notes. */
@@ -44,7 +45,7 @@ export const attachments: Area = {
      CREATE INDEX attachments_by_file ON attachments (file);`,
     'ALTER TABLE attachments ADD COLUMN has_thumb INTEGER NOT NULL DEFAULT 0;',
     `UPDATE attachments SET content_type = 'application/octet-stream', has_thumb = 0
-     WHERE content_type LIKE 'image/%' AND width * height > ${MOST_SHOWN.still};`,
+     WHERE content_type LIKE 'image/%' AND width * height > ${MOST_SHOWN_PIXELS.still};`,
   ],
   routes: [
     rawRoute('POST /api/attachments', upload),

@@ -1,9 +1,10 @@
 /** What `picture-work.ts` starts: works on one picture after the other. */
 import { renameSync } from 'node:fs';
 import sharp from 'sharp';
+import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import { cutAnimation } from './animation.ts';
 import type { PictureTask } from './picture-work.ts';
-import { MOST_PIXELS, MOST_SHOWN } from './thumbnails.ts';
+import { MOST_PIXELS } from './thumbnails.ts';
 
 const MOST_SECONDS = 10;
 
@@ -19,7 +20,7 @@ process.on('disconnect', () => process.exit());
 
 async function makeThumbnail(place: string, target: string): Promise<true | undefined> {
   const unfinished = `${target}.part`;
-  await sharp(place, { limitInputPixels: MOST_SHOWN.still })
+  await sharp(place, { limitInputPixels: MOST_SHOWN_PIXELS.still })
     .timeout({ seconds: MOST_SECONDS })
     .rotate()
     .resize(MOST_PIXELS, MOST_PIXELS, { fit: 'inside', withoutEnlargement: true })

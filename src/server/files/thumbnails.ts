@@ -1,5 +1,6 @@
 /** Small still pictures for the message list. Each is made when it is first looked at, and lies beside its file. */
 import { existsSync } from 'node:fs';
+import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import type { Id } from '../../domain/records.ts';
 import type { MediaInfo } from './media-type.ts';
 import { thumbnailLine } from './picture-work.ts';
@@ -8,12 +9,9 @@ const ENDING = '.thumb';
 /** The list shows pictures half as large; screens may have twice as many pixels. */
 export const MOST_PIXELS = 800;
 
-/** Pages stand still for seconds while they unfold more pixels than that, and with a moving picture for each frame. */
-export const MOST_SHOWN = { still: 64_000_000, moving: 16_000_000 };
-
 /** A small file can hold a picture that is too much for every page that shows it. */
 export const isTooMuch = ({ width, height, animated }: MediaInfo): boolean =>
-  (width ?? 0) * (height ?? 0) > (animated ? MOST_SHOWN.moving : MOST_SHOWN.still);
+  (width ?? 0) * (height ?? 0) > (animated ? MOST_SHOWN_PIXELS.moving : MOST_SHOWN_PIXELS.still);
 
 /** Other moving pictures than GIFs are always shown moving. */
 export const deservesThumbnail = (info: MediaInfo): boolean =>

@@ -1,6 +1,7 @@
 import { File as FileIcon, X } from 'lucide-react';
+import { useState } from 'react';
+import { MOST_SHOWN_PIXELS } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
-import { useFailedPicture } from '../../core/failed-picture.ts';
 import { translate, translateText } from '../../core/translate.ts';
 import { IconButton, Switch, Tooltip } from '../../shell/kit/index.ts';
 import { formatFileSize } from '../attachments/format-file-size.ts';
@@ -32,14 +33,19 @@ export function UploadTiles({ channelId, onRemoved }: UploadTilesProps) {
 function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { upload: PendingUpload }) {
   const { key, file, preview, progress, attachment, error, compressed, original } = upload;
   const { name } = file;
-  const [failed, setFailed] = useFailedPicture();
+  const [isShown, setShown] = useState(false);
   return (
     <li className="upload-tile">
-      {preview && preview !== failed ? (
-        <img src={preview} alt="" onError={() => setFailed(preview)} />
-      ) : (
-        <FileIcon size={20} aria-hidden />
+      {preview && (
+        // Hidden until its size is known: to draw a huge one takes seconds and gigabytes.
+        <img
+          src={preview}
+          alt=""
+          hidden={!isShown}
+          onLoad={(event) => setShown(!isHuge(event.currentTarget))}
+        />
       )}
+      {!isShown && <FileIcon size={20} aria-hidden />}
       <div>
         <strong title={name}>{name}</strong>
         <span role="status" className={error ? 'text-danger-text' : undefined}>
@@ -60,6 +66,9 @@ function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { uploa
     </li>
   );
 }
+
+const isHuge = ({ naturalWidth, naturalHeight }: HTMLImageElement): boolean =>
+  naturalWidth * naturalHeight > MOST_SHOWN_PIXELS.still;
 
 function uploadStatusText({ error, preparing, attachment, progress }: PendingUpload): string {
   if (error) return translateText(error);

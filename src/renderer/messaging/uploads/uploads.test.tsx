@@ -77,6 +77,18 @@ test('a large photo goes smaller, or as it is when that is wanted', async () => 
   expect(first()).toMatchObject({ original: false, attachment: asItIs });
 });
 
+test('a picture too large to be drawn is shown as a file', async () => {
+  const { container } = render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
+  const square = (edge: number) => {
+    const text = `<svg xmlns="http://www.w3.org/2000/svg" width="${edge}" height="${edge}"/>`;
+    return new File([text], `${edge}.svg`, { type: 'image/svg+xml' });
+  };
+  addComposerFiles(channelId, [square(9000), square(90)]);
+  const isDrawn = () => [...container.querySelectorAll('img')].map((picture) => picture.checkVisibility());
+  await vi.waitFor(() => expect(isDrawn()).toEqual([false, true]));
+  expect(container.querySelectorAll('.lucide-file')).toHaveLength(1);
+});
+
 test('an older attempt changes nothing, and neither does one for a file that was taken out', async () => {
   const setBusy = vi.fn();
   Object.assign(window, { korva: { setBusy } });
