@@ -163,7 +163,8 @@ export interface ServerFrames {
   reaction_remove: ReactionChange;
   poll_update: { channel_id: Id; message_id: Id; poll: Poll; user_id: Id | null; choices: number[] | null };
   typing_start: { channel_id: Id; user_id: Id };
-  read_state: ReadState;
+  /** `post` when that is what was marked unread: a page may not have heard of it. */
+  read_state: ReadState & { post?: ReadyPost };
   /** Something else than reading and writing has changed how much waits in a channel. */
   unread_counts: ReadState;
   saved_update: SavedEntry;

@@ -80,7 +80,12 @@ test('what is new in a forum waits in its posts, which are read one by one or al
   expect(read_states.map(({ channel_id }) => channel_id)).toEqual([forum]);
   expect([await waitingPosts(), await waiting(can, calls.id)]).toEqual([[], undefined]);
   expect(await can.ask(`POST /api/servers/${server}/ack`)).toEqual({ read_states: [] });
+  const line = await can.connect();
   await can.ask(`POST /api/channels/${other.id}/unread`, { message_id: other.last_message_id });
+  // Another page may never have heard of the post.
+  const news = { id: other.id, server_id: server, forum_id: forum, name: 'Duyuru' };
+  expect(await readEvents(line)).toMatchObject([{ channel_id: other.id, unread_count: 1, post: news }]);
+  line.close();
   await write(ayse, calls.id);
   expect(await waitingPosts()).toEqual([
     ['Soru', 1, 0],

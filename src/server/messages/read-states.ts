@@ -250,8 +250,12 @@ function markUnread({ korva, user, params, body }: Call<'POST /api/channels/:cha
     previous?.id ?? '0',
     previous?.created_at ?? justBefore(created_at),
   );
+  const post = db.get<ReadyPost>(
+    'SELECT id, server_id, parent_id AS forum_id, name FROM channels WHERE id = ? AND parent_id IS NOT NULL',
+    channel_id,
+  );
   const state = { ...readStateOf(korva, user.id, channel_id)!, unread: true };
-  hub.send([user.id], 'read_state', state);
+  hub.send([user.id], 'read_state', { ...state, ...(post && { post }) });
   return state;
 }
 

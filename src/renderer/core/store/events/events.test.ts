@@ -107,6 +107,13 @@ test('a conversation marked unread has at least one message to read', () => {
   expect(after({ t: 'read_state', d }, { dms: { d1: dm('d1') } }).dms.d1?.unread).toBe(1);
 });
 
+test('a post that was marked unread elsewhere is unread in its forum, though the page never heard of it', () => {
+  const post = { id: 'soru', server_id: 'masa', forum_id: 'forum', name: 'soru' };
+  const d = { ...read('soru', '3', 2), unread: true, post };
+  const { unread, unreadCount } = after({ t: 'read_state', d });
+  expect([unread, unreadCount]).toEqual([{ soru: true, forum: true }, { soru: 2 }]);
+});
+
 test('a changed name shows everywhere', () => {
   const items = [message(1)];
   const next = after(

@@ -1,12 +1,15 @@
+import type { ReadyPost } from '../../../../domain/frames.ts';
 import type { ClientState } from '../types.ts';
 import { changeInPlace, put } from '../client-store.ts';
 import { readTogether, withMentions, withoutMarks, withUnread } from '../marks.ts';
 import type { EventHandlers } from './event-handlers.ts';
+import { rememberChannel } from './servers.ts';
 
 export const readStateEvents: EventHandlers = {
-  read_state: (state, read) => {
+  read_state: (before, { post, ...read }) => {
     const { channel_id, last_read_id, last_read_at } = read;
-    const points: Partial<ClientState> = {};
+    const points: Partial<ClientState> = post ? { knownChannels: withPost(before, post) } : {};
+    const state = { ...before, ...points };
     for (const id of readTogether(state, channel_id)) {
       points.readStates = changeInPlace(state.readStates, id, last_read_id);
       points.readAt = changeInPlace(state.readAt, id, last_read_at ?? undefined);
@@ -49,3 +52,8 @@ export const readStateEvents: EventHandlers = {
     };
   },
 };
+
+const withPost = (
+  { knownChannels }: ClientState,
+  { id, server_id, forum_id: forum, name }: ReadyPost,
+): ClientState['knownChannels'] => rememberChannel(knownChannels, id, { server_id, name, post: true, forum });
