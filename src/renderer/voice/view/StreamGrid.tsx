@@ -13,10 +13,8 @@ interface StreamGridProps {
 /** The streams that I watch, as large as they fit beside each other. */
 export function StreamGrid({ ids, occupants }: StreamGridProps) {
   const count = ids.length;
-  const columns = count > 1 ? 2 : 1;
-  const shape = { '--columns': columns, '--rows': Math.ceil(count / columns) } as CSSProperties;
   return (
-    <div className="fitted-cells" data-pair={count === 2 || undefined} style={shape}>
+    <div className="fitted-cells" style={{ '--count': count } as CSSProperties}>
       {useLastingPlaces(ids).map((id) => (
         <div key={id} className="cell">
           <StreamViewer identity={id} occupants={occupants} primary={id === ids[0]} multi={count > 1} />

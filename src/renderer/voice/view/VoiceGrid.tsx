@@ -20,7 +20,11 @@ export function VoiceGrid({ occupants, channelId, compact }: VoiceGridProps) {
   const n = occupants.length;
   const columns = n <= 1 ? 1 : n <= 4 ? 2 : n <= 9 ? 3 : 4;
   const narrow = compact ? Math.min(columns, 2) : n <= 2 ? 1 : 2;
-  const shape = { '--columns': columns, '--narrow-columns': narrow } as CSSProperties;
+  const shape = {
+    '--people': Math.max(1, n),
+    '--columns': columns,
+    '--narrow-columns': narrow,
+  } as CSSProperties;
   return (
     <div className="voice-grid" data-alone={n <= 1 || undefined} style={shape}>
       {occupants.map(({ user, state }) => (
