@@ -88,8 +88,9 @@ function addGuest(korva: Korva, channelId: Id, userId: Id, sources: readonly Sou
   const { guests } = state(korva);
   const key = `${channelId} ${userId}`;
   const known = guests.get(key);
-  // Another token gives no more time.
-  const since = known && !known.isAnnounced ? known.since : steadyClock.now();
+  // Another token gives no more time to whoever may be inside.
+  const isKept = known && !known.isAnnounced && areRoomsOpen(korva);
+  const since = isKept ? known.since : steadyClock.now();
   guests.set(key, { channelId, userId, since, isAnnounced, sources });
 }
 

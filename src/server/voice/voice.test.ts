@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import type { ClientFrames } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Channel, Invite, Server, ServerPayload, Sound, VoiceState } from '../../domain/records.ts';
+import type {
+  Channel,
+  Invite,
+  Server,
+  ServerPayload,
+  Sound,
+  VoiceState,
+  VoiceToken,
+} from '../../domain/records.ts';
 import { PASSWORD, startServer, type Line, type Person } from '../testing.ts';
 
 const korva = await startServer();
@@ -237,4 +245,17 @@ test('statuses, entry sounds and stream pictures reach only who is there for the
     { channel_id: rooms[0], status: null },
   ]);
   expect(await owner.status(`GET /api/voice/preview/${member.id}`)).toBe(404);
+});
+
+test('whoever has changed their mind once gets in later, whatever others do meanwhile', async () => {
+  const { member, rooms, hers } = await meet('nil', 'okan');
+  const askToken = () => member.ask<VoiceToken>('POST /api/voice/token', { channel_id: rooms[0]! });
+  await askToken();
+  korva.later(40);
+  const { token } = await askToken();
+  korva.later(1);
+  hers.send('voice_join', { channel_id: rooms[0]! });
+  await hers.events();
+  // The first look opens the rooms, in which a removal would come soon after.
+  for (let looks = 0; looks < 20; looks++) await korva.ask(`GET /rtc/v1/validate?access_token=${token}`);
 });
