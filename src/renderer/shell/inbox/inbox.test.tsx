@@ -154,6 +154,16 @@ test('a forum shows its unread posts, and is read with the last of them', async 
   await state().signIn(me.token, me.user);
   await expect.poll(() => state().readStatesLoaded).toBe(true);
   expect(state().unread[forum.id]).toBeUndefined();
+
+  for (const title of ['Birinci', 'İkinci']) {
+    await ask(friend, `POST /api/channels/${forum.id}/posts`, { ...draft, title });
+  }
+  await expect.poll(() => Object.keys(state().unread)).toHaveLength(3);
+  cleanup();
+  render(<TitleBar />);
+  await press('Gelen kutusu');
+  const titles = () => screen.getAllByRole('article').map((post) => post.getAttribute('aria-label'));
+  await vi.waitFor(() => expect(titles()).toEqual(['İkinci', 'Birinci']));
 });
 
 test('mentions stay until they are put away, also after a restart', async () => {
