@@ -49,8 +49,8 @@ function neededHeight(body: Element): number {
   return below.getBoundingClientRect().top - body.getBoundingClientRect().top + body.scrollTop;
 }
 
-/** Nobody could read or hit what is drawn smaller: the panel scrolls then. */
-const LEAST_ZOOM = 0.6;
+/** From its full size down to where nobody could read or hit it: the panel scrolls then. */
+const ZOOMS = [1, 0.95, 0.9, 0.85, 0.8, 0.75, 0.7, 0.65, 0.6];
 
 /**
  * While a game runs, all of its table is in view: what lays itself out higher than the panel is drawn smaller. It stays
@@ -61,22 +61,22 @@ export function useFittingTable(panel: RefObject<HTMLElement | null>, table: str
     const body = panel.current;
     if (!body || table === undefined) return;
     let room = '';
+    let largest = 1;
     const fit = () => {
       const felt = body.querySelector<HTMLElement>('.felt');
       if (!felt) return;
       const size = `${body.clientWidth} ${body.clientHeight}`;
-      if (size !== room) felt.style.zoom = '';
+      if (size !== room) largest = 1;
       room = size;
-      // Its lines break anew with each size.
-      for (let tries = 0; tries < 3; tries++) {
+      // A table has another layout for each size: only trying tells how high it is.
+      let least = Infinity;
+      for (const zoom of ZOOMS.filter((each) => each <= largest)) {
+        felt.style.zoom = `${zoom}`;
         const excess = neededHeight(body) - body.clientHeight;
-        const zoom = Number(felt.style.zoom || 1);
-        if (excess <= 1 || zoom <= LEAST_ZOOM) return;
-        const { height } = felt.getBoundingClientRect();
-        felt.style.zoom = `${Math.max(LEAST_ZOOM, (zoom * (height - excess)) / height - 0.005)}`;
-        // What is too high is something else.
-        if (neededHeight(body) - body.clientHeight >= excess) return void (felt.style.zoom = `${zoom}`);
+        if (excess < least) [least, largest] = [excess, zoom];
+        if (excess <= 1) return;
       }
+      felt.style.zoom = `${largest}`;
     };
     // Once all parts have measured themselves.
     queueMicrotask(fit);
