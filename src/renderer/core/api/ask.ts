@@ -1,6 +1,6 @@
 import type { Answer, Operation, Places, Query, Taken } from '../../../domain/operations.ts';
 import { randomHex } from './helpers.ts';
-import { apiRequest, isAnswerLost, type Method } from './request.ts';
+import { ApiError, apiRequest, isAnswerLost, type Method } from './request.ts';
 
 /** What a path and its query are filled with. */
 type Given<O> = Record<Places<O>, string | number> & Query<O>;
@@ -23,6 +23,20 @@ export function ask<O extends Exclude<Operation, Making>>(
   // Whoever changes or deletes something has seen what there is: from here on, the same again is another one.
   if (method === 'PATCH' || method === 'DELETE') lostNonces.clear();
   return apiRequest(method, path(words, fields), body, timeoutMs);
+}
+
+/** The operations that take something away, and answer nothing. */
+type Removing = {
+  [O in Operation]: O extends `DELETE ${string}` ? ([Answer<O>] extends [void] ? O : never) : never;
+}[Operation];
+
+/** As `ask`, for what is to be gone: if it is already, somebody else did it, or the first try, whose answer was lost. */
+export async function remove<O extends Removing>(words: O, ...rest: Rest<O>): Promise<void> {
+  try {
+    await ask(words, ...rest);
+  } catch (failure) {
+    if (!(failure instanceof ApiError) || failure.code !== 'not_found') throw failure;
+  }
 }
 
 /** By request, those of what may have been made: the answer was lost. */

@@ -1,7 +1,7 @@
 import type { EventDraft, ForumSort } from '../../../domain/operations.ts';
 import type { ForumTag, Id, ScheduledEvent } from '../../../domain/records.ts';
 import { compareTexts } from '../text.ts';
-import { ask, make, SLOW } from './ask.ts';
+import { ask, make, remove, SLOW } from './ask.ts';
 
 /** Posts in one page of a forum. */
 const FORUM_PAGE_SIZE = 25;
@@ -14,7 +14,7 @@ export const communityApi = {
   followers: (channelId: Id) => ask('GET /api/channels/:source/followers', { source: channelId }),
   follows: (channelId: Id) => ask('GET /api/channels/:channel/follows', { channel: channelId }),
   unfollow: (targetId: Id, sourceId: Id) =>
-    ask('DELETE /api/channels/:target/follows/:source', { target: targetId, source: sourceId }),
+    remove('DELETE /api/channels/:target/follows/:source', { target: targetId, source: sourceId }),
   publish: (messageId: Id) =>
     ask('POST /api/messages/:message/publish', { message: messageId }, undefined, SLOW),
 
@@ -33,7 +33,7 @@ export const communityApi = {
   updatePost: (postId: Id, change: { locked: boolean } | { closed: boolean }) =>
     ask('PATCH /api/forum-posts/:post', { post: postId }, change),
   /** A post is a channel. */
-  deletePost: (postId: Id) => ask('DELETE /api/channels/:channel', { channel: postId }),
+  deletePost: (postId: Id) => remove('DELETE /api/channels/:channel', { channel: postId }),
   tags: (forumId: Id) => ask('GET /api/channels/:forum/tags', { forum: forumId }),
   /** The whole new list; a tag without an id is a new one. */
   setTags: (forumId: Id, tags: (Omit<ForumTag, 'id'> & { id?: Id })[]) =>
@@ -44,7 +44,7 @@ export const communityApi = {
     make('POST /api/servers/:server/events', { server: serverId }, draft, SLOW),
   updateEvent: (eventId: Id, change: Partial<EventDraft> | Pick<ScheduledEvent, 'status'>) =>
     ask('PATCH /api/events/:event', { event: eventId }, change, SLOW),
-  deleteEvent: (eventId: Id) => ask('DELETE /api/events/:event', { event: eventId }),
+  deleteEvent: (eventId: Id) => remove('DELETE /api/events/:event', { event: eventId }),
   interest: (eventId: Id, on: boolean) =>
     ask(`${on ? 'PUT' : 'DELETE'} /api/events/:event/interested`, { event: eventId }),
   interested: (eventId: Id) => ask('GET /api/events/:event/interested', { event: eventId }),

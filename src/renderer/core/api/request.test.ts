@@ -81,6 +81,16 @@ test('what is made again because the answer was lost is there once; what is want
   expect(await count()).toBe(3);
 });
 
+test('to delete again what is gone already is no failure', async () => {
+  const session = await signUp();
+  apiConfig.token = session.token;
+  const { id } = await restApi.createServer('Kulüp', 'friends');
+  const category = await restApi.createCategory(id, 'Oyunlar');
+  await makeTrouble(session, { on: 'DELETE /api/categories', drop: true, times: 1 });
+  await expect(restApi.deleteCategory(category.id)).rejects.toMatchObject({ code: 'network' });
+  await expect(restApi.deleteCategory(category.id)).resolves.toBeUndefined();
+});
+
 test('an answer that hangs holds up nobody who asks the same again', async () => {
   const session = await signUp();
   apiConfig.token = session.token;

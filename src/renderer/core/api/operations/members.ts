@@ -1,6 +1,6 @@
 import type { Query, RoleFields, Taken } from '../../../../domain/operations.ts';
 import type { BanEntry, Id } from '../../../../domain/records.ts';
-import { ask, make } from '../ask.ts';
+import { ask, make, remove } from '../ask.ts';
 
 /** Bans in one page of the list. */
 const BAN_PAGE_SIZE = 1000;
@@ -18,7 +18,7 @@ export const memberOperations = {
   createRole: (serverId: Id, fields: RoleFields = {}) =>
     make('POST /api/servers/:server/roles', { server: serverId }, fields),
   updateRole: (roleId: Id, fields: RoleFields) => ask('PATCH /api/roles/:role', { role: roleId }, fields),
-  deleteRole: (roleId: Id) => ask('DELETE /api/roles/:role', { role: roleId }),
+  deleteRole: (roleId: Id) => remove('DELETE /api/roles/:role', { role: roleId }),
   /** Answers the whole list. */
   moveRole: (roleId: Id, direction: 'up' | 'down') =>
     ask('POST /api/roles/:role/move', { role: roleId }, { direction }),
@@ -43,7 +43,7 @@ export const memberOperations = {
       },
     ),
   unban: (serverId: Id, userId: Id) =>
-    ask('DELETE /api/servers/:server/bans/:user', { server: serverId, user: userId }),
+    remove('DELETE /api/servers/:server/bans/:user', { server: serverId, user: userId }),
   auditLog: (serverId: Id, filters: Query<'GET /api/servers/:server/audit-log'> = {}) =>
     ask('GET /api/servers/:server/audit-log', { server: serverId, ...filters }),
 

@@ -1,6 +1,6 @@
 import type { MessageExtra, MessagePlace, SearchFields } from '../../../../domain/operations.ts';
 import type { Id, Time } from '../../../../domain/records.ts';
-import { ask, make, MESSAGE_PAGE_SIZE, SLOW } from '../ask.ts';
+import { ask, make, MESSAGE_PAGE_SIZE, remove, SLOW } from '../ask.ts';
 
 const page = (channelId: Id, place: MessagePlace) =>
   ask('GET /api/channels/:channel/messages', { channel: channelId, limit: MESSAGE_PAGE_SIZE, ...place });
@@ -15,7 +15,7 @@ export const messageOperations = {
     make('POST /api/channels/:channel/messages', { channel: channelId }, { content, ...extra }, SLOW),
   editMessage: (messageId: Id, content: string) =>
     ask('PATCH /api/messages/:message', { message: messageId }, { content }),
-  deleteMessage: (messageId: Id) => ask('DELETE /api/messages/:message', { message: messageId }),
+  deleteMessage: (messageId: Id) => remove('DELETE /api/messages/:message', { message: messageId }),
   forward: (messageId: Id, channelIds: Id[], note?: string) =>
     make(
       'POST /api/messages/:message/forward',
@@ -34,12 +34,12 @@ export const messageOperations = {
   react: (messageId: Id, emoji: string) =>
     ask('PUT /api/messages/:message/reactions/:emoji', { message: messageId, emoji }),
   unreact: (messageId: Id, emoji: string) =>
-    ask('DELETE /api/messages/:message/reactions/:emoji', { message: messageId, emoji }),
+    remove('DELETE /api/messages/:message/reactions/:emoji', { message: messageId, emoji }),
   /** At most 100. */
   reactors: (messageId: Id, emoji: string) =>
     ask('GET /api/messages/:message/reactions/:emoji', { message: messageId, emoji, limit: 100 }),
   pin: (messageId: Id) => ask('PUT /api/messages/:message/pin', { message: messageId }),
-  unpin: (messageId: Id) => ask('DELETE /api/messages/:message/pin', { message: messageId }),
+  unpin: (messageId: Id) => remove('DELETE /api/messages/:message/pin', { message: messageId }),
   pins: (channelId: Id) => ask('GET /api/channels/:channel/pins', { channel: channelId }),
   /** The ids of all my choices, ascending; none takes my vote back. */
   vote: (messageId: Id, optionIds: number[]) =>
@@ -48,10 +48,10 @@ export const messageOperations = {
 
   saved: () => ask('GET /api/users/@me/saved'),
   save: (messageId: Id) => ask('PUT /api/users/@me/saved/:message', { message: messageId }),
-  unsave: (messageId: Id) => ask('DELETE /api/users/@me/saved/:message', { message: messageId }),
+  unsave: (messageId: Id) => remove('DELETE /api/users/@me/saved/:message', { message: messageId }),
   remind: (messageId: Id, at: Time) =>
     ask('PUT /api/users/@me/reminders/:message', { message: messageId }, { remind_at: at }),
-  unremind: (messageId: Id) => ask('DELETE /api/users/@me/reminders/:message', { message: messageId }),
+  unremind: (messageId: Id) => remove('DELETE /api/users/@me/reminders/:message', { message: messageId }),
 
   search: (fields: SearchFields) => ask('GET /api/search', fields),
   linkEmbed: (url: string) => ask('GET /api/embeds', { url }),

@@ -1,5 +1,5 @@
 import type { Id } from '../../../../domain/records.ts';
-import { ask, make } from '../ask.ts';
+import { ask, make, remove } from '../ask.ts';
 
 /** Profiles, private notes, conversations, friends and blocks. */
 export const peopleOperations = {
@@ -17,7 +17,7 @@ export const peopleOperations = {
     ask('PUT /api/dms/:dm/recipients/:user', { dm: dmId, user: userId }),
   removeDmRecipient: (dmId: Id, userId: Id) =>
     ask('DELETE /api/dms/:dm/recipients/:user', { dm: dmId, user: userId }),
-  closeDm: (dmId: Id) => ask('DELETE /api/dms/:dm', { dm: dmId }),
+  closeDm: (dmId: Id) => remove('DELETE /api/dms/:dm', { dm: dmId }),
   reopenDm: (dmId: Id) => ask('POST /api/dms/:dm/open', { dm: dmId }),
   acceptDmRequest: (dmId: Id) => ask('POST /api/dms/:dm/accept', { dm: dmId }),
   ignoreDmRequest: (dmId: Id) => ask('POST /api/dms/:dm/ignore', { dm: dmId }),
@@ -27,9 +27,9 @@ export const peopleOperations = {
   addFriend: (username: string) => ask('POST /api/friends', {}, { username }),
   acceptFriend: (userId: Id) => ask('POST /api/friends/:user/accept', { user: userId }),
   /** Ends a friendship, or declines or withdraws a request. */
-  removeFriend: (userId: Id) => ask('DELETE /api/friends/:user', { user: userId }),
+  removeFriend: (userId: Id) => remove('DELETE /api/friends/:user', { user: userId }),
 
   blocks: () => ask('GET /api/users/@me/blocks'),
   block: (userId: Id) => ask('PUT /api/users/@me/blocks/:user', { user: userId }),
-  unblock: (userId: Id) => ask('DELETE /api/users/@me/blocks/:user', { user: userId }),
+  unblock: (userId: Id) => remove('DELETE /api/users/@me/blocks/:user', { user: userId }),
 };

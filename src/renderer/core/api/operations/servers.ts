@@ -7,7 +7,7 @@ import type {
 } from '../../../../domain/operations.ts';
 import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { ChannelKind, Id, Server, ServerRules, ServerTemplate } from '../../../../domain/records.ts';
-import { ask, make } from '../ask.ts';
+import { ask, make, remove } from '../ask.ts';
 
 const patchServer = (serverId: Id, fields: Taken<'PATCH /api/servers/:server'>) =>
   ask('PATCH /api/servers/:server', { server: serverId }, fields);
@@ -29,7 +29,7 @@ export const serverOperations = {
   deleteBanner: (serverId: Id) => ask('DELETE /api/servers/:server/banner', { server: serverId }),
   transferServer: (serverId: Id, userId: Id) =>
     ask('POST /api/servers/:server/transfer', { server: serverId }, { user_id: userId }),
-  deleteServer: (serverId: Id) => ask('DELETE /api/servers/:server', { server: serverId }),
+  deleteServer: (serverId: Id) => remove('DELETE /api/servers/:server', { server: serverId }),
   rules: (serverId: Id) => ask('GET /api/servers/:server/rules', { server: serverId }),
   /** Null when this removed the rules. */
   putRules: (serverId: Id, rules: ServerRules) =>
@@ -48,7 +48,7 @@ export const serverOperations = {
       },
     ),
   deleteStoredFile: (serverId: Id, fileId: Id) =>
-    ask('DELETE /api/servers/:server/storage/attachments/:attachment', {
+    remove('DELETE /api/servers/:server/storage/attachments/:attachment', {
       server: serverId,
       attachment: fileId,
     }),
@@ -57,7 +57,7 @@ export const serverOperations = {
     make('POST /api/servers/:server/categories', { server: serverId }, { name }),
   renameCategory: (categoryId: Id, name: string) =>
     ask('PATCH /api/categories/:category', { category: categoryId }, { name }),
-  deleteCategory: (categoryId: Id) => ask('DELETE /api/categories/:category', { category: categoryId }),
+  deleteCategory: (categoryId: Id) => remove('DELETE /api/categories/:category', { category: categoryId }),
   setCategoryOverwrite: (categoryId: Id, targetId: Id, rights: OverwriteRights) =>
     ask(
       'PUT /api/categories/:category/overwrites/:target',
@@ -79,16 +79,16 @@ export const serverOperations = {
     ),
   updateChannel: (channelId: Id, fields: ChannelPatch) =>
     ask('PATCH /api/channels/:channel', { channel: channelId }, fields),
-  deleteChannel: (channelId: Id) => ask('DELETE /api/channels/:channel', { channel: channelId }),
+  deleteChannel: (channelId: Id) => remove('DELETE /api/channels/:channel', { channel: channelId }),
   setOverwrite: (channelId: Id, targetId: Id, rights: OverwriteRights) =>
     ask('PUT /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }, rights),
   deleteOverwrite: (channelId: Id, targetId: Id) =>
-    ask('DELETE /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }),
+    remove('DELETE /api/channels/:channel/overwrites/:target', { channel: channelId, target: targetId }),
 
   createInvite: (serverId: Id, options: InviteOptions) =>
     make('POST /api/servers/:server/invites', { server: serverId }, options),
   invites: (serverId: Id) => ask('GET /api/servers/:server/invites', { server: serverId }),
   invitePreview: (code: string) => ask('GET /api/invites/:code', { code }),
   acceptInvite: (code: string) => ask('POST /api/invites/:code', { code }),
-  revokeInvite: (code: string) => ask('DELETE /api/invites/:code', { code }),
+  revokeInvite: (code: string) => remove('DELETE /api/invites/:code', { code }),
 };

@@ -1,6 +1,6 @@
 import type { EmojiUpload, Taken } from '../../../../domain/operations.ts';
 import type { Id, Sound } from '../../../../domain/records.ts';
-import { ask, make, SLOW } from '../ask.ts';
+import { ask, make, remove, SLOW } from '../ask.ts';
 
 /** Voice channels, the soundboard and custom emoji. */
 export const voiceOperations = {
@@ -8,14 +8,14 @@ export const voiceOperations = {
   setVoiceStatus: (channelId: Id, text: string, emoji: string | null) =>
     ask('PUT /api/channels/:channel/voice-status', { channel: channelId }, { text, emoji }),
   clearVoiceStatus: (channelId: Id) =>
-    ask('DELETE /api/channels/:channel/voice-status', { channel: channelId }),
+    remove('DELETE /api/channels/:channel/voice-status', { channel: channelId }),
 
   sounds: (serverId: Id) => ask('GET /api/servers/:server/sounds', { server: serverId }),
   createSound: (serverId: Id, sound: Taken<'POST /api/servers/:server/sounds'>) =>
     make('POST /api/servers/:server/sounds', { server: serverId }, sound),
   updateSound: (soundId: Id, fields: Partial<Pick<Sound, 'name' | 'emoji' | 'volume'>>) =>
     ask('PATCH /api/sounds/:sound', { sound: soundId }, fields),
-  deleteSound: (soundId: Id) => ask('DELETE /api/sounds/:sound', { sound: soundId }),
+  deleteSound: (soundId: Id) => remove('DELETE /api/sounds/:sound', { sound: soundId }),
 
   /** Every emoji that I may use. */
   emojis: () => ask('GET /api/emojis'),
@@ -23,5 +23,5 @@ export const voiceOperations = {
     make('POST /api/servers/:server/emojis', { server: serverId }, emoji, SLOW),
   createMyEmoji: (emoji: EmojiUpload) => make('POST /api/users/@me/emojis', {}, emoji, SLOW),
   renameEmoji: (emojiId: Id, name: string) => ask('PATCH /api/emojis/:emoji', { emoji: emojiId }, { name }),
-  deleteEmoji: (emojiId: Id) => ask('DELETE /api/emojis/:emoji', { emoji: emojiId }),
+  deleteEmoji: (emojiId: Id) => remove('DELETE /api/emojis/:emoji', { emoji: emojiId }),
 };
