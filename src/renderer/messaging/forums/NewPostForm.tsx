@@ -6,6 +6,8 @@ import { upsertPost } from '../../core/forums/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { setText } from '../composer/drafts.ts';
+import { draftStore } from '../shared/draft-store.ts';
 import { TagChip } from './TagChip.tsx';
 
 interface NewPostFormProps {
@@ -15,8 +17,10 @@ interface NewPostFormProps {
 }
 
 export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
-  const [title, setTitle] = useState('');
-  const [content, setContent] = useState('');
+  const titleKey = `${forum.id}.title`;
+  // A look at another channel doesn't take away what was written.
+  const title = draftStore(({ text }) => text[titleKey] ?? '');
+  const content = draftStore(({ text }) => text[forum.id] ?? '');
   const [chosen, setChosen] = useState<Id[]>([]);
   const [error, setError] = useState<string>();
   const isComplete = title.trim() !== '' && content.trim() !== '';
@@ -30,8 +34,13 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
     };
     const post = await communityApi.createPost(forum.id, draft);
     upsertPost({ ...post, unread: false }, { top: true });
-    onClose();
+    discard();
     ClientStore.getState().selectChannel(post.server_id, post.id);
+  };
+  const discard = () => {
+    setText(titleKey, '');
+    setText(forum.id, '');
+    onClose();
   };
   const { isBusy, submit } = useSubmit(create, translate('Gönderi açılamadı.'), setError);
 
@@ -61,7 +70,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
             placeholder={translate('Başlık')}
             maxLength={POST_TITLE_MAX}
             value={title}
-            onChange={(event) => setTitle(event.target.value)}
+            onChange={(event) => setText(titleKey, event.target.value)}
           />
         )}
       </Field>
@@ -73,7 +82,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
             placeholder={translate('Ne sormak ya da paylaşmak istiyorsun?')}
             maxLength={MESSAGE_MAX_LENGTH}
             value={content}
-            onChange={(event) => setContent(event.target.value)}
+            onChange={(event) => setText(forum.id, event.target.value)}
           />
         )}
       </Field>
@@ -97,7 +106,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
       )}
       <footer>
         <span className="kit-hint">{translate('Ctrl+Enter ile gönder')}</span>
-        <Button variant="ghost" onClick={onClose}>
+        <Button variant="ghost" onClick={discard}>
           {translate('Vazgeç')}
         </Button>
         <Button type="submit" busy={isBusy} disabled={!isComplete}>

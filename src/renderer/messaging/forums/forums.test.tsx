@@ -89,6 +89,9 @@ test('a new post keeps what was typed when it is refused, takes five tags, and o
   await userEvent.click(await button('Yeni gönderi'));
   await userEvent.keyboard('   ');
   await userEvent.type(screen.getByLabelText('İlk mesaj'), 'Biri baksın');
+  // Closed by mistake, the text is still there.
+  await userEvent.keyboard('{Escape}');
+  await userEvent.click(await button('Yeni gönderi'));
   expect(await button('Gönderiyi aç')).toBeDisabled();
   await userEvent.type(screen.getByLabelText('Başlık'), 'Ses yok');
   const tags = within(screen.getByRole('group', { name: 'Etiketler (en çok 5)' })).getAllByRole('button');
