@@ -20,6 +20,7 @@ import { firstRun } from './first-run.ts';
 import { forums } from './forums.ts';
 import type { gameTexts } from './games/index.ts';
 import { home } from './home.ts';
+import { hotkeys } from './hotkeys.ts';
 import { inbox } from './inbox.ts';
 import { keys } from './keys.ts';
 import { kit } from './kit.ts';
@@ -35,6 +36,7 @@ import { profilePage } from './profile-page.ts';
 import { profiles } from './profiles.ts';
 import { program } from './program.ts';
 import { rail } from './rail.ts';
+import { rights } from './rights.ts';
 import { roles } from './roles.ts';
 import { search } from './search.ts';
 import { server } from './server.ts';
@@ -46,8 +48,6 @@ import { sharing } from './sharing.ts';
 import { shell } from './shell.ts';
 import { sound } from './sound.ts';
 import { soundboard } from './soundboard.ts';
-import { store } from './store.ts';
-import { stores } from './stores.ts';
 import { titlebar } from './titlebar.ts';
 import { voice } from './voice.ts';
 
@@ -64,8 +64,8 @@ const tables = {
   ...sharing,
   ...shell,
   ...server,
-  ...store,
-  ...stores,
+  ...rights,
+  ...hotkeys,
   ...notices,
   ...notifications,
   ...people,

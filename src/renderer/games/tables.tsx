@@ -17,7 +17,7 @@ import { setupGameTableSync } from '../core/games/index.ts';
 import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { installCatalog } from '../core/translate.ts';
-import { registerVoiceEngine, type VoiceEngine, voiceSessionStore } from '../core/voice/index.ts';
+import { registerVoiceEngine, type VoiceOperations, voiceSessionStore } from '../core/voice/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
 import '../shell/theme/theme.css';
 import { GamePanel } from './GamePanel.tsx';
@@ -124,7 +124,7 @@ async function joinAs(name: string): Promise<void> {
     apiConfig.token = ((await answer.json()) as Session).token;
   }
   // All that tables ask of it.
-  registerVoiceEngine(async () => ({ setGameMuted() {} }) as unknown as VoiceEngine);
+  registerVoiceEngine(async () => ({ setGameMuted() {} }) as unknown as VoiceOperations);
   setupGameTableSync();
   void ClientStore.getState().boot();
   root.render(<Live />);

@@ -7,7 +7,7 @@ import {
   loadVoiceEngine,
   registerVoiceEngine,
   type ShareInfo,
-  type VoiceEngine,
+  type VoiceOperations,
   type VoiceSession,
   voiceSessionStore,
 } from '../core/voice/index.ts';
@@ -18,7 +18,7 @@ const { set } = voiceSessionStore.getState();
 const MINUTE = 60_000;
 
 beforeEach(async () => {
-  registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
+  registerVoiceEngine(async () => ({ join }) as unknown as VoiceOperations);
   await loadVoiceEngine();
   vi.useFakeTimers();
   const table = atTheTable();

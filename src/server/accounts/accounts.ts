@@ -5,8 +5,9 @@ import { openRoute, route, type Area, type OpenCall } from '../area.ts';
 import { joinReadyMadeCommunity } from '../communities/community.ts';
 import { serversOf } from '../communities/servers.ts';
 import { conflict, unauthorized } from '../core/errors.ts';
-import { newId, now } from '../core/ids.ts';
-import { inTurn } from '../core/in-turn.ts';
+import { newId } from '../core/ids.ts';
+import { now } from '../core/times.ts';
+import { oneAtATime } from '../core/one-at-a-time.ts';
 import { hashPassword } from '../core/secrets.ts';
 import { askToVerify, pendingVerification, readAddress, requireFeature, resendLink } from './email.ts';
 import { isPasswordOf, PASSWORD_RULES } from './passwords.ts';
@@ -86,7 +87,7 @@ async function register({
   const displayName = hasName ? readDisplayName(body) : username;
   const address = korva.outbox && readAddress(body);
   // Anybody may register, and hashing takes long: whoever does it all the time waits for themselves.
-  const hash = await inTurn(`register ${remote}`, () => hashPassword(password));
+  const hash = await oneAtATime(`register ${remote}`, () => hashPassword(password));
   return korva.change(() => {
     if (isTaken(korva, username)) throw conflict('Bu kullanıcı adı alınmış. Başka bir tane dene.');
     const id = newId();
@@ -143,7 +144,7 @@ async function checkPassword({
     username,
   );
   // Who guesses all the time waits for themselves.
-  const isRight = await inTurn(`login ${address}`, () => isPasswordOf(korva, row?.id, password));
+  const isRight = await oneAtATime(`login ${address}`, () => isPasswordOf(korva, row?.id, password));
   if (!row || !isRight) throw unauthorized('Kullanıcı adı ya da şifre yanlış.');
   korva.limits.forget(`login ${username} ${address}`);
   return toUser(row);

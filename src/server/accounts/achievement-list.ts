@@ -1,6 +1,6 @@
 /** What there is to earn, and how the server sees how far someone is. */
 import type { AchievementItem, Id } from '../../domain/records.ts';
-import { inSeconds } from '../core/ids.ts';
+import { inSeconds } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 
 export interface Family extends Pick<AchievementItem, 'family' | 'category' | 'unit' | 'name'> {
@@ -150,8 +150,5 @@ function wroteBetween(format: string, from: string, to: string): Family['measure
       ),
     );
 }
-
-/** The day in Turkey, which has had one time all year round since 2016. */
-export const turkishDay = (): string => inSeconds(3 * HOUR).slice(0, 10);
 
 const count = (row: unknown): number => (row as { n: number | null } | undefined)?.n ?? 0;

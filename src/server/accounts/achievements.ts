@@ -4,9 +4,9 @@ import type { AchievementItem, AchievementList, Id } from '../../domain/records.
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { invalid } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now, turkishDay } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
-import { families, turkishDay, type Family } from './achievement-list.ts';
+import { families, type Family } from './achievement-list.ts';
 import { getUser } from './people.ts';
 
 const MINUTE = 60;

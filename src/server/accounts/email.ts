@@ -6,7 +6,7 @@ import { PASSWORD_MAX } from '../../domain/limits.ts';
 import type { EmailPrefs, EmailStatus, Id, VerificationPending } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call } from '../area.ts';
 import { Refusal, conflict, forbidden } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashToken, newToken } from '../core/secrets.ts';

@@ -1,7 +1,8 @@
 import { FEEDBACK_MAX_CHARS, FEEDBACK_MIN_CHARS } from '../../domain/limits.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
-import { newId, now } from '../core/ids.ts';
+import { newId } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 
 /** Bug reports and ideas, kept for whoever runs the server. */
 export const feedback: Area = {

@@ -3,7 +3,7 @@ import { CUSTOM_STATUS_MAX } from '../../domain/limits.ts';
 import type { Activity, CustomStatus, Id, Listening, Presence, Status } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every, steadyClock } from '../core/clock.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';

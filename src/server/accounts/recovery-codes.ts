@@ -3,7 +3,7 @@
  * one only when it is sure to have arrived: otherwise a lost answer would leave somebody with codes that are dead.
  */
 import type { Id, SecurityState } from '../../domain/records.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashRecoveryCode, newCode } from '../core/secrets.ts';
 

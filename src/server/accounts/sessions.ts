@@ -2,7 +2,8 @@
 import { CLOSE_UNAUTHORIZED } from '../../domain/frames.ts';
 import type { Id, Session, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { inSeconds, newId, now } from '../core/ids.ts';
+import { newId } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashToken, newToken } from '../core/secrets.ts';
 import { findUser } from './people.ts';

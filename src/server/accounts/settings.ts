@@ -3,7 +3,7 @@ import { FOLDER_NAME_MAX } from '../../domain/limits.ts';
 import type { Id, RailLayout, RailLayoutItem, SettingsCopy, SettingsValues } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { invalid, tooLarge } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { requirePerson } from './people.ts';

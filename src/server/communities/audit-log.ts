@@ -5,7 +5,8 @@ import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
-import { inSeconds, newId, now } from '../core/ids.ts';
+import { newId } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { listCategoryIds, listChannelIds } from './channels.ts';
 

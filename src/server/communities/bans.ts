@@ -5,7 +5,7 @@ import type { BanEntry, Id } from '../../domain/records.ts';
 import { findUser, getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { forbidden, notFound } from '../core/errors.ts';
-import { inSeconds, nextTime } from '../core/ids.ts';
+import { inSeconds, nextTime } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { deleteHistory } from '../messages/deleting.ts';
 import { audit } from './audit-log.ts';

@@ -7,7 +7,7 @@ import { openRoute, route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
 import { forbidden, notFound } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { newCode } from '../core/secrets.ts';
 import { audit } from './audit-log.ts';

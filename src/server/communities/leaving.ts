@@ -4,7 +4,7 @@ import type { Id, Server } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { someAtOnce } from '../core/clock.ts';
 import { forbidden, invalid } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { stopReading } from '../messages/read-states.ts';
 import { leaveVoice, peopleInServersVoice, refreshFriendsIn, voiceStateOf } from '../voice/voice-states.ts';

@@ -9,7 +9,7 @@ import { forbidden } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { cleanName } from '../core/names.ts';
 import { audit } from './audit-log.ts';
-import { recountFor } from '../messages/read-states.ts';
+import { recountFor } from '../messages/unread-counts.ts';
 import { getMember, sendMemberUpdate } from './members.ts';
 import { listRoles } from './roles.ts';
 import { beforeRolesChange } from './sight.ts';

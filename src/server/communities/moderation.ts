@@ -4,7 +4,7 @@ import type { AuditAction, Id } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
+import { inSeconds } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { leaveVoice, sendVoiceState, voiceStateOf, type VoiceRow } from '../voice/voice-states.ts';
 import { audit } from './audit-log.ts';

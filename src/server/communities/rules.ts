@@ -4,7 +4,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, ServerRules, Time } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 
 export const rules: Area = {

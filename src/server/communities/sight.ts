@@ -5,7 +5,7 @@
 import type { Category, Channel, Id, Time } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every, inPieces, portionsOf, steadyClock } from '../core/clock.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import type { Membership, ServerRights } from '../core/server-rights.ts';

@@ -3,9 +3,9 @@ import type { BlockedEntry, Id } from '../../domain/records.ts';
 import { getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
 import { invalid } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
-import { recountFor } from '../messages/read-states.ts';
+import { recountFor } from '../messages/unread-counts.ts';
 import { conversationsOf } from './conversation-records.ts';
 import { endFriendship } from './friends.ts';
 

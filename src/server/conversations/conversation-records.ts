@@ -3,9 +3,9 @@ import type { DmChannel, Id, User } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
-import { unreadCounts } from '../messages/read-states.ts';
+import { unreadCounts } from '../messages/unread-counts.ts';
 
 /**
  * What a conversation is to a participant. New: nobody has written to them yet, so they don't know of it.

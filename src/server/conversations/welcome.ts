@@ -1,7 +1,7 @@
 /** Who may write to whom, and what a message does to the conversations of those it reaches. */
 import type { DmPrivacy, Id } from '../../domain/records.ts';
 import { forbidden } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
+import { inSeconds } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendVoiceStatesOf } from '../voice/voice-states.ts';
 import { conversationFor, setState, type ConversationState } from './conversation-records.ts';

@@ -18,8 +18,8 @@ import { steadyClock } from './clock.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';
-import { now } from './ids.ts';
-import { inTurn } from './in-turn.ts';
+import { now } from './times.ts';
+import { oneAtATime } from './one-at-a-time.ts';
 import type { Korva } from './korva.ts';
 import { momentOf } from './moment.ts';
 import { nextTurn, takingTurns } from './turns.ts';
@@ -75,7 +75,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const asked = new URLSearchParams(query);
     const who = tickets(korva).get(asked.get('ticket') ?? '')?.userId ?? request.socket.remoteAddress;
     // After a restart everybody comes at once. Who opens many connections waits for themselves.
-    void inTurn(`connections ${who}`, async () => {
+    void oneAtATime(`connections ${who}`, async () => {
       await nextTurn('connections');
       if (isClosing) return void stream.destroy();
       sockets.handleUpgrade(request, stream, head, (socket) => connect(socket, stream, asked));

@@ -25,9 +25,3 @@ export function followId(id: string): void {
 /** When an id was made. */
 export const timeOf = (id: string): string =>
   new Date(parseInt(id.slice(0, 8) + id.slice(9, 13), 16)).toISOString();
-
-export const now = (): string => new Date().toISOString();
-/** Now, or just after the last time: for lists that times must order strictly. */
-export const nextTime = (last: string | null | undefined): string =>
-  new Date(Math.max(Date.now(), last ? Date.parse(last) + 1 : 0)).toISOString();
-export const inSeconds = (seconds: number): string => new Date(Date.now() + seconds * 1000).toISOString();

@@ -5,7 +5,7 @@
 import type { Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from './clock.ts';
-import { inSeconds, now } from './ids.ts';
+import { inSeconds, now } from './times.ts';
 import type { Fields } from './input.ts';
 import type { Korva } from './korva.ts';
 import { seal, unseal } from './secrets.ts';

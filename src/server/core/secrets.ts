@@ -11,7 +11,7 @@ import {
 } from 'node:crypto';
 import { chmodSync, closeSync, existsSync, openSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { promisify } from 'node:util';
-import { inTurn } from './in-turn.ts';
+import { oneAtATime } from './one-at-a-time.ts';
 
 const deriveNow = promisify(scrypt) as (
   password: string,
@@ -22,7 +22,7 @@ const deriveNow = promisify(scrypt) as (
 
 let derived = 0;
 /** Two at a time: the few other threads that Node has read files and pack answers meanwhile. */
-const derive: typeof deriveNow = (...how) => inTurn(`hashing ${derived++ % 2}`, () => deriveNow(...how));
+const derive: typeof deriveNow = (...how) => oneAtATime(`hashing ${derived++ % 2}`, () => deriveNow(...how));
 
 /** What makes guessing slow. Only tests, which sign in many people, change it. */
 export const hashing: ScryptOptions = { cost: 2 ** 14 };

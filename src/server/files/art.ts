@@ -5,7 +5,7 @@ import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area } from '../area.ts';
 import { everyPiece } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendFile } from './files.ts';
 import { bodyFor, readPicture, type Picture } from './uploads.ts';

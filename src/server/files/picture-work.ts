@@ -6,7 +6,7 @@ import { fork, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
 import { constants, setPriority } from 'node:os';
 import path from 'node:path';
-import { inTurn } from '../core/in-turn.ts';
+import { oneAtATime } from '../core/one-at-a-time.ts';
 import type { Animation, Cut } from './animation.ts';
 
 export type PictureTask =
@@ -23,7 +23,7 @@ class PictureLine<Answer> {
 
   /** Nothing for what can't be read, or takes too long. Who brings many pictures waits for themselves. */
   do(who: string, task: PictureTask): Promise<Answer | undefined> {
-    return inTurn(`${task.kind} ${who}`, () => inTurn(task.kind, () => this.#do(task)));
+    return oneAtATime(`${task.kind} ${who}`, () => oneAtATime(task.kind, () => this.#do(task)));
   }
 
   async #do(task: PictureTask): Promise<Answer | undefined> {

@@ -7,7 +7,7 @@ import { audit } from '../communities/audit-log.ts';
 import { seenIds } from '../communities/channels.ts';
 import { everyPiece } from '../core/clock.ts';
 import { notFound } from '../core/errors.ts';
-import { inSeconds } from '../core/ids.ts';
+import { inSeconds } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { deleteMessages } from '../messages/deleting.ts';
 import { requireMessage } from '../messages/message-places.ts';

@@ -2,7 +2,7 @@
  * The chips of everybody, the same in all servers. What is stored is always what somebody owns if the server stops
  * now: stakes leave it only when their hand is settled.
  */
-import { turkishDay } from '../accounts/achievement-list.ts';
+import { turkishDay } from '../core/times.ts';
 import { invalid } from '../core/errors.ts';
 import type { Id } from '../../domain/records.ts';
 

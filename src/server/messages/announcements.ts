@@ -5,7 +5,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { inPieces, someAtOnce } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
 import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage, postMessage, sendMessageUpdate } from './messages.ts';

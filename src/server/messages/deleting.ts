@@ -4,7 +4,8 @@ import type { Area } from '../area.ts';
 import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
 import type { Korva } from '../core/korva.ts';
 import { sendForumPost } from './forum-posts.ts';
-import { clearLeftMarks, leaveReadPoints, newMentions } from './read-states.ts';
+import { clearLeftMarks, leaveReadPoints } from './read-states.ts';
+import { newMentions } from './unread-counts.ts';
 
 const PORTION = 100;
 

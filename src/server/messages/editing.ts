@@ -4,14 +4,14 @@ import type { Message } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
 import { forbidden, invalid } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import { deleteMessages } from './deleting.ts';
 import { sendForumPost } from './forum-posts.ts';
 import { storeMentions } from './mentions.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage, readContent, sendMessageUpdate } from './messages.ts';
 import { indexMessage } from './search-index.ts';
-import { recountCalled } from './read-states.ts';
+import { recountCalled } from './unread-counts.ts';
 import { requireTakingPart } from './writing.ts';
 
 export const editing: Area = {

@@ -2,7 +2,7 @@
 import type { Id, Message } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
 import { conflict } from '../core/errors.ts';
-import { now } from '../core/ids.ts';
+import { now } from '../core/times.ts';
 import { requireManaging, requireMessage } from './message-places.ts';
 import { getMessage, sendMessageUpdate } from './messages.ts';
 import { requireTakingPart } from './writing.ts';

@@ -4,7 +4,7 @@ import type { Id, Poll, PollDraft, PollOption } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireUsableEmoji } from '../files/emojis.ts';

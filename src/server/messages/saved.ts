@@ -5,7 +5,7 @@ import { route, type Area } from '../area.ts';
 import { columnsOf } from '../core/database.ts';
 import { every } from '../core/clock.ts';
 import { conflict, invalid } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireMessage } from './message-places.ts';
 import { getMessage } from './messages.ts';

@@ -5,7 +5,7 @@ import { slowRoute, type Area, type Call } from '../area.ts';
 import { seenIds } from '../communities/channels.ts';
 import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
-import { inTurn } from '../core/in-turn.ts';
+import { oneAtATime } from '../core/one-at-a-time.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
@@ -61,7 +61,7 @@ async function findMessages({
   const sql = `SELECT id, channel_id FROM messages WHERE ${conditions.join(' AND ')}
     ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1}`;
   // Whoever searches a lot keeps only themselves waiting.
-  const found = await inTurn(`search ${user.id}`, () =>
+  const found = await oneAtATime(`search ${user.id}`, () =>
     korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, MAX_SEARCH_RESULTS),
   );
   return {

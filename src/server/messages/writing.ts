@@ -8,7 +8,7 @@ import { rulesAllowWriting } from '../communities/rules.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { steadyClock } from '../core/clock.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';

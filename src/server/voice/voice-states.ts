@@ -4,7 +4,7 @@ import type { FriendVoice, Id, VoiceState } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
-import { inSeconds, now } from '../core/ids.ts';
+import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { clearVoiceStatus } from './voice-status.ts';
 

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { DirectoryBot, Id, Server, User } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { type ClientState, ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate, uiLocale } from '../../core/translate.ts';
 import { AddFromMenu, Avatar, Button, toast, useAction } from '../../shell/kit/index.ts';
 import { parseBotDescription } from './bot-description.ts';

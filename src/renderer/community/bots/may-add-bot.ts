@@ -1,7 +1,7 @@
 import { computeServerPermissions, hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Server } from '../../../domain/records.ts';
 import type { ClientState } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 
 /** Where it isn't known yet, the server decides. */
 export function mayAddBotTo({ details, me }: ClientState, server: Server): boolean {

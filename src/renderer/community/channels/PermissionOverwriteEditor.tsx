@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { hasPermission, isPrivateChannel, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Channel, Id, Member, Role } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, IconButton, toast, useAnchor, useSubmit } from '../../shell/kit/index.ts';
 import { SettingsGroup, SettingsHeader, SwitchRow, UnsavedBar } from '../../shell/settings-frame/index.ts';

@@ -4,7 +4,7 @@ import type { ScheduledEvent, User } from '../../../domain/records.ts';
 import { artUrl, communityApi } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { eventWeekLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Button, IconButton, Menu, useAnchor, useSubmit } from '../../shell/kit/index.ts';

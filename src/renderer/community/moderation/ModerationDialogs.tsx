@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, uiStore } from '../../core/stores/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { BanDialog } from './BanDialog.tsx';
 import { KickDialog } from './KickDialog.tsx';
 import type { ModerationDialogProps } from './moderation-dialog-props.ts';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { NICKNAME_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
 import type { ModerationDialogProps } from './moderation-dialog-props.ts';

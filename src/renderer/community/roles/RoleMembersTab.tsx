@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { hasPermission, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import {
   AddFromMenu,

@@ -1,6 +1,6 @@
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, UserTag } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';

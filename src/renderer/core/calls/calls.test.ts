@@ -7,7 +7,7 @@ import { gateway } from '../gateway/index.ts';
 import { openDmWithUser } from '../people/index.ts';
 import { uiTones } from '../sounds/index.ts';
 import { ClientStore } from '../store/index.ts';
-import type { VoiceEngine } from '../voice/voice-engine.ts';
+import type { VoiceOperations } from '../voice/voice-operations.ts';
 import { registerVoiceEngine } from '../voice/voice-facade.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../voice/voice-session-store.ts';
 import { acceptCall, setupCalls, startCall } from './index.ts';
@@ -19,7 +19,7 @@ const join = vi.fn(async (serverId: string | null, channelId: string) => {
   gateway.send('voice_join', { channel_id: channelId });
   return true;
 });
-registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
+registerVoiceEngine(async () => ({ join }) as unknown as VoiceOperations);
 
 const state = () => ClientStore.getState();
 const until = (check: () => void) => vi.waitFor(check);

@@ -4,7 +4,7 @@ import { gateway } from '../gateway/index.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
 import { ClientStore, followState, valuesOf } from '../store/index.ts';
-import { voiceStatesIn } from '../stores/lookups.ts';
+import { voiceStatesIn } from '../store/indexes.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { callNoticeKey, RING_MS } from './incoming-call.ts';

@@ -2,7 +2,8 @@
 import type { ForumPost, ForumTag, Id } from '../../../domain/records.ts';
 import { ApiError, apiErrorText, communityApi, type ForumSort } from '../api/index.ts';
 import { ClientStore } from '../store/index.ts';
-import { emptyOnSignOut, sameSet } from '../stores/index.ts';
+import { emptyOnSignOut } from '../stores/index.ts';
+import { sameSet } from '../store/indexes.ts';
 import { translate } from '../translate.ts';
 import {
   changeList,

@@ -3,7 +3,7 @@ import type { KorvaBridge } from '../../../bridge/korva.ts';
 import { ClientStore } from '../store/index.ts';
 import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
-import type { VoiceEngine } from '../voice/voice-engine.ts';
+import type { VoiceOperations } from '../voice/voice-operations.ts';
 import { loadVoiceEngine, registerVoiceEngine } from '../voice/voice-facade.ts';
 import {
   acceleratorLabels,
@@ -85,7 +85,9 @@ test('the host is asked for no held keys outside voice', () => {
 test('in the window: held keys, shortcuts, and what must not reach them', async () => {
   const pushToTalk = vi.fn();
   const toggleMute = vi.fn();
-  const load = vi.fn(async () => ({ pushToTalk, toggleMute, pushToMute: vi.fn() }) as unknown as VoiceEngine);
+  const load = vi.fn(
+    async () => ({ pushToTalk, toggleMute, pushToMute: vi.fn() }) as unknown as VoiceOperations,
+  );
   registerVoiceEngine(load);
   const end = setupInWindowHotkeys();
   const field = document.body.appendChild(document.createElement('input'));

@@ -6,7 +6,7 @@ import { DM_SCOPE } from '../store/constants.ts';
 import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
 import { isWindowActive } from '../store/open-channel.ts';
 import { storeHooks } from '../store/store-hooks.ts';
-import { findMember } from '../stores/lookups.ts';
+import { findMember } from '../store/indexes.ts';
 import { requestAttention } from './attention.ts';
 import type { CustomSoundKind } from './custom-sounds.ts';
 import { type DesktopNotice, showDesktopNotice } from './desktop-notices.ts';

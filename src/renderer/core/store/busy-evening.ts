@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import type { Channel, Id, Member, Message } from '../../../domain/records.ts';
 import { composerStore } from '../stores/composer-store.ts';
-import { findMember } from '../stores/lookups.ts';
+import { findMember } from './indexes.ts';
 import { announceChanges } from './client-store.ts';
 import { knownChannelEntry } from './events/servers.ts';
 import { receive } from './handle.ts';

@@ -2,7 +2,7 @@
 import type { Channel, Id, ServerPayload } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
 import { underOwnChanges } from '../own-changes.ts';
-import { staleServers } from '../stores/last-location.ts';
+import { staleServers } from './stale-servers.ts';
 import { translate } from '../translate.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import {

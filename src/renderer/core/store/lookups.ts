@@ -1,7 +1,7 @@
 /** Finding and naming things in the store. */
 import type { Channel, DmChannel, Id, Role, User } from '../../../domain/records.ts';
 import { displayNameWithNote } from '../people/notes-store.ts';
-import { findMember } from '../stores/lookups.ts';
+import { findMember } from './indexes.ts';
 import { channelTokensToText, emojiTokensToShortcodes, roleTokensToText } from '../tokens/index.ts';
 import { translate } from '../translate.ts';
 import { peek, valuesOf } from './client-store.ts';

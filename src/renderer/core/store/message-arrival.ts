@@ -3,7 +3,7 @@ import type { Id, Message } from '../../../domain/records.ts';
 import { notifyChannelMessage, notifyDirectMessage } from '../notices/message-notices.ts';
 import { isBlocked } from '../people/blocked-store.ts';
 import { composerStore } from '../stores/composer-store.ts';
-import { findMember } from '../stores/lookups.ts';
+import { findMember } from './indexes.ts';
 import { mentionsMyRoles, mentionsName } from '../tokens/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { change, peek, put } from './client-store.ts';

@@ -7,7 +7,7 @@ import {
   type ServerPermissions,
 } from '../../../domain/permissions.ts';
 import type { Bits, Channel, Id, Member, Role } from '../../../domain/records.ts';
-import { findMember } from '../stores/lookups.ts';
+import { findMember } from './indexes.ts';
 import { ClientStore } from './client-store.ts';
 import type { ClientState } from './types.ts';
 

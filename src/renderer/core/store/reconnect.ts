@@ -5,7 +5,7 @@ import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { setServerTime } from '../server-time.ts';
-import { staleServers } from '../stores/last-location.ts';
+import { staleServers } from './stale-servers.ts';
 import { pause } from '../api/account-session.ts';
 import { change, peek, voiceStateKey } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';

@@ -1,7 +1,8 @@
 /** What is shown: the home view with a conversation or the friends, or a server with a channel. */
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
-import { saveLastLocation, saveVoiceChatOpen, staleServers } from '../stores/last-location.ts';
+import { saveLastLocation, saveVoiceChatOpen } from '../stores/last-location.ts';
+import { staleServers } from './stale-servers.ts';
 import { ClientStore, peek, put, without } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION, MEMBERS_VIEW } from './constants.ts';
 import { firstTextChannel, isPostIn } from './events/servers.ts';

@@ -1,7 +1,7 @@
 /** The servers I am in, and the channels in them. */
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../api/index.ts';
-import { staleServers } from '../stores/last-location.ts';
+import { staleServers } from './stale-servers.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { ClientStore, peek } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';

@@ -13,8 +13,8 @@ import type {
 } from '../../../domain/records.ts';
 import { useKeyed } from '../keyed-listeners.ts';
 import { sorter } from '../sorted.ts';
-import { findMember, voiceStatesIn } from '../stores/lookups.ts';
-import { isMemberOnline, type OnlineIds, onlineMemberIds } from '../stores/who-is-online.ts';
+import { findMember, voiceStatesIn } from './indexes.ts';
+import { isMemberOnline, type OnlineIds, onlineMemberIds } from './who-is-online.ts';
 import {
   isEffectivelyDeafened,
   isEffectivelyMuted,

@@ -26,6 +26,3 @@ export const saveLastLocation = (server: string, channels: Record<string, Id>): 
 /** Whether the chat beside a voice channel was open. */
 export const readVoiceChatOpen = (): boolean => readLocalText(VOICE_CHAT_KEY) === '1';
 export const saveVoiceChatOpen = (open: boolean): void => writeLocalText(VOICE_CHAT_KEY, open ? '1' : '0');
-
-/** Servers whose details may be out of date since the connection was lost; selecting one reloads it. */
-export const staleServers = new Set<Id>();

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ClientStore } from '../store/index.ts';
-import { registerVoiceEngine, type VoiceEngine, voiceSessionStore } from '../voice/index.ts';
+import { registerVoiceEngine, type VoiceOperations, voiceSessionStore } from '../voice/index.ts';
 import { joinAndWatch } from './index.ts';
 
 test('a stream is watched once the user is in its channel, and only there', async () => {
@@ -9,7 +9,7 @@ test('a stream is watched once the user is in its channel, and only there', asyn
     voiceSessionStore.setState({ status: 'connected', serverId, channelId });
     return true;
   });
-  registerVoiceEngine(async () => ({ join, watch }) as unknown as VoiceEngine);
+  registerVoiceEngine(async () => ({ join, watch }) as unknown as VoiceOperations);
   ClientStore.setState({ currentServerId: 's', selectChannel: vi.fn() });
 
   await joinAndWatch('s', 'a', 'ayse');

@@ -8,12 +8,12 @@ import {
   registerVoiceEngine,
   syncPopouts,
   type VideoTrack,
-  type VoiceEngine,
+  type VoiceOperations,
   voiceSessionStore,
 } from './index.ts';
 
 const setPopped = vi.fn();
-registerVoiceEngine(async () => ({ setPopped }) as unknown as VoiceEngine);
+registerVoiceEngine(async () => ({ setPopped }) as unknown as VoiceOperations);
 
 /** A window that tells of its end, as real ones do. */
 function openWindow(streamerId: string): Window {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { beginSession } from '../api/account-session.ts';
-import type { VoiceEngine } from './voice-engine.ts';
+import type { VoiceOperations } from './voice-operations.ts';
 import { registerVoiceEngine, voiceFacade } from './voice-facade.ts';
 
 test('the engine is loaded once, when it is needed, and hears everything in order', async () => {
@@ -17,7 +17,7 @@ test('the engine is loaded once, when it is needed, and hears everything in orde
       return true;
     },
     isQuiet: () => true,
-  } as unknown as VoiceEngine;
+  } as unknown as VoiceOperations;
   const load = vi.fn(async () => engine);
   load.mockRejectedValueOnce(new Error('offline'));
   registerVoiceEngine(load);

@@ -6,13 +6,13 @@ import { inThisSession } from '../api/account-session.ts';
 import { diagEvent } from '../diagnostics.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
-import type { VoiceEngine } from './voice-engine.ts';
+import type { VoiceOperations } from './voice-operations.ts';
 
-type LoadEngine = () => Promise<VoiceEngine>;
+type LoadEngine = () => Promise<VoiceOperations>;
 
 let importEngine: LoadEngine | undefined;
-let engine: VoiceEngine | undefined;
-let loading: Promise<VoiceEngine> | undefined;
+let engine: VoiceOperations | undefined;
+let loading: Promise<VoiceOperations> | undefined;
 
 /** The voice subject says how its engine is loaded. Until then the page has no voice. */
 export function registerVoiceEngine(load: LoadEngine): void {
@@ -20,7 +20,7 @@ export function registerVoiceEngine(load: LoadEngine): void {
 }
 
 /** One load for everybody; after a failure the next call tries again. */
-export function loadVoiceEngine(): Promise<VoiceEngine> {
+export function loadVoiceEngine(): Promise<VoiceOperations> {
   loading ??= load().catch((error: unknown) => {
     loading = undefined;
     diagEvent('voice.load-failed', String(error));
@@ -29,13 +29,13 @@ export function loadVoiceEngine(): Promise<VoiceEngine> {
   return loading;
 }
 
-async function load(): Promise<VoiceEngine> {
+async function load(): Promise<VoiceOperations> {
   if (!importEngine) throw new Error('This page has no voice engine.');
   engine = await importEngine();
   return engine;
 }
 
-const loadVoiceEngineOrToast = (): Promise<VoiceEngine> =>
+const loadVoiceEngineOrToast = (): Promise<VoiceOperations> =>
   loadVoiceEngine().catch((error: unknown) => {
     toast.error(translate('Ses kanalına bağlanılamadı'), { id: 'voice-load' });
     throw error;
@@ -53,16 +53,16 @@ export function loadVoiceEngineWhenIdle(): void {
 }
 
 /** Gives the engine's answer; fails when the engine can't be loaded. */
-const ask = <Answer>(call: (loaded: VoiceEngine) => Promise<Answer>): Promise<Answer> =>
+const ask = <Answer>(call: (loaded: VoiceOperations) => Promise<Answer>): Promise<Answer> =>
   engine ? call(engine) : inThisSession(loadVoiceEngineOrToast()).then(call);
 
 /** Gives nothing. Without an engine nothing happens; a failed load has shown its toast. */
-function withVoiceEngine(call: (loaded: VoiceEngine) => void): void {
+function withVoiceEngine(call: (loaded: VoiceOperations) => void): void {
   if (engine) call(engine);
   else inThisSession(loadVoiceEngineOrToast()).then(call, () => {});
 }
 
-export const voiceFacade: VoiceEngine = {
+export const voiceFacade: VoiceOperations = {
   join: (...args) => ask((loaded) => loaded.join(...args)),
   leave: (...args) => ask((loaded) => loaded.leave(...args)),
   startShare: (...args) => ask((loaded) => loaded.startShare(...args)),

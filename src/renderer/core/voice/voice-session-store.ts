@@ -2,7 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import type { NoiseSuppression } from '../stores/builtin-audio-profiles.ts';
-import type { ShareInfo } from './voice-engine.ts';
+import type { ShareInfo } from './voice-operations.ts';
 
 export type ConnectionQuality = 'excellent' | 'good' | 'poor' | 'lost' | 'unknown';
 export type WatchQuality = 'auto' | 'high' | 'low';

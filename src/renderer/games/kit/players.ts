@@ -3,7 +3,7 @@ import { type AnyGameState, type BotLevel, BOT_PREFIX, isBotId } from '../../../
 import type { Id, User } from '../../../domain/records.ts';
 import { ClientStore, findUser, valuesOf } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
-import { findMember } from '../../core/stores/lookups.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 
 export { isBotId };

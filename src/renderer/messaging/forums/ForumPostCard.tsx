@@ -5,7 +5,7 @@ import { apiConfig } from '../../core/api/index.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
 import { useNow } from '../../core/now.ts';
 import { ClientStore, displayText } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
 import { withWholeTokens } from '../markdown/preview.ts';

@@ -11,7 +11,8 @@ import {
   useForumTags,
 } from '../../core/forums/index.ts';
 import { ClientStore, useChannelPermissions } from '../../core/store/index.ts';
-import { channelIndex, uiStore } from '../../core/stores/index.ts';
+import { uiStore } from '../../core/stores/index.ts';
+import { channelIndex } from '../../core/store/indexes.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { IconButton, Menu, menuOfGroups, useAnchor } from '../../shell/kit/index.ts';

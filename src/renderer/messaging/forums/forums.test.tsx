@@ -8,7 +8,7 @@ import { apiConfig } from '../../core/api/index.ts';
 import { forumStore, setupForums, useForumPost } from '../../core/forums/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { channelIndex } from '../../core/stores/index.ts';
+import { channelIndex } from '../../core/store/indexes.ts';
 import { ConfirmDialogHost } from '../../shell/kit/index.ts';
 import '../late.ts';
 import { ForumPostView } from './ForumPostView.tsx';

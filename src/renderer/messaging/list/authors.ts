@@ -4,7 +4,8 @@ import { memberRoleColor, memberRolesByPosition } from '../../../domain/permissi
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { notesStore } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, prefsStore, sameSet } from '../../core/stores/index.ts';
+import { prefsStore } from '../../core/stores/index.ts';
+import { findMember, sameSet } from '../../core/store/indexes.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import type { MarkdownLookups } from '../shared/markdown-context.ts';
 import { useStableValue } from '../shared/use-stable-value.ts';

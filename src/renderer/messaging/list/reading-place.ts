@@ -8,7 +8,7 @@ import { prefersReducedMotion } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from '../shared/find-row.ts';
 import { glide } from '../shared/glide.ts';
 import { markUserScroll, userScrolledRecently } from '../shared/user-scroll.ts';
-import { type Mark, marksInView, offset, shiftOf } from './marks.ts';
+import { type Anchor, anchorsInView, offset, shiftOf } from './anchors.ts';
 import { moveAmongRows } from './row-keys.ts';
 
 /** Less than this from the end is the bottom. */
@@ -27,7 +27,7 @@ export class ReadingPlace {
   list: HTMLElement | null = null;
   isAtBottom = true;
   /** What is read, while that isn't the bottom. */
-  private marks: readonly Mark[] = [];
+  private anchors: readonly Anchor[] = [];
   /** How far down the list was scrolled when the place was last taken. */
   private scrollTop = 0;
   /** The oldest message when a page was last asked for to fill the list. */
@@ -136,11 +136,11 @@ export class ReadingPlace {
     if (!list) return;
     if (this.follows()) this.toEnd();
     else {
-      const shift = shiftOf(this.marks, list);
+      const shift = shiftOf(this.anchors, list);
       // Where the content has become too short, the browser has already pulled the view up.
       const wasPulled = list.scrollTop < this.scrollTop && distanceToEnd(list) < 1;
       if (shift) list.scrollTop = (wasPulled ? this.scrollTop : list.scrollTop) + shift;
-      this.mark(list);
+      this.anchor(list);
     }
     this.fill(list);
   }
@@ -148,7 +148,7 @@ export class ReadingPlace {
   setAtBottom(isAtBottom: boolean): void {
     if (isAtBottom === this.isAtBottom) return;
     this.isAtBottom = isAtBottom;
-    this.marks = [];
+    this.anchors = [];
     setChannelAtBottom(this.channelId, isAtBottom);
   }
 
@@ -173,7 +173,7 @@ export class ReadingPlace {
     if (!row) return false;
     list.scrollTop += offset(row, list) - (list.clientHeight - row.offsetHeight) / 2;
     this.setAtBottom(distanceToEnd(list) < BOTTOM_PX && !this.hasNewer());
-    this.mark(list);
+    this.anchor(list);
     flashRow(row);
     return true;
   }
@@ -187,7 +187,7 @@ export class ReadingPlace {
     const go = (behavior: ScrollBehavior) => list.scrollBy({ top: offset(element, list) - gap, behavior });
     if (isSmooth) glide(list, go);
     else go('instant');
-    this.mark(list);
+    this.anchor(list);
   }
 
   /** Scrolls a message out from under what covers the end of the list. */
@@ -199,11 +199,11 @@ export class ReadingPlace {
     const overlap = row.getBoundingClientRect().bottom - (cover ? edge.top : edge.bottom);
     if (overlap <= 0) return;
     list.scrollTop += overlap + REPLY_CLEARANCE_PX;
-    this.mark(list);
+    this.anchor(list);
   }
 
-  private mark(list: HTMLElement): void {
-    this.marks = marksInView(list);
+  private anchor(list: HTMLElement): void {
+    this.anchors = anchorsInView(list);
     this.scrollTop = list.scrollTop;
     this.showFar(distanceToEnd(list) > FAR * list.clientHeight);
   }

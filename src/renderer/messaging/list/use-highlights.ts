@@ -1,7 +1,7 @@
 import type { Message } from '../../../domain/records.ts';
 import { foldForKeywords, useKeywordPattern } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { mentionsMyRoles, mentionsName } from '../../core/tokens/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { useServerPeople } from './authors.ts';

@@ -6,7 +6,7 @@ import { toast } from '../../shell/kit/index.ts';
 import type { ReadMark } from './unread-mark-store.ts';
 import { findFirstUnread } from './first-unread.ts';
 import { loadUntilUnread } from './load-until-unread.ts';
-import { offset } from './marks.ts';
+import { offset } from './anchors.ts';
 import type { ReadingPlace } from './reading-place.ts';
 import { unreadMarkStore } from './unread-mark-store.ts';
 

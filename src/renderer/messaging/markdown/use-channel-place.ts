@@ -1,6 +1,6 @@
 import type { ChannelKind, Id } from '../../../domain/records.ts';
 import { ClientStore, type KnownChannel } from '../../core/store/index.ts';
-import { channelIndex } from '../../core/stores/index.ts';
+import { channelIndex } from '../../core/store/indexes.ts';
 
 interface NamedChannel {
   serverId: Id;

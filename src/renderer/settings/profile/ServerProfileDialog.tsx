@@ -3,7 +3,7 @@ import { SERVER_BIO_MAX, NICKNAME_MAX } from '../../../domain/limits.ts';
 import type { Id, Member } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate, translateText } from '../../core/translate.ts';
 import { usePictureChooser } from '../../shell/cropper/index.ts';
 import { Avatar, Button, Field, FormDialog, TextArea, TextInput, toast } from '../../shell/kit/index.ts';

@@ -13,7 +13,7 @@ import { voiceState } from '../../core/store/records-for-tests.ts';
 import {
   IDLE_VOICE_SESSION,
   registerVoiceEngine,
-  type VoiceEngine,
+  type VoiceOperations,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { ToastHost } from '../kit/index.ts';
@@ -29,7 +29,7 @@ import { moveVoiceUser } from './voice-drag.ts';
 
 apiConfig.baseUrl = serverUrl;
 const join = vi.fn(async () => true);
-registerVoiceEngine(async () => ({ join }) as unknown as VoiceEngine);
+registerVoiceEngine(async () => ({ join }) as unknown as VoiceOperations);
 
 let me: Session;
 let server: Server;

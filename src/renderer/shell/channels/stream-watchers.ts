@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import type { Id, User, VoiceState } from '../../../domain/records.ts';
 import { ClientStore, type VoiceOccupant } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 
 /** Of everybody who doesn't stream: one list, so that their rows and tiles need not be drawn again. */

@@ -2,7 +2,7 @@
 import { isPrivateChannel, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Category, Channel, PermissionOverwrite } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { channelNamePrefix } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../kit/index.ts';

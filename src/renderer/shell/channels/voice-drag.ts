@@ -6,7 +6,7 @@ import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { changeAtOnce } from '../../core/own-changes.ts';
 import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade } from '../../core/voice/index.ts';
 import { toast } from '../kit/index.ts';

@@ -4,7 +4,7 @@ import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { useFailedPicture } from '../../core/failed-picture.ts';
 import { ClientStore, usePresence } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/lookups.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { initials } from '../../core/text.ts';
 import { StatusDot, type StatusDotProps } from './StatusDot.tsx';
 import { useReducedMotion } from './use-reduced-motion.ts';

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { diagEvent } from '../../core/diagnostics.ts';
-import { reloadOnChunkError } from '../../core/lazy.ts';
+import { reloadOnChunkError } from '../../core/missing-files.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from './Button.tsx';
 import { FailedPopup, IsPopup } from './late-popup.tsx';

@@ -16,7 +16,7 @@ export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
 export { latePopup } from './late-popup.tsx';
 export { containedEvents, portalRoot, useZIndex, ZLayer } from './layers.tsx';
-export { BotTag, MentionBadge, UserHandle, UserTag } from './marks.tsx';
+export { BotTag, MentionBadge, UserHandle, UserTag } from './badges.tsx';
 export { type MaybeItem, type MenuItemRecord, menuOfGroups } from './menu-items.ts';
 export { Menu, type MenuProps } from './Menu.tsx';
 export { OPEN_DIALOG, retargetModalFocus } from './modal-focus.ts';

@@ -5,7 +5,7 @@ import { useShallow } from 'zustand/react/shallow';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
 import { useSorted } from '../../core/sorted.ts';
 import { ClientStore, compareByDisplayName, useOnlineUserIds, valuesOf } from '../../core/store/index.ts';
-import type { OnlineIds } from '../../core/stores/index.ts';
+import type { OnlineIds } from '../../core/store/who-is-online.ts';
 import { translate } from '../../core/translate.ts';
 import { EmptyState, SearchInput, Skeleton, Users } from '../kit/index.ts';
 import { NavButton } from '../layout/index.ts';

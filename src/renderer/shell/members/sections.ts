@@ -1,7 +1,8 @@
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { insertSorted } from '../../core/sorted.ts';
 import { type ClientState, TR_COLLATOR } from '../../core/store/index.ts';
-import { ComingsAndGoings, findMember, isMemberOnline } from '../../core/stores/index.ts';
+import { ComingsAndGoings, isMemberOnline } from '../../core/store/who-is-online.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 
 interface MemberSection {

@@ -9,7 +9,7 @@ import type { Id, Member, Role, Server } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { changeAtOnce } from '../../core/own-changes.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { toast } from '../kit/index.ts';
 
 /** Changes the roles of a member. `errorText` is the title of the toast that tells of a refusal. */

@@ -7,7 +7,8 @@ import type { Invite, Role, Server, Session, User } from '../../../domain/record
 import { apiConfig } from '../../core/api/index.ts';
 import { setMyStatus } from '../../core/presence/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { findMember, prefsStore, uiStore } from '../../core/stores/index.ts';
+import { prefsStore, uiStore } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { ToastHost } from '../kit/index.ts';
 import { editMemberRoles } from './member-roles.ts';
 import { ServerMenu } from './ServerMenu.tsx';

@@ -3,7 +3,7 @@ import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Role, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions, voiceStateKey } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { type MaybeItem, toast } from '../kit/index.ts';
 import { RoleDot } from '../members/RoleDot.tsx';

@@ -1,7 +1,7 @@
 import { memberRolesByPosition } from '../../../domain/permissions.ts';
 import type { Id, Member, Role, Server, User } from '../../../domain/records.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { assignableRoles, editMemberRoles, mayActOn } from '../menus/member-roles.ts';
 

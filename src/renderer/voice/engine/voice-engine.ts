@@ -5,7 +5,7 @@
  */
 import type { Id } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
-import type { VoiceEngine as VoiceOperations } from '../../core/voice/index.ts';
+import type { VoiceOperations } from '../../core/voice/index.ts';
 import type { AppAudioCapture } from './app-audio.ts';
 import * as camera from './camera.ts';
 import * as captureContext from './capture-context.ts';

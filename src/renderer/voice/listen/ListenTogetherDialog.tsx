@@ -3,7 +3,7 @@ import { channelPermissions, PERMISSIONS } from '../../../domain/permissions.ts'
 import type { Channel, Id } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
-import { findMember } from '../../core/stores/index.ts';
+import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { firstSpotifyLink, isJamLink } from '../../messaging/embeds/addresses.ts';
 import { openExternalUrl } from '../../messaging/markdown/open-external-url.ts';

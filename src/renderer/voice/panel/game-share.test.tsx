@@ -7,14 +7,14 @@ import {
   IDLE_VOICE_SESSION,
   registerVoiceEngine,
   type ShareInfo,
-  type VoiceEngine,
+  type VoiceOperations,
   type VoiceSession,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { GameShareBar } from './GameShareBar.tsx';
 
 const startShare = vi.fn(async () => {});
-registerVoiceEngine(async () => ({ startShare }) as unknown as VoiceEngine);
+registerVoiceEngine(async () => ({ startShare }) as unknown as VoiceOperations);
 const gameShareSource = vi.fn(async (): Promise<string | null> => 'window:7');
 
 afterEach(() => {

@@ -8,7 +8,7 @@ import {
   loadVoiceEngine,
   registerVoiceEngine,
   type ShareInfo,
-  type VoiceEngine,
+  type VoiceOperations,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { loadSharePrefs } from '../share-settings.ts';
@@ -37,7 +37,7 @@ const engine = {
   switchShare: vi.fn(async () => true),
   updateShare: vi.fn(async () => {}),
 };
-registerVoiceEngine(async () => engine as unknown as VoiceEngine);
+registerVoiceEngine(async () => engine as unknown as VoiceOperations);
 
 /** The desktop program, with these windows and screens. */
 function withHost(sources: ScreenSource[], screenAudioSupported = async () => false) {

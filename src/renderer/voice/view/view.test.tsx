@@ -7,7 +7,7 @@ import { prefsStore } from '../../core/stores/index.ts';
 import {
   IDLE_VOICE_SESSION,
   registerVoiceEngine,
-  type VoiceEngine,
+  type VoiceOperations,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { ChannelList } from '../../shell/channels/index.ts';
@@ -17,7 +17,7 @@ import { VoiceChannelView } from './VoiceChannelView.tsx';
 
 const { set } = voiceSessionStore.getState();
 const engine = { join: vi.fn(async () => true), watch: vi.fn(), addWatch: vi.fn() };
-registerVoiceEngine(async () => engine as unknown as VoiceEngine);
+registerVoiceEngine(async () => engine as unknown as VoiceOperations);
 const room = channel('oda', { kind: 'voice' });
 
 /** Puts these people into the channel, and me too unless I'm left out. */

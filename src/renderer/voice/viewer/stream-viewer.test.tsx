@@ -8,7 +8,7 @@ import {
   IDLE_VOICE_SESSION,
   loadVoiceEngine,
   registerVoiceEngine,
-  type VoiceEngine,
+  type VoiceOperations,
   voiceSessionStore,
 } from '../../core/voice/index.ts';
 import { CONTROLS_HIDE_MS } from '../constants.ts';
@@ -16,7 +16,7 @@ import { StreamViewer } from './StreamViewer.tsx';
 
 const { set } = voiceSessionStore.getState();
 const engine = { watch: vi.fn(), focusWatch: vi.fn(), setWatchQuality: vi.fn() };
-registerVoiceEngine(async () => engine as unknown as VoiceEngine);
+registerVoiceEngine(async () => engine as unknown as VoiceOperations);
 
 const ayse = { user: user('ayse'), state: voiceState('ayse', { channel_id: 'oda', streaming: true }) };
 const isMuted = () => audioStore.getState().streamMutes.ayse ?? false;

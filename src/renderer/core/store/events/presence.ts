@@ -1,6 +1,6 @@
 import type { FriendEntry, Id, Member, Presence } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
-import { noteComingOrGoing } from '../../stores/who-is-online.ts';
+import { noteComingOrGoing } from '../who-is-online.ts';
 import { changePerson, put } from '../client-store.ts';
 import type { ById, ClientState } from '../types.ts';
 import type { EventHandlers } from './event-handlers.ts';

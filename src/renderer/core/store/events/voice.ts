@@ -1,5 +1,5 @@
 import { withOwnChange } from '../../own-changes.ts';
-import { moveInVoice } from '../../stores/lookups.ts';
+import { moveInVoice } from '../indexes.ts';
 import { changeInPlace, voiceStateKey } from '../client-store.ts';
 import type { EventHandlers } from './event-handlers.ts';
 

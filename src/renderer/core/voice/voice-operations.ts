@@ -30,7 +30,7 @@ export interface ShareSource {
   audio: boolean;
 }
 
-export interface VoiceEngine {
+export interface VoiceOperations {
   /** No server: the call of a conversation. False when the join failed or another one overtook it. */
   join(serverId: Id | null, channelId: Id): Promise<boolean>;
   /** With the leave tone, telling the server, for good: unless said otherwise. */

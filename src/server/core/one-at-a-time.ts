@@ -1,7 +1,7 @@
 const lines = new Map<string, Promise<unknown>>();
 
 /** Does heavy work once all earlier work of the same line is done. */
-export function inTurn<Result>(line: string, work: () => Promise<Result>): Promise<Result> {
+export function oneAtATime<Result>(line: string, work: () => Promise<Result>): Promise<Result> {
   const result = (lines.get(line) ?? Promise.resolve()).then(work);
   const end: Promise<unknown> = result
     .catch(() => {})

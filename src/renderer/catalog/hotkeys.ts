@@ -1,19 +1,5 @@
-/** Texts of the small stores and services of `renderer/core`. */
-export const stores = {
-  'Bağlantın yokken masa kapandı.': 'The table closed while you were disconnected.',
-
-  // Audio profiles
-  Oyun: 'Gaming',
-  'Gece (fısıltı)': 'Night (whisper)',
-  Profil: 'Profile',
-  'Ses profili: {name}': 'Audio profile: {name}',
-  '{name} çıkış cihazı olarak seçildi.': '{name} was selected as the output device.',
-  '{name} giriş cihazı olarak seçildi.': '{name} was selected as the input device.',
-
-  // Voice
-  'Ses kanalına bağlanılamadı': 'Couldn’t connect to the voice channel',
-
-  // Keyboard shortcuts
+/** What keyboard shortcuts do, and the keys that have names. */
+export const hotkeys = {
   Ses: 'Voice',
   'Görüntü ve yayın': 'Video and streaming',
   'Ses efektleri': 'Sound effects',
@@ -79,33 +65,4 @@ export const stores = {
   'Kopyala, yapıştır gibi metin kısayollarından biri': 'One of the text shortcuts, like copy and paste',
   'Oyun içi bindirme açık': 'In-game overlay on',
   'Oyun içi bindirme gizlendi': 'In-game overlay hidden',
-
-  // Status and achievements
-  Görünmez: 'Invisible',
-  'Mesaj sesi, masaüstü bildirimi ve arama zili susar.':
-    'Message sounds, desktop notifications and ringing calls are silenced.',
-  'Başkalarına çevrimdışı görünürsün; her şeyi kullanmaya devam edersin.':
-    'You look offline to others, and can go on using everything.',
-  '{n} saat': { one: '{n} hour', other: '{n} hours' },
-  '{n} dakika': { one: '{n} minute', other: '{n} minutes' },
-  Temizleme: 'Don’t clear',
-  'Durum değiştirilemedi.': 'Couldn’t change your status.',
-  Tümü: 'All',
-  Sosyal: 'Social',
-  Sadakat: 'Loyalty',
-  Gizli: 'Secret',
-
-  // Mail
-  'E-posta adresin doğrulandı': 'Your email address is verified',
-
-  // Settings that follow the account
-  'Görünüm, erişilebilirlik ve etkinlik gizliliği': 'Appearance, accessibility and activity privacy',
-  'Bildirimler ve sessize alınanlar': 'Notifications and mutes',
-  'Ses, kişi başı ses düzeyleri ve tuş atamaları': 'Audio, each person’s volume, and keybinds',
-  'Ayarlar hesaba kaydedilemedi': 'Couldn’t save your settings to your account',
-  'Ayarlar 64 KB sınırını aşıyor; bu cihazda kaldı.': 'They are larger than 64 KB; they stay on this device.',
-  'Dosya çok büyük (en çok 256 KB).': 'The file is too large (256 KB at most).',
-  'Dosya okunamadı: geçerli bir JSON değil.': 'Couldn’t read the file: it isn’t valid JSON.',
-  'Bu bir KORVA ayar dosyası değil.': 'This isn’t a KORVA settings file.',
-  'Dosyada bu sürümün tanıdığı bir ayar yok.': 'The file has no setting that this version knows.',
 } as const;

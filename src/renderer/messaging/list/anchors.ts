@@ -1,6 +1,6 @@
 /** Finds what stands in the view again after something above it has become higher, lower, or has gone. */
 
-export interface Mark {
+export interface Anchor {
   element: Element;
   /** Pixels below the start of all the content: scrolling doesn't change it. */
   place: number;
@@ -11,7 +11,7 @@ const BLOCKS = '.message-column > *, .message.joined, .blocked-bar';
 const ENOUGH = 4;
 
 /** The first blocks that begin in the view. When one of them goes, the next still tells the place. */
-export function marksInView(list: HTMLElement): Mark[] {
+export function anchorsInView(list: HTMLElement): Anchor[] {
   const blocks = [...list.querySelectorAll(BLOCKS)];
   const view = list.getBoundingClientRect();
   const topOf = (place: number) => blocks[place]?.getBoundingClientRect().top ?? Number.POSITIVE_INFINITY;
@@ -26,10 +26,10 @@ export function marksInView(list: HTMLElement): Mark[] {
   return blocks.slice(first, first + ENOUGH).map((element) => ({ element, place: placeOf(element, list) }));
 }
 
-/** How far the first mark that is still there has moved within the content. */
-export function shiftOf(marks: readonly Mark[], list: HTMLElement): number {
-  const mark = marks.find(({ element }) => list.contains(element));
-  return mark ? placeOf(mark.element, list) - mark.place : 0;
+/** How far the first anchor that is still there has moved within the content. */
+export function shiftOf(anchors: readonly Anchor[], list: HTMLElement): number {
+  const anchor = anchors.find(({ element }) => list.contains(element));
+  return anchor ? placeOf(anchor.element, list) - anchor.place : 0;
 }
 
 /** How far an element's top is below the top of the list. */

@@ -3,7 +3,7 @@
  * out from it is kept, and catches up with those who came or went since.
  */
 import type { Id, Member, Presence } from '../../../domain/records.ts';
-import { findMember } from './lookups.ts';
+import { findMember } from './indexes.ts';
 
 type PresenceMap = Readonly<Record<Id, Presence | undefined>>;
 

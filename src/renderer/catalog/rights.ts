@@ -1,20 +1,5 @@
-/** Texts of `renderer/core/store` and of `renderer/core/permission-texts.ts`. */
-export const store = {
-  'Boş grup': 'Empty group',
-  'Sunucu yüklenemedi.': 'Couldn’t load the server.',
-  'Okunmadı olarak işaretlenemedi.': 'Couldn’t mark it as unread.',
-  'Oturumun sona erdi': 'Your session has ended',
-  'Yeniden giriş yap.': 'Sign in again.',
-  'Seni arıyor': 'Is calling you',
-  '{name} aramayı reddetti': '{name} declined the call',
-  'Karşı taraf aramayı reddetti': 'The call was declined',
-  '{name} sana arkadaşlık isteği gönderdi': '{name} sent you a friend request',
-  '{name} arkadaşlık isteğini kabul etti': '{name} accepted your friend request',
-  Gör: 'View',
-  '{server} sunucusundan çıkarıldın': 'You were removed from {server}',
-  '{server} sunucusundan yasaklandın': 'You were banned from {server}',
-  '{server} sunucusu silindi': '{server} was deleted',
-
+/** The names of the rights, and what each of them allows. */
+export const rights = {
   'Genel sunucu izinleri': 'General server permissions',
   'Üyelik izinleri': 'Membership permissions',
   'Metin kanalı izinleri': 'Text channel permissions',
