@@ -63,11 +63,15 @@ export function useFittingTable(panel: RefObject<HTMLElement | null>, table: str
     let room = '';
     let largest = 1;
     const fit = () => {
+      // The lobby's parts give way to the table's, and a bar may need a second line.
+      for (const part of body.querySelectorAll('.felt, .game-bar')) observer.observe(part);
       const felt = body.querySelector<HTMLElement>('.felt');
       if (!felt) return;
       const size = `${body.clientWidth} ${body.clientHeight}`;
       if (size !== room) largest = 1;
       room = size;
+      // With reduced motion everything changes in a moment, which is too late to measure it.
+      felt.style.transition = 'none';
       // A table has another layout for each size: only trying tells how high it is.
       let least = Infinity;
       for (const zoom of ZOOMS.filter((each) => each <= largest)) {
@@ -82,7 +86,6 @@ export function useFittingTable(panel: RefObject<HTMLElement | null>, table: str
     queueMicrotask(fit);
     const observer = new ResizeObserver(fit);
     observer.observe(body);
-    for (const part of body.children) observer.observe(part);
     return () => observer.disconnect();
   }, [panel, table]);
 }
