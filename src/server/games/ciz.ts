@@ -289,7 +289,7 @@ export const ciz: Engine<Ciz, CizState> = {
         turn_points: game.players[place]!.turnPoints,
         drawing: place === game.drawer,
         guessed: game.knowers.includes(seats[place]!.user),
-        ...(seats[place]!.away === 'gone' && { away: true }),
+        ...(seats[place]!.standIn === 'absent' && { away: true }),
       }),
       ...(seat !== null && { me: { drawing: isDrawer, guessed: hasGuessed } }),
     };
@@ -350,7 +350,7 @@ function openLetter(table: CizTable): void {
 const maskOf = (word: string, open: readonly number[]): string =>
   [...word].map((letter, place) => (letter === ' ' || open.includes(place) ? letter : '_')).join('');
 
-const isThere = ({ seats }: CizTable, place: number): boolean => seats[place]!.away !== 'gone';
+const isThere = ({ seats }: CizTable, place: number): boolean => seats[place]!.standIn !== 'absent';
 
 const doAllKnow = (table: CizTable): boolean => {
   const { knowers, drawer } = table.game;

@@ -228,7 +228,13 @@ export const kelime: Engine<Kelime, KelimeState> = {
     if (table.phase !== 'playing' || !staysSomebody) return table.free(place);
     // The seat is kept until the round ends.
     const goneSince = table.house.now();
-    Object.assign(seat, { away: 'gone', hasGotUp: true, hasLeft: true, lostSince: goneSince, goneSince });
+    Object.assign(seat, {
+      standIn: 'absent',
+      hasGotUp: true,
+      hasLeft: true,
+      lostSince: goneSince,
+      goneSince,
+    });
     endIfDone(table);
   },
 
@@ -314,14 +320,14 @@ function guessAlone(table: KelimeTable, seat: number, word: string): void {
 
 /** Nobody waits for people who aren't there. */
 const isAwaited = ({ game, seats }: KelimeTable, place: number): boolean =>
-  !seats[place]!.away && !isDone(game.players[place]!);
+  !seats[place]!.standIn && !isDone(game.players[place]!);
 
 const arePeopleDone = (table: KelimeTable): boolean =>
   !table.players.some((place) => !table.seats[place]!.bot && isAwaited(table, place));
 
 function endIfDone(table: KelimeTable): void {
   const { game, phase, seats, players } = table;
-  const isAnybodyThere = seats.some((seat) => seat && !seat.bot && !seat.away);
+  const isAnybodyThere = seats.some((seat) => seat && !seat.bot && !seat.standIn);
   if (game.mode === 'coop' || phase !== 'playing' || !isAnybodyThere) return;
   if (players.some((place) => isAwaited(table, place))) return;
   table.stop(endRound);

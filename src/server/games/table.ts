@@ -36,10 +36,9 @@ export interface Seat {
   /** Plays from the next hand on. */
   waiting?: boolean;
   /**
-   * "idle": lets time run out; "gone": isn't there; "left": a computer has taken over from somebody, or plays under the
-   * name of who has got up.
+   * Why a computer plays here in somebody's place: they let time run out, aren't there, or have left or got up.
    */
-  away?: 'idle' | 'gone' | 'left';
+  standIn?: 'idle' | 'absent' | 'left';
   /** Turns in a row that ran out. */
   missed: number;
   /** Since when there is no connection, or no voice state in the channel. */
@@ -319,7 +318,7 @@ export class Table<Game extends object = object> {
       this.toLobby();
       return this.free(place);
     }
-    this.seatComputer(place, 'normal', { away: 'left' });
+    this.seatComputer(place, 'normal', { standIn: 'left' });
     if (!this.seats.some((seat) => seat && !seat.bot)) this.free(place);
   }
 
@@ -366,7 +365,7 @@ export class Table<Game extends object = object> {
   /** When `wake` wants to be called next. */
   nextAt(): number | null {
     const hours = this.seats.flatMap((seat) => [
-      ...(this.isPlaying && seat?.lostSince !== undefined && seat.away !== 'gone'
+      ...(this.isPlaying && seat?.lostSince !== undefined && seat.standIn !== 'absent'
         ? [seat.lostSince + this.#patience]
         : []),
       ...(seat?.goneSince !== undefined && !seat.hasLeft ? [seat.goneSince + GONE_FOR] : []),
@@ -439,7 +438,7 @@ export class Table<Game extends object = object> {
     const seat = this.seats[place];
     if (!seat) return;
     seat.missed = 0;
-    const isBack = seat.away === 'idle' || (seat.away === 'left' && op !== 'leave' && op !== 'back');
+    const isBack = seat.standIn === 'idle' || (seat.standIn === 'left' && op !== 'leave' && op !== 'back');
     if (!isBack) return;
     this.#endAbsence(place);
     this.#settle();
@@ -447,7 +446,7 @@ export class Table<Game extends object = object> {
 
   /** Whoever comes back in their turn has all of it. */
   #endAbsence(place: number): void {
-    delete this.seats[place]!.away;
+    delete this.seats[place]!.standIn;
     if (place === this.turn && this.#limit) this.#limit = { seconds: this.#limit.seconds };
   }
 
@@ -479,9 +478,9 @@ export class Table<Game extends object = object> {
 
   #isComputers(place: number): boolean {
     const seat = this.seats[place];
-    const isAway = seat?.away === 'gone' || seat?.away === 'left';
+    const hasStandIn = seat?.standIn === 'absent' || seat?.standIn === 'left';
     const isLate = place === this.turn && this.#limit?.isOver;
-    return Boolean(this.engine.play && (seat?.bot || isAway || isLate));
+    return Boolean(this.engine.play && (seat?.bot || hasStandIn || isLate));
   }
 
   #moveByComputer(place: number): void {
@@ -538,7 +537,7 @@ export class Table<Game extends object = object> {
   #fixLimit(): void {
     const limit = this.#limit;
     if (!limit || limit.at !== undefined) return;
-    const isIdle = this.seats[this.turn!]?.away === 'idle';
+    const isIdle = this.seats[this.turn!]?.standIn === 'idle';
     const seconds = isIdle ? Math.min(IDLE_TURN, limit.seconds) : limit.seconds;
     limit.at = Math.round(Math.max(this.now, this.#pause?.until ?? 0) + seconds * SECOND);
   }
@@ -571,7 +570,7 @@ export class Table<Game extends object = object> {
     }
     const limit = this.#limit;
     if (limit?.at !== undefined && !limit.isOver && !pause && !this.#isComputers(this.turn!)) {
-      const isIdle = this.seats[this.turn!]?.away === 'idle';
+      const isIdle = this.seats[this.turn!]?.standIn === 'idle';
       all.push({ at: limit.at + (isIdle ? 0 : GRACE), run: () => this.#timeUp() });
     }
     for (const [place, at] of this.#thinking) {
@@ -587,7 +586,7 @@ export class Table<Game extends object = object> {
   #timeUp(): void {
     const place = this.turn!;
     const seat = this.seats[place]!;
-    if (++seat.missed >= 2) seat.away ??= 'idle';
+    if (++seat.missed >= 2) seat.standIn ??= 'idle';
     this.#limit!.isOver = true;
     if (!this.engine.timeUp) return this.#moveByComputer(place);
     this.engine.timeUp(this, place);
@@ -613,18 +612,18 @@ export class Table<Game extends object = object> {
         this.leave(place, false);
         isChanged = true;
       } else if (isGone || now - (seat.lostSince ?? Infinity) >= this.#patience) {
-        if (seat.away === 'gone' || !this.isPlaying) continue;
-        seat.away = 'gone';
+        if (seat.standIn === 'absent' || !this.isPlaying) continue;
+        seat.standIn = 'absent';
         this.engine.absent?.(this, place);
         isChanged = true;
-      } else if (seat.away === 'gone') {
+      } else if (seat.standIn === 'absent') {
         this.#endAbsence(place);
         isChanged = true;
       }
     }
     const people = this.seats.filter((seat) => seat && !seat.bot);
     const isStill =
-      !this.engine.peopleOnly && people.length > 0 && people.every((seat) => seat!.away === 'gone');
+      !this.engine.peopleOnly && people.length > 0 && people.every((seat) => seat!.standIn === 'absent');
     if (isStill && this.#stillSince === null) this.#stillSince = now;
     if (!isStill && this.#stillSince !== null) {
       this.#stoodStill += now - this.#stillSince;
@@ -659,7 +658,7 @@ export class Table<Game extends object = object> {
     this.#played.clear();
     for (const seat of this.seats) {
       if (!seat) continue;
-      delete seat.away;
+      delete seat.standIn;
       delete seat.waiting;
       seat.missed = 0;
     }
@@ -667,9 +666,9 @@ export class Table<Game extends object = object> {
 }
 
 /** `away` says that a computer plays. */
-const describe = ({ user, bot, away, waiting }: Seat, isPeopleOnly = false) => ({
+const describe = ({ user, bot, standIn, waiting }: Seat, isPeopleOnly = false) => ({
   user,
   ...(bot && { bot }),
-  ...(away && !isPeopleOnly && { away: true }),
+  ...(standIn && !isPeopleOnly && { away: true }),
   ...(waiting && { waiting: true }),
 });

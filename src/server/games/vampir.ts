@@ -500,11 +500,11 @@ function endIfWon(table: VampirTable): boolean {
 
 /** In the middle of a game the seat keeps its name, and a computer plays for whoever isn't there. */
 function getUp(table: VampirTable, place: number): void {
-  table.seats[place]!.away ??= 'left';
+  table.seats[place]!.standIn ??= 'left';
   const people = table.players.filter((seat) => !table.seats[seat]!.bot);
   const isAnybodyThere = people.some((seat) => {
-    const { away, hasLeft } = table.seats[seat]!;
-    return away !== 'left' && !hasLeft;
+    const { standIn, hasLeft } = table.seats[seat]!;
+    return standIn !== 'left' && !hasLeft;
   });
   if (!isAnybodyThere) for (const seat of people) table.free(seat);
 }
