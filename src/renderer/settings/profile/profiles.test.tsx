@@ -150,6 +150,14 @@ test('a dialog takes the place of the card, and leads back to what had opened it
   await until(() => expect(document.activeElement?.textContent).toBe(other.user.username));
 });
 
+test('settings that are opened by their key don’t lie under the card', async () => {
+  await enter();
+  show(other.user);
+  await openCard(other.user);
+  render(<div data-screen />);
+  await until(() => expect(card()).toBeNull());
+});
+
 test('whoever takes messages only from friends says so on the next card too, until we are friends', async () => {
   await as(other.token, 'PATCH /api/me', { dm_privacy: 'friends' });
   await enter();

@@ -141,12 +141,14 @@ function isWriting(card: Element): boolean {
   return isField && card.contains(field) && field.value !== '';
 }
 
-/** A dialog that opens over the card takes its place; its focus then returns to what had opened the card. */
+/** A dialog or screen that opens over the card takes its place; its focus then returns to what had opened the card. */
 function useCloseUnderDialog(card: Box, trigger: HTMLElement | null, onClose: () => void): void {
   const close = useEffectEvent(onClose);
   const known = useRef<Set<Element>>(undefined);
   useLayoutEffect(() => {
-    const dialogs = () => [...document.querySelectorAll(`${OPEN_DIALOG}:not([data-emoji-picker])`)];
+    const dialogs = () => [
+      ...document.querySelectorAll(`${OPEN_DIALOG}:not([data-emoji-picker]), [data-screen]`),
+    ];
     const before = (known.current ??= new Set(dialogs()));
     const observer = new MutationObserver(() => {
       if (dialogs().every((dialog) => before.has(dialog))) return;
