@@ -171,7 +171,7 @@ async function shareOverLines(): Promise<Record<string, number>> {
       figures[`${whose} has 4 Mbit/s: pictures a second (at least 15)`] = rate;
       figures[`${whose} has 4 Mbit/s: % of the voice missing (at most 1)`] = missing;
       setLine({}, end);
-      figures[`${whose} has a wide line again: seconds until full quality (at most 15)`] = await untilFull();
+      figures[`${whose}’s line wide again: seconds to full quality (at most 15)`] = await untilFull();
     }
   } finally {
     await Promise.all(browsers.map((browser) => browser.close()));
