@@ -65,3 +65,6 @@ export async function connectRoom(room: Room, url: string, token: string): Promi
     throw error;
   }
 }
+
+/** Asks the server for another answer, though nothing has changed. */
+export const negotiateAgain = ({ engine }: Room): Promise<void> => engine.negotiate();

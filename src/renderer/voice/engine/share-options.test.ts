@@ -60,8 +60,8 @@ test('hints reach the pictures of an answer, and nothing else in it', () => {
     'a=rtpmap:98 VP8/90000',
     'a=fmtp:98 x-google-start-bitrate=1;max-fr=30',
   );
-  const hints = 'x-google-min-bitrate=1500;x-google-start-bitrate=3750';
-  expect(mungeVideoBitrateHints(before, { min: 1500, start: 3750 })).toBe(
+  const hints = 'x-google-min-bitrate=1500;x-google-max-bitrate=40000';
+  expect(mungeVideoBitrateHints(before, { min: 1500, max: 40_000 })).toBe(
     answer(
       'a=rtpmap:96 H264/90000',
       `a=fmtp:96 ${hints}`,

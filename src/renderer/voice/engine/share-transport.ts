@@ -4,13 +4,18 @@ import { diagEvent } from '../../core/diagnostics.ts';
 /** kbit/s */
 export interface BitrateHints {
   min: number;
-  start: number;
+  start?: number;
+  max?: number;
 }
 
 /** The profile that graphics cards encode, and the one that only the processor does. */
 const HARDWARE_PROFILE = 'profile-level-id=42001f';
 const SOFTWARE_PROFILE = 'profile-level-id=42e01f';
-const HINT_KEYS = ['x-google-min-bitrate', 'x-google-start-bitrate'];
+const HINT_KEYS = {
+  min: 'x-google-min-bitrate',
+  start: 'x-google-start-bitrate',
+  max: 'x-google-max-bitrate',
+};
 /** They only repair what others carry. */
 const REPAIR_CODECS = ['rtx', 'red', 'ulpfec', 'flexfec-03'];
 
@@ -81,8 +86,10 @@ export function installSdpBitratePatch(): void {
   };
 }
 
-export const mungeVideoBitrateHints = (sdp: string, { min, start }: BitrateHints): string => {
-  const hints = [`${HINT_KEYS[0]}=${min}`, `${HINT_KEYS[1]}=${start}`];
+export const mungeVideoBitrateHints = (sdp: string, given: BitrateHints): string => {
+  const hints = Object.entries(given).map(
+    ([name, kbps]) => `${HINT_KEYS[name as keyof BitrateHints]}=${kbps}`,
+  );
   const sections = sdp.split(/^(?=m=)/m);
   return sections
     .map((section) => (section.startsWith('m=video') ? withHints(section, hints) : section))
@@ -98,7 +105,9 @@ function withHints(section: string, hints: string[]): string {
     const [, format, parameters] = /^a=fmtp:(\d+) (.*)$/.exec(line) ?? [];
     if (!format || parameters === undefined || !pictures.has(format)) return line;
     described.add(format);
-    const kept = parameters.split(';').filter((entry) => !HINT_KEYS.includes(entry.split('=')[0]!.trim()));
+    const kept = parameters
+      .split(';')
+      .filter((entry) => !Object.values(HINT_KEYS).includes(entry.split('=')[0]!.trim()));
     return `a=fmtp:${format} ${[...kept, ...hints].join(';')}`;
   });
   return lines

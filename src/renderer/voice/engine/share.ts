@@ -30,6 +30,7 @@ import {
 } from './share-options.ts';
 import { retuneShare } from './share-retune.ts';
 import { setShareBitrateHints } from './share-transport.ts';
+import { tryLine } from './try-line.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 const { ScreenShare, ScreenShareAudio } = Track.Source;
@@ -120,7 +121,10 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
   engine.sendState();
   uiTones.streamStart();
   void startFollow(engine, sourceId);
-  if (picture) void engine.checkShareAdaptation(room, picture, mode);
+  if (picture) {
+    void engine.checkShareAdaptation(room, picture, mode);
+    void tryLine(room, picture, preset, isLive);
+  }
   engine.startGovernor(room, preset, mode, layers);
 }
 
