@@ -68,7 +68,7 @@ const LEAST_WIDTH = 13;
 const MELD = { sides: 8, ends: 11, gap: 4 };
 
 /** The largest tiles that all melds are in view with. */
-export function meldTileWidth(melds: readonly Meld[], room: Size, widest: number): number {
+function meldTileWidth(melds: readonly Meld[], room: Size, widest: number): number {
   for (let width = widest; width > LEAST_WIDTH; width--) {
     let rows = 1;
     let left = room.width - 8;
