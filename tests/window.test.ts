@@ -54,6 +54,8 @@ test('the keys lead through folders, channels, menus, inbox and switcher, and ba
   await keyboard.type('film');
   await keyboard.press('Enter');
   await expect(side(page)).toContainText('Film Odası');
+  // The keys go to the new channel as soon as it is there.
+  await expect(focused(page)).toHaveAccessibleName('#genel kanalına mesaj');
 
   const inbox = page.getByRole('button', { name: 'Gelen kutusu' });
   await inbox.focus();

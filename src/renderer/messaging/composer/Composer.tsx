@@ -6,7 +6,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { GrowingTextArea, IconButton, toast, useNarrowLayout } from '../../shell/kit/index.ts';
+import { GrowingTextArea, IconButton, TEXT_FIELD, toast, useNarrowLayout } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { loadLatePieces, SuggestionList, UploadTiles } from '../late.ts';
@@ -40,6 +40,12 @@ const FEW_LEFT = 200;
 
 /** Whether a channel has just gone from under somebody's hands. What they still type isn't for the next one. */
 let wasTakenAway = false;
+
+/** Whoever chose the channel may have gone on to a search field, a dialog or a popup's button while it was loading. */
+const isBusyElsewhere = (): boolean =>
+  document.activeElement!.matches(
+    `${TEXT_FIELD}, [aria-haspopup][aria-expanded="true"], [role="dialog"]:not([aria-modal="false"]) *`,
+  );
 
 /** Where a message is written. One stands in one channel for all its life. */
 export function Composer({ channel, slowmode }: ComposerProps) {
@@ -89,13 +95,14 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     },
     [id],
   );
+  const [repliesAtFirst] = useState(replies);
   // Also when the same message is chosen once more.
   useEffect(() => {
     // Whoever has chosen this channel since then holds the focus on it.
     const isMeant = !wasTakenAway || document.activeElement !== document.body;
     wasTakenAway = false;
-    if (isMeant) field.current?.focus();
-  }, [replies]);
+    if (isMeant && !(replies === repliesAtFirst && isBusyElsewhere())) field.current?.focus();
+  }, [replies, repliesAtFirst]);
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {
     const { value, selectionStart } = currentTarget;

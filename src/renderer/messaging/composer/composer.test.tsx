@@ -50,6 +50,21 @@ afterEach(() => {
   leaveChat();
 });
 
+test.each([
+  ['the row that was clicked', true, '<button>genel</button>'],
+  ['a dialog that is closing', true, '<div role="dialog" aria-modal="false"><button></button></div>'],
+  ['a search field', false, '<input>'],
+  ['a button whose popup is still loading', false, '<button aria-haspopup="dialog" aria-expanded="true">'],
+  ['an open popup', false, '<div role="dialog"><button></button></div>'],
+])('when it appears it takes the focus from %s: %s', (_where, isTaken, html) => {
+  const { container } = render(<div />);
+  container.firstElementChild!.innerHTML = html;
+  const held = container.querySelector<HTMLElement>('button, input')!;
+  held.focus();
+  const { getByLabelText } = render(<Composer channel={chat.channel} slowmode={0} />);
+  expect(document.activeElement).toBe(isTaken ? getByLabelText(/mesaj/) : held);
+});
+
 test('Enter sends, except in code and while an input method is at work', async () => {
   await show();
   await press('bir{Enter}');
