@@ -5,25 +5,30 @@
 import type { Id, SecurityState } from '../../domain/records.ts';
 import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
-import { hashRecoveryCode, newCode } from '../core/secrets.ts';
+import { hashRecoveryCode, hashToken, newCode } from '../core/secrets.ts';
 
-/** Ten new codes for the session that asks. */
-export async function makeRecoveryCodes(korva: Korva, userId: Id, sessionId: Id): Promise<string[]> {
+/** Ten new codes. They go out with a new token, whose first use shows that they have arrived. */
+export async function makeRecoveryCodes(korva: Korva, userId: Id, token: string): Promise<string[]> {
   // "R4T8W-2HCN6"
   const codes = Array.from({ length: 10 }, () => `${newCode(5)}-${newCode(5)}`);
   const hashes = await Promise.all(codes.map((code) => hashRecoveryCode(code, userId)));
   korva.change(() => {
     korva.db.run('DELETE FROM recovery_codes WHERE user_id = ? AND awaited_by IS NOT NULL', userId);
     for (const hash of hashes) {
-      korva.db.insert('recovery_codes', { user_id: userId, hash, created_at: now(), awaited_by: sessionId });
+      korva.db.insert('recovery_codes', {
+        user_id: userId,
+        hash,
+        created_at: now(),
+        awaited_by: hashToken(token),
+      });
     }
   });
   return codes;
 }
 
-/** The codes that this session waited for have arrived: the earlier ones end. */
-export function endOldRecoveryCodes({ db }: Korva, sessionId: Id): void {
-  const row = db.get<{ user_id: Id }>('SELECT user_id FROM recovery_codes WHERE awaited_by = ?', sessionId);
+/** The codes that went out with this token have arrived: the earlier ones end. */
+export function endOldRecoveryCodes({ db }: Korva, tokenHash: string): void {
+  const row = db.get<{ user_id: Id }>('SELECT user_id FROM recovery_codes WHERE awaited_by = ?', tokenHash);
   if (!row) return;
   db.run('DELETE FROM recovery_codes WHERE user_id = ? AND awaited_by IS NULL', row.user_id);
   db.run('UPDATE recovery_codes SET awaited_by = NULL WHERE user_id = ?', row.user_id);
@@ -44,7 +49,7 @@ export async function spendRecoveryCode(korva: Korva, userId: Id, code: string):
   for (const reading of readings) {
     const hash = await hashRecoveryCode(reading, userId);
     const isRight = korva.change(() => {
-      const row = korva.db.get<{ awaited_by: Id | null }>(
+      const row = korva.db.get<{ awaited_by: string | null }>(
         'SELECT awaited_by FROM recovery_codes WHERE user_id = ? AND hash = ?',
         userId,
         hash,

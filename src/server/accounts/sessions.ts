@@ -75,16 +75,16 @@ export function findSession(korva: Korva, authorization = ''): { id: Id; user: U
     hashToken(token),
     now(),
   );
-  if (row?.has_arrived) endOldSecrets(korva, row.id);
+  if (row?.has_arrived) endOldSecrets(korva, row.id, token);
   const user = row && findUser(korva.db, row.user_id);
   return user && user.bot === (scheme === 'Bot') ? { id: row!.id, user } : undefined;
 }
 
 /** The answer with the new token has arrived, and so has what else was in it. */
-const endOldSecrets = (korva: Korva, sessionId: Id): void =>
+const endOldSecrets = (korva: Korva, sessionId: Id, token: string): void =>
   korva.change(() => {
     korva.db.run('UPDATE sessions SET old_token_until = ? WHERE id = ?', inSeconds(60), sessionId);
-    endOldRecoveryCodes(korva, sessionId);
+    endOldRecoveryCodes(korva, hashToken(token));
   });
 
 /** The installation that signs in, when it names itself properly. */

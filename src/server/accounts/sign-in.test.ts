@@ -173,8 +173,10 @@ test('recovery codes end when the next ones have arrived; O is as good as 0', as
   const state = await gizem.ask('GET /api/me/security');
   await expect(reset(first.codes[0])).rejects.toThrow('401');
 
-  // Nobody has seen these.
+  // Nobody has seen these, also when the answer to something else arrives.
   await make();
+  const change = { current: PASSWORD, new: PASSWORD };
+  gizem.token = (await gizem.ask<Session>('POST /api/me/password', change)).token;
   expect(await gizem.ask('GET /api/me/security')).toEqual(state);
   expect(await reset(second.codes[0]!.replaceAll('0', 'o').replaceAll('1', 'ı'))).toHaveProperty('token');
 });

@@ -40,9 +40,8 @@ export const twoStep: Area = {
     route('GET /api/me/security', ({ korva, user }) => securityOf(korva, user.id)),
     slowRoute('POST /api/me/recovery-codes', async ({ korva, user, sessionId, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
-      const codes = await makeRecoveryCodes(korva, user.id, sessionId);
-      // With its first use the codes are known to have arrived.
-      return { codes, token: renewToken(korva, sessionId) };
+      const token = renewToken(korva, sessionId);
+      return { codes: await makeRecoveryCodes(korva, user.id, token), token };
     }),
     slowRoute('POST /api/me/mfa/setup', async ({ korva, user, body }) => {
       await requirePassword(korva, user.id, body.text('password', { max: PASSWORD_MAX }));
@@ -131,7 +130,7 @@ async function enable({
     return renewToken(korva, sessionId);
   });
   const { recovery_codes_remaining: codes } = countRecoveryCodes(korva, user.id);
-  return codes ? { token } : { token, codes: await makeRecoveryCodes(korva, user.id, sessionId) };
+  return codes ? { token } : { token, codes: await makeRecoveryCodes(korva, user.id, token) };
 }
 
 const securityOf = (korva: Korva, userId: Id): SecurityState => ({
