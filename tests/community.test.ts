@@ -10,6 +10,8 @@ async function arrive(browser: Browser, address: string, name: string): Promise<
   });
   const page = await context.newPage();
   await page.goto(address);
+  // An invitation isn't lost with it.
+  await page.reload();
   await page.getByRole('button', { name: 'Kaydol' }).click();
   await page.getByLabel('Kullanıcı adı').fill(name.toLowerCase());
   await page.getByLabel('Görünen ad').fill(name);

@@ -12,8 +12,10 @@ export function setupDeepLinks(): void {
     window.korva.onDeepLink(handleDeepLink);
     return;
   }
-  const link = takeLinkFromAddress();
-  if (link) handleDeepLink(link);
+  const link = takeLinkFromAddress() ?? (history.state as { link?: string } | null)?.link;
+  if (!link) return;
+  handleDeepLink(link);
+  if (!parseResetLink(link)) keepUntilSignedIn(link);
 }
 
 export function handleDeepLink(text: string): void {
@@ -25,7 +27,17 @@ export function handleDeepLink(text: string): void {
   if (code) uiStore.getState().openJoin(code);
 }
 
-/** The page's own path, such as /davet/CODE, or its parameter `link`. Neither comes back with a reload. */
+/** Whoever reloads the sign-in page still wants to go where the link leads. */
+function keepUntilSignedIn(link: string): void {
+  history.replaceState({ link }, '');
+  const stop = ClientStore.subscribe(({ me }) => {
+    if (!me) return;
+    stop();
+    history.replaceState(null, '');
+  });
+}
+
+/** The page's own path, such as /davet/CODE, or its parameter `link`. Neither stays in the address. */
 function takeLinkFromAddress(): string | null {
   const address = new URL(location.href);
   const link = address.searchParams.get('link');
@@ -34,7 +46,7 @@ function takeLinkFromAddress(): string | null {
   address.searchParams.delete('link');
   if (isOwnPath) address.pathname = '/';
   const found = link ?? location.href;
-  history.replaceState(history.state, '', address);
+  history.replaceState(null, '', address);
   return found;
 }
 
