@@ -39,6 +39,18 @@ export const RULE_TEXT_MAX = 300;
 export const RULES_MESSAGE_MAX = 1000;
 export const ROLE_NAME_MAX = 32;
 export const REASON_MAX = 512;
+/** In seconds back from a ban: whose messages may go with it. */
+export const BAN_DELETED_SPANS = [0, 3600, 21_600, 86_400, 259_200, 604_800] as const;
+/** A page with fewer bans is the last one. */
+export const BAN_PAGE_SIZE = 1000;
+/** In seconds; 0 never ends. */
+export const INVITE_AGES = [0, 1800, 3600, 21_600, 43_200, 86_400, 604_800] as const;
+export const DEFAULT_INVITE_AGE = 604_800;
+/** 0: as often as people like. */
+export const INVITE_USES = [0, 1, 5, 10, 25, 50, 100] as const;
+/** In seconds. */
+export const AFK_TIMEOUTS = [60, 300, 900, 1800, 3600] as const;
+export const DEFAULT_AFK_TIMEOUT = 900;
 export const FOLDER_NAME_MAX = 32;
 
 // Channels
@@ -62,11 +74,14 @@ export const EVENT_DESCRIPTION_MAX = 1000;
 // Messages
 
 export const MESSAGE_MAX_LENGTH = 2000;
+/** So much of a message stands above the answers to it. */
+export const QUOTE_LENGTH = 200;
 export const MAX_FILES_PER_MESSAGE = 10;
 export const MAX_FORWARD_TARGETS = 5;
 export const POLL_QUESTION_MAX = 300;
 export const POLL_OPTION_MAX = 55;
 export const MAX_POLL_OPTIONS = 10;
+export const POLL_HOURS = [1, 4, 8, 24, 72, 168] as const;
 export const SEARCH_PAGE_SIZE = 25;
 /** Further results of a search aren't counted. */
 export const MAX_SEARCH_RESULTS = 1000;

@@ -1,4 +1,5 @@
 /** Moves me to the server's channel for inactive people once I have been silent and away for long enough. */
+import { DEFAULT_AFK_TIMEOUT } from '../../domain/limits.ts';
 import type { Channel, Server } from '../../domain/records.ts';
 import { isIdleLongerThan, MARK_ACTIVE_INTERVAL_MS } from '../core/presence/index.ts';
 import { ClientStore } from '../core/store/index.ts';
@@ -7,7 +8,6 @@ import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice
 import { toast } from '../shell/kit/index.ts';
 
 const CHECK_EVERY_MS = 10_000;
-const DEFAULT_TIMEOUT_S = 900;
 
 /** Looks now and again whether it is time for that. Returns what ends it. */
 export function setupAfkMover(): () => void {
@@ -42,7 +42,7 @@ export function setupAfkMover(): () => void {
       activeAt = Date.now();
       return;
     }
-    const timeout = goal.server.afk_timeout || DEFAULT_TIMEOUT_S;
+    const timeout = goal.server.afk_timeout || DEFAULT_AFK_TIMEOUT;
     if (Date.now() - activeAt < timeout * 1000) return;
     const idle = await idleSeconds();
     const later = voiceSessionStore.getState();

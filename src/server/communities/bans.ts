@@ -1,5 +1,5 @@
 /** People who may not come back to a server. */
-import { REASON_MAX } from '../../domain/limits.ts';
+import { BAN_DELETED_SPANS, BAN_PAGE_SIZE, REASON_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { BanEntry, Id } from '../../domain/records.ts';
 import { findUser, getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
@@ -11,8 +11,6 @@ import { deleteHistory } from '../messages/deleting.ts';
 import { audit } from './audit-log.ts';
 import { removeMember } from './leaving.ts';
 
-const PAGE_SIZE = 1000;
-const DELETED_SPANS = [0, 3600, 21_600, 86_400, 259_200, 604_800] as const;
 export const REASON_RULES = { max: REASON_MAX, message: 'Neden en fazla 512 karakter olabilir.' };
 
 export const bans: Area = {
@@ -35,7 +33,7 @@ export const bans: Area = {
         .all<UserRow & { reason: string | null; banned_by: Id; banned_at: string }>(
           `SELECT ${userColumns()}, reason, banned_by, bans.created_at AS banned_at
            FROM bans JOIN users ON users.id = user_id
-           WHERE server_id = ? AND bans.created_at < ? ORDER BY bans.created_at DESC LIMIT ${PAGE_SIZE}`,
+           WHERE server_id = ? AND bans.created_at < ? ORDER BY bans.created_at DESC LIMIT ${BAN_PAGE_SIZE}`,
           params.server,
           query.optionalText('before') ?? '9',
         )
@@ -75,7 +73,7 @@ function ban({ korva, user, params, body }: Call<'PUT /api/servers/:server/bans/
   if (isMember) rights.requireRank(serverId, user.id, target.id);
   const reason = body.has('reason') ? body.textOrNull('reason', REASON_RULES) : null;
   const seconds = body.has('delete_message_seconds')
-    ? body.oneOf('delete_message_seconds', DELETED_SPANS)
+    ? body.oneOf('delete_message_seconds', BAN_DELETED_SPANS)
     : 0;
   if (!isBanned(korva, serverId, target.id)) {
     // Pages ask for what is older than the last ban they have, so no two have the same time.

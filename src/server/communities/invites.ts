@@ -1,4 +1,5 @@
 /** Invites: codes that let people into a server. */
+import { DEFAULT_INVITE_AGE, INVITE_AGES, INVITE_USES } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Invite, InvitePreview, Server, User } from '../../domain/records.ts';
 import { requirePerson, toUser, userColumns, type UserRow } from '../accounts/people.ts';
@@ -14,9 +15,6 @@ import { audit } from './audit-log.ts';
 import { isBanned } from './bans.ts';
 import { joinServer } from './joining.ts';
 import { getServer } from './servers.ts';
-
-const AGES = [0, 1800, 3600, 21_600, 43_200, 86_400, 604_800] as const;
-const USES = [0, 1, 5, 10, 25, 50, 100] as const;
 
 export const invites: Area = {
   name: 'invites',
@@ -114,8 +112,8 @@ function makeInvite({ korva, user, params, body }: Call<'POST /api/servers/:serv
   const { db, rights } = korva;
   const serverId = params.server;
   rights.requireInServer(serverId, user.id, PERMISSIONS.CREATE_INVITE);
-  const maxAge = body.has('max_age') ? body.oneOf('max_age', AGES) : 604_800;
-  const maxUses = body.has('max_uses') ? body.oneOf('max_uses', USES) : 0;
+  const maxAge = body.has('max_age') ? body.oneOf('max_age', INVITE_AGES) : DEFAULT_INVITE_AGE;
+  const maxUses = body.has('max_uses') ? body.oneOf('max_uses', INVITE_USES) : 0;
   if (body.raw('reuse') === true) {
     const known = db.get<InviteRow>(
       `${selectInvite} AND server_id = ? AND inviter_id = ? AND max_age = ? AND max_uses = ?

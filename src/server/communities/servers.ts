@@ -1,5 +1,10 @@
 /** Servers: their record, and the changes that whoever manages one makes to it. */
-import { SERVER_DESCRIPTION_MAX, SERVER_NAME_MAX, WELCOME_MESSAGE_MAX } from '../../domain/limits.ts';
+import {
+  AFK_TIMEOUTS,
+  SERVER_DESCRIPTION_MAX,
+  SERVER_NAME_MAX,
+  WELCOME_MESSAGE_MAX,
+} from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, Server } from '../../domain/records.ts';
 import { readArtId } from '../accounts/people.ts';
@@ -10,8 +15,6 @@ import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
 import { refreshVoiceRights } from '../voice/voice-states.ts';
 import { audit, changedPairs } from './audit-log.ts';
-
-const AFK_TIMEOUTS = [60, 300, 900, 1800, 3600] as const;
 
 export const servers: Area = {
   name: 'servers',

@@ -1,5 +1,5 @@
 /** Messages of every text-like channel: their records, and how they are written. */
-import { MAX_FILES_PER_MESSAGE, MESSAGE_MAX_LENGTH } from '../../domain/limits.ts';
+import { MAX_FILES_PER_MESSAGE, MESSAGE_MAX_LENGTH, QUOTE_LENGTH } from '../../domain/limits.ts';
 import type {
   CrosspostSource,
   ForwardInfo,
@@ -262,7 +262,9 @@ function replyRef(korva: Korva, messageId: Id, channelId: Id): ReplyRef | null {
     channelId,
   );
   if (!row) return null;
-  const content = Array.from(row.content.slice(0, 400)).slice(0, 200).join('');
+  const content = Array.from(row.content.slice(0, 2 * QUOTE_LENGTH))
+    .slice(0, QUOTE_LENGTH)
+    .join('');
   return {
     id: messageId,
     author: toUser(row),

@@ -1,5 +1,5 @@
 /** Polls: questions that a message asks, and the votes on them. */
-import { MAX_POLL_OPTIONS, POLL_OPTION_MAX, POLL_QUESTION_MAX } from '../../domain/limits.ts';
+import { MAX_POLL_OPTIONS, POLL_HOURS, POLL_OPTION_MAX, POLL_QUESTION_MAX } from '../../domain/limits.ts';
 import type { Id, Poll, PollDraft, PollOption } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -10,8 +10,6 @@ import type { Korva } from '../core/korva.ts';
 import { requireUsableEmoji } from '../files/emojis.ts';
 import { requireMessage } from './message-places.ts';
 import { requireTakingPart } from './writing.ts';
-
-const DURATIONS = [1, 4, 8, 24, 72, 168] as const;
 
 export const polls: Area = {
   name: 'polls',
@@ -67,7 +65,7 @@ export function readPollDraft(fields: Fields): PollDraft {
     question: fields.text('question', { min: 1, max: POLL_QUESTION_MAX, message }),
     options,
     multi: fields.flag('multi'),
-    duration: fields.oneOf('duration', DURATIONS),
+    duration: fields.oneOf('duration', POLL_HOURS),
   };
 }
 

@@ -1,3 +1,4 @@
+import { type AFK_TIMEOUTS, DEFAULT_AFK_TIMEOUT } from '../../../domain/limits.ts';
 import type { Server } from '../../../domain/records.ts';
 import { restApi, type ServerSettings } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -7,13 +8,11 @@ import { SettingsSectionCard } from '../../shell/settings-frame/index.ts';
 import { ChannelSelect } from './ChannelSelect.tsx';
 import { saveServer } from './save-server.ts';
 
-const DEFAULT_TIMEOUT = 900;
-
 /** In seconds. */
-const AFK_TIMEOUTS: readonly { value: number; label: string }[] = [
+const TIMEOUT_OPTIONS: readonly { value: (typeof AFK_TIMEOUTS)[number]; label: string }[] = [
   { value: 60, label: translate('{n} dakika', { n: 1 }) },
   { value: 300, label: translate('{n} dakika', { n: 5 }) },
-  { value: DEFAULT_TIMEOUT, label: translate('{n} dakika', { n: 15 }) },
+  { value: DEFAULT_AFK_TIMEOUT, label: translate('{n} dakika', { n: 15 }) },
   { value: 1800, label: translate('{n} dakika', { n: 30 }) },
   { value: 3600, label: translate('{n} saat', { n: 1 }) },
 ];
@@ -21,7 +20,7 @@ const AFK_TIMEOUTS: readonly { value: number; label: string }[] = [
 /** Where people go who sit in a voice channel and do nothing. */
 export function AfkSection({ server }: { server: Server }) {
   const channel = server.afk_channel_id ?? '';
-  const timeout = server.afk_timeout || DEFAULT_TIMEOUT;
+  const timeout = server.afk_timeout || DEFAULT_AFK_TIMEOUT;
   const { isBusy, run: save } = useAction((fields: Partial<ServerSettings>) =>
     saveServer(restApi.updateServerSettings(server.id, fields), { done: translate('AFK ayarı kaydedildi') }),
   );
@@ -57,7 +56,7 @@ export function AfkSection({ server }: { server: Server }) {
               <Select
                 label={translate('Hareketsizlik süresi')}
                 value={timeout}
-                options={AFK_TIMEOUTS}
+                options={TIMEOUT_OPTIONS}
                 onChange={(seconds) => seconds !== timeout && void save({ afk_timeout: seconds })}
               />
             )}

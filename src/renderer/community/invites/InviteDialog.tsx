@@ -1,5 +1,6 @@
 import { Check, Copy, Link } from 'lucide-react';
 import { useEffect, useState } from 'react';
+import { DEFAULT_INVITE_AGE } from '../../../domain/limits.ts';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Invite } from '../../../domain/records.ts';
 import { apiErrorText, type InviteOptions, restApi } from '../../core/api/index.ts';
@@ -7,12 +8,7 @@ import { EXAMPLE_INVITE_CODE, isOfficialServer, sharedInvite } from '../../core/
 import { ClientStore, useServerPermissions } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Button, Modal, Select, toast } from '../../shell/kit/index.ts';
-import {
-  DEFAULT_INVITE_AGE,
-  INVITE_EXPIRY_OPTIONS,
-  INVITE_USE_OPTIONS,
-  inviteSummaryText,
-} from './invite-texts.ts';
+import { INVITE_EXPIRY_OPTIONS, INVITE_USE_OPTIONS, inviteSummaryText } from './invite-texts.ts';
 
 interface InviteDialogProps {
   serverId: Id;

@@ -1,10 +1,9 @@
+import { DEFAULT_INVITE_AGE, type INVITE_AGES, INVITE_USES } from '../../../domain/limits.ts';
 import type { Invite, Time } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 
-export const DEFAULT_INVITE_AGE = 604_800;
-
 /** In seconds; 0 never ends. */
-export const INVITE_EXPIRY_OPTIONS: readonly { value: number; label: string }[] = [
+export const INVITE_EXPIRY_OPTIONS: readonly { value: (typeof INVITE_AGES)[number]; label: string }[] = [
   { value: 1800, label: translate('{n} dakika', { n: 30 }) },
   { value: 3600, label: translate('{n} saat', { n: 1 }) },
   { value: 21_600, label: translate('{n} saat', { n: 6 }) },
@@ -14,11 +13,10 @@ export const INVITE_EXPIRY_OPTIONS: readonly { value: number; label: string }[] 
   { value: 0, label: translate('Süresiz') },
 ];
 
-/** 0: as often as people like. */
-export const INVITE_USE_OPTIONS: readonly { value: number; label: string }[] = [
-  { value: 0, label: translate('Sınırsız') },
-  ...[1, 5, 10, 25, 50, 100].map((n) => ({ value: n, label: translate('{n} kullanım', { n }) })),
-];
+export const INVITE_USE_OPTIONS: readonly { value: number; label: string }[] = INVITE_USES.map((n) => ({
+  value: n,
+  label: n ? translate('{n} kullanım', { n }) : translate('Sınırsız'),
+}));
 
 export function inviteExpiryText(end: Time | null, now = Date.now()): string {
   if (!end) return translate('süresiz');

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { BAN_DELETED_SPANS } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -7,7 +8,7 @@ import type { ModerationDialogProps } from './moderation-dialog-props.ts';
 import { ModerationReasonField } from './ModerationReasonField.tsx';
 
 /** In seconds back from now. */
-const BAN_DELETE_WINDOWS: readonly { value: number; label: string }[] = [
+const BAN_DELETE_WINDOWS: readonly { value: (typeof BAN_DELETED_SPANS)[number]; label: string }[] = [
   { value: 0, label: translate('Hiçbirini silme') },
   { value: 3600, label: translate('Son 1 saat') },
   { value: 21_600, label: translate('Son 6 saat') },

@@ -117,7 +117,8 @@ export function toggleFavoriteSound(soundId: Id): void {
 export const favoriteSounds = (sounds: readonly Sound[] | undefined, favoriteIds: readonly Id[]): Sound[] =>
   favoriteIds.flatMap((id) => sounds?.find((sound) => sound.id === id) ?? []);
 
-const COOLDOWN_MS = 1500;
+/** So long the next sound has to wait. */
+export const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
 let coolUntil = 0;
 
 /** The n-th favourite of the server whose voice channel I am in, counted from 1. */
@@ -131,6 +132,6 @@ export async function playFavoriteSound(n: number): Promise<void> {
   const sound = favoriteSounds(sounds, prefsStore.getState().soundFavorites)[n - 1];
   // Again: another key may have been quicker while the list was loading.
   if (!sound || isCooling()) return;
-  coolUntil = performance.now() + COOLDOWN_MS;
+  coolUntil = performance.now() + SOUNDBOARD_PLAY_COOLDOWN_MS;
   sendSoundPlay(sound.id);
 }

@@ -1,5 +1,6 @@
 /** The stretch of messages that is loaded of a channel, and how it changes. Pure functions. */
 import type { GatewayFrame } from '../../../domain/frames.ts';
+import { QUOTE_LENGTH } from '../../../domain/limits.ts';
 import type { Id, Message, ReplyRef } from '../../../domain/records.ts';
 import { MESSAGE_PAGE_SIZE } from '../api/index.ts';
 import { keepSame } from './keep-same.ts';
@@ -8,8 +9,6 @@ import type { LoadMode, MessageWindow } from './types.ts';
 const MAX_WINDOW_MESSAGES = 200;
 /** While the user reads further up, new messages may lengthen the list so far. */
 const MAX_SCROLLED_UP = MAX_WINDOW_MESSAGES * 1.5;
-/** Of a message in the answers to it. */
-const QUOTE_LENGTH = 200;
 
 export const EMPTY_MESSAGE_WINDOW: MessageWindow = {
   items: [],

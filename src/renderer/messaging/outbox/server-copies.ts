@@ -2,6 +2,7 @@
  * Which stored messages are the copies of pending ones. A copy can arrive as the answer, through the gateway or
  * with a later page, and names no pending message: what tells it are its author, text, files and place.
  */
+import { QUOTE_LENGTH } from '../../../domain/limits.ts';
 import type { Id, Message, User } from '../../../domain/records.ts';
 import type { PendingMessage } from './outbox-store.ts';
 
@@ -15,7 +16,6 @@ interface PendingRow {
 export const PENDING_PREFIX = 'pending:';
 /** How much earlier than the pending message its copy may seem to be: two clocks. */
 export const ECHO_WINDOW_MS = 5000;
-const QUOTE_LENGTH = 200;
 /** More than a channel shows at once: older ones are mistaken for nothing any more. */
 const MOST_CLAIMED = 1000;
 

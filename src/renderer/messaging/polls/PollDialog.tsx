@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
-import { MAX_POLL_OPTIONS, POLL_QUESTION_MAX } from '../../../domain/limits.ts';
+import { MAX_POLL_OPTIONS, POLL_HOURS, POLL_QUESTION_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { foldForSearch } from '../../core/text.ts';
@@ -154,8 +154,10 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
 
 const newOption = (key: number): DraftOption => ({ key, text: '', emoji: null });
 
-const durations = (): [hours: number, label: string][] => [
-  ...[1, 4, 8, 24].map((n): [number, string] => [n, translate('{n} saat', { n })]),
-  [72, translate('{n} gün', { n: 3 })],
-  [168, translate('{n} hafta', { n: 1 })],
-];
+const durations = (): [hours: number, label: string][] =>
+  POLL_HOURS.map((hours) => [hours, durationText(hours)]);
+
+function durationText(hours: number): string {
+  if (hours <= 24) return translate('{n} saat', { n: hours });
+  return hours < 168 ? translate('{n} gün', { n: hours / 24 }) : translate('{n} hafta', { n: hours / 168 });
+}

@@ -4,7 +4,12 @@ import { SOUNDBOARD_MAX_SOUNDS } from '../../../domain/limits.ts';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, Sound } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { favoriteSounds, sendSoundPlay, soundboardStore } from '../../core/sounds/index.ts';
+import {
+  favoriteSounds,
+  sendSoundPlay,
+  SOUNDBOARD_PLAY_COOLDOWN_MS,
+  soundboardStore,
+} from '../../core/sounds/index.ts';
 import { useServerPermissions } from '../../core/store/index.ts';
 import { prefsStore, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -14,8 +19,6 @@ import { EmptyState, Requested, Slider, Tooltip, useZIndex, ZLayer } from '../..
 import { AddSoundDialog } from './AddSoundDialog.tsx';
 import './soundboard.css';
 import { SoundTile } from './SoundTile.tsx';
-
-const SOUNDBOARD_PLAY_COOLDOWN_MS = 1500;
 
 interface SoundboardPopoverProps {
   serverId: Id;

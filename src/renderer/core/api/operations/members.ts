@@ -1,9 +1,9 @@
+import { BAN_PAGE_SIZE } from '../../../../domain/limits.ts';
 import type { Query, RoleFields, Taken } from '../../../../domain/operations.ts';
 import type { BanEntry, Id } from '../../../../domain/records.ts';
 import { ask, make, remove } from '../ask.ts';
 
 /** Bans in one page of the list. */
-const BAN_PAGE_SIZE = 1000;
 
 /** The members of a server, their roles, and moderating them. */
 export const memberOperations = {
