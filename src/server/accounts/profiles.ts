@@ -84,9 +84,17 @@ const mutualFriends = ({ db }: Korva, userId: Id, viewerId: Id) =>
     )
     .map(toUser);
 
+type MutualServer = UserProfile['mutual_servers'][number];
+
 const mutualServers = ({ db }: Korva, userId: Id, viewerId: Id) =>
-  db.all<UserProfile['mutual_servers'][number]>(
-    `SELECT servers.id, name, icon, icon_color, theirs.nick FROM members AS theirs
+  db.all<MutualServer>(
+    `SELECT ${columnsOf<MutualServer>({
+      id: 'servers.id',
+      name: true,
+      icon: true,
+      icon_color: true,
+      nick: 'theirs.nick',
+    })} FROM members AS theirs
      JOIN members AS own USING (server_id) JOIN servers ON servers.id = server_id
      WHERE theirs.user_id = ? AND own.user_id = ? AND deleted = 0 ORDER BY own.joined_at`,
     userId,

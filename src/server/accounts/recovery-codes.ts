@@ -3,6 +3,7 @@
  * one only when it is sure to have arrived: otherwise a lost answer would leave somebody with codes that are dead.
  */
 import type { Id, SecurityState } from '../../domain/records.ts';
+import { columnsOf } from '../core/database.ts';
 import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { hashRecoveryCode, hashToken, newCode } from '../core/secrets.ts';
@@ -34,11 +35,15 @@ export function endOldRecoveryCodes({ db }: Korva, tokenHash: string): void {
   db.run('UPDATE recovery_codes SET awaited_by = NULL WHERE user_id = ?', row.user_id);
 }
 
+type CodeCount = Omit<SecurityState, 'mfa_enabled'>;
+
 /** Of those that are sure to have arrived. */
-export const countRecoveryCodes = ({ db }: Korva, userId: Id): Omit<SecurityState, 'mfa_enabled'> =>
-  db.get<Omit<SecurityState, 'mfa_enabled'>>(
-    `SELECT count(*) AS recovery_codes_remaining, max(created_at) AS recovery_codes_created_at
-     FROM recovery_codes WHERE user_id = ? AND awaited_by IS NULL`,
+export const countRecoveryCodes = ({ db }: Korva, userId: Id): CodeCount =>
+  db.get<CodeCount>(
+    `SELECT ${columnsOf<CodeCount>({
+      recovery_codes_remaining: 'count(*)',
+      recovery_codes_created_at: 'max(created_at)',
+    })} FROM recovery_codes WHERE user_id = ? AND awaited_by IS NULL`,
     userId,
   )!;
 

@@ -115,19 +115,22 @@ export function getChannel(korva: Korva, channelId: Id): Channel {
   return toChannel(korva, row);
 }
 
+type CategoryRow = Omit<Category, 'overwrites'>;
+
+const selectCategory = `SELECT ${columnsOf<CategoryRow>({
+  id: true,
+  server_id: true,
+  name: true,
+  position: true,
+})} FROM categories`;
+
 export const listCategories = (korva: Korva, serverId: Id): Category[] =>
   korva.db
-    .all<Omit<Category, 'overwrites'>>(
-      'SELECT id, server_id, name, position FROM categories WHERE server_id = ? ORDER BY position, id',
-      serverId,
-    )
+    .all<CategoryRow>(`${selectCategory} WHERE server_id = ? ORDER BY position, id`, serverId)
     .map((row) => ({ ...row, overwrites: korva.rights.overwritesOf(serverId, row.id) }));
 
 export function getCategory(korva: Korva, categoryId: Id): Category {
-  const row = korva.db.get<Omit<Category, 'overwrites'>>(
-    'SELECT id, server_id, name, position FROM categories WHERE id = ?',
-    categoryId,
-  );
+  const row = korva.db.get<CategoryRow>(`${selectCategory} WHERE id = ?`, categoryId);
   if (!row) throw notFound('Kategori bulunamadı.');
   return { ...row, overwrites: korva.rights.overwritesOf(row.server_id, categoryId) };
 }

@@ -5,7 +5,7 @@ import type { Id, ScheduledEvent, User } from '../../domain/records.ts';
 import { readArtId, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { every } from '../core/clock.ts';
-import type { Value } from '../core/database.ts';
+import { columnsOf, type Value } from '../core/database.ts';
 import { conflict, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { inSeconds, now } from '../core/times.ts';
@@ -83,11 +83,23 @@ export const events: Area = {
   start: (korva) => every(1, 'events', korva, () => startAndEndEvents(korva)),
 };
 
-const selectEvent = `SELECT events.*,
-  (SELECT count(*) FROM event_interests WHERE event_id = events.id) AS interested_count,
-  EXISTS (SELECT 1 FROM event_interests WHERE event_id = events.id AND user_id = ?) AS interested FROM events`;
-
 type EventRow = Omit<ScheduledEvent, 'interested'> & { interested: number };
+
+const selectEvent = `SELECT ${columnsOf<EventRow>({
+  id: true,
+  server_id: true,
+  name: true,
+  description: true,
+  starts_at: true,
+  ends_at: true,
+  status: true,
+  channel_id: true,
+  location: true,
+  cover: true,
+  creator_id: true,
+  interested: 'EXISTS (SELECT 1 FROM event_interests WHERE event_id = events.id AND user_id = ?)',
+  interested_count: '(SELECT count(*) FROM event_interests WHERE event_id = events.id)',
+})} FROM events`;
 
 const toEvent = (row: EventRow): ScheduledEvent => ({ ...row, interested: row.interested === 1 });
 
@@ -204,7 +216,7 @@ export function changeInterest(korva: Korva, id: Id, userId: Id, interested: boo
 }
 
 /** The interested members are told that it begins; the others see it in the list. */
-function startEvent(korva: Korva, { id, server_id, creator_id }: ScheduledEvent): void {
+function startEvent(korva: Korva, { id, server_id, creator_id }: DueEvent): void {
   korva.db.update('events', id, { status: 'active' });
   const interested = new Set(
     korva.db
@@ -221,10 +233,12 @@ function startEvent(korva: Korva, { id, server_id, creator_id }: ScheduledEvent)
   korva.hub.send(others, 'event_update', { ...event, interested: false });
 }
 
+type DueEvent = Pick<ScheduledEvent, 'id' | 'server_id' | 'creator_id'>;
+
 function startAndEndEvents(korva: Korva): void {
   // First the ends: what began and ended while the server was off is announced to nobody.
-  const over = korva.db.all<ScheduledEvent>(
-    `SELECT * FROM events WHERE status IN ('scheduled', 'active')
+  const over = korva.db.all<DueEvent>(
+    `SELECT id, server_id, creator_id FROM events WHERE status IN ('scheduled', 'active')
        AND (ends_at <= ? OR (ends_at IS NULL AND starts_at <= ?)) LIMIT ${MOST_AT_ONCE}`,
     now(),
     inSeconds(-LONGEST_SECONDS),
@@ -233,8 +247,8 @@ function startAndEndEvents(korva: Korva): void {
     korva.db.update('events', id, { status: 'completed' });
     sendEvent(korva, id, creator_id);
   }
-  const due = korva.db.all<ScheduledEvent>(
-    `SELECT * FROM events WHERE status = 'scheduled' AND starts_at <= ? LIMIT ${MOST_AT_ONCE}`,
+  const due = korva.db.all<DueEvent>(
+    `SELECT id, server_id, creator_id FROM events WHERE status = 'scheduled' AND starts_at <= ? LIMIT ${MOST_AT_ONCE}`,
     now(),
   );
   for (const event of due) startEvent(korva, event);

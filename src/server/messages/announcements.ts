@@ -124,9 +124,12 @@ function publish({ korva, user, params }: Call<'POST /api/messages/:message/publ
 /** How an announcement channel is named where its messages are published. */
 const sourceOf = ({ db }: Korva, channelId: Id): CrosspostSource | undefined =>
   db.get(
-    `SELECT servers.name AS server_name, icon AS server_icon, icon_color AS server_icon_color,
-       channels.name AS channel_name
-     FROM channels JOIN servers ON servers.id = server_id WHERE channels.id = ? AND kind = 'announcement'`,
+    `SELECT ${columnsOf<CrosspostSource>({
+      server_name: 'servers.name',
+      server_icon: 'icon',
+      server_icon_color: 'icon_color',
+      channel_name: 'channels.name',
+    })} FROM channels JOIN servers ON servers.id = server_id WHERE channels.id = ? AND kind = 'announcement'`,
     channelId,
   );
 

@@ -4,6 +4,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { DmChannel, Id, ReadState, Time } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { inPieces, portionsOf, someAtOnce } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import { timeOf } from '../core/ids.ts';
 import { inSeconds, now } from '../core/times.ts';
@@ -183,7 +184,8 @@ function markUnread({ korva, user, params, body }: Call<'POST /api/channels/:cha
     previous?.created_at ?? justBefore(created_at),
   );
   const post = db.get<ReadyPost>(
-    'SELECT id, server_id, parent_id AS forum_id, name FROM channels WHERE id = ? AND parent_id IS NOT NULL',
+    `SELECT ${columnsOf<ReadyPost>({ id: true, server_id: true, forum_id: 'parent_id', name: true })}
+     FROM channels WHERE id = ? AND parent_id IS NOT NULL`,
     channel_id,
   );
   const state = { ...readStateOf(korva, user.id, channel_id)!, unread: true };

@@ -3,6 +3,7 @@ import type { ReadyChannel, ReadyPost } from '../../domain/frames.ts';
 import { MAX_UNREAD } from '../../domain/limits.ts';
 import type { ChannelKind, Id, ReadState, Role } from '../../domain/records.ts';
 import { portionsOf, someAtOnce } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
@@ -40,7 +41,12 @@ export function newPosts({ db }: Korva, userId: Id, places: readonly PlaceRow[])
   const forums = places.filter(({ kind, last_message_id }) => kind === 'forum' && last_message_id);
   return forums.flatMap((forum) =>
     db.all<ReadyPost>(
-      `SELECT point.channel_id AS id, server_id, name, parent_id AS forum_id FROM ${POINTS}
+      `SELECT ${columnsOf<ReadyPost>({
+        id: 'point.channel_id',
+        server_id: true,
+        forum_id: 'parent_id',
+        name: true,
+      })} FROM ${POINTS}
        WHERE parent_id = ?2 AND EXISTS (SELECT 1 FROM messages
          WHERE messages.channel_id = point.channel_id AND created_at > last_read_at)
        ORDER BY EXISTS (${NEW_MENTIONS}) DESC,

@@ -237,10 +237,16 @@ export function refreshFriendsIn(korva: Korva, placeId: Id, viewerIds: readonly 
 
 /** Where in a server's voice channels a friend is, as far as the viewer can see that channel. */
 export function friendVoice({ db, rights }: Korva, friendId: Id, viewerId: Id): FriendVoice | null {
-  const row = db.get<Omit<FriendVoice, 'streaming'> & { streaming: number }>(
-    `SELECT servers.id AS server_id, servers.name AS server_name, icon_color AS server_icon_color, channel_id,
-       channels.name AS channel_name, streaming
-     FROM voice_states JOIN servers ON servers.id = voice_states.server_id JOIN channels ON channels.id = channel_id
+  type Row = Omit<FriendVoice, 'streaming'> & { streaming: number };
+  const row = db.get<Row>(
+    `SELECT ${columnsOf<Row>({
+      server_id: 'servers.id',
+      server_name: 'servers.name',
+      server_icon_color: 'icon_color',
+      channel_id: true,
+      channel_name: 'channels.name',
+      streaming: true,
+    })} FROM voice_states JOIN servers ON servers.id = voice_states.server_id JOIN channels ON channels.id = channel_id
      WHERE user_id = ?`,
     friendId,
   );

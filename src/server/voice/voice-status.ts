@@ -3,6 +3,7 @@ import { VOICE_STATUS_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, VoiceChannelStatus } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { columnsOf } from '../core/database.ts';
 import { forbidden, invalid } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { cleanName, visibleLength } from '../core/names.ts';
@@ -55,7 +56,12 @@ function requireInside({ korva, user, params }: Call<'DELETE /api/channels/:chan
 export const listVoiceStatuses = ({ db, rights }: Korva, serverId: Id, userId: Id): VoiceChannelStatus[] =>
   db
     .all<VoiceChannelStatus>(
-      'SELECT channel_id, server_id, text, emoji FROM voice_statuses WHERE server_id = ?',
+      `SELECT ${columnsOf<VoiceChannelStatus>({
+        channel_id: true,
+        server_id: true,
+        text: true,
+        emoji: true,
+      })} FROM voice_statuses WHERE server_id = ?`,
       serverId,
     )
     .filter((status) => rights.canView(status.channel_id, userId));
