@@ -93,8 +93,7 @@ test.each([
   await page.viewport(width, height);
   for (const watching of [null, 'kerem']) {
     voiceSessionStore.getState().set({ watching });
-    // The panel has its new size.
-    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+    await nextPicture();
     const missed: string[] = [];
     for (const { kind, name, state } of turns) {
       await showTable(kind, state);
@@ -105,13 +104,34 @@ test.each([
   }
 });
 
+test('a table that was open before is as large as one that opens in this window', async () => {
+  const { state } = turns.find(({ kind }) => kind === 'emlak')!;
+  const zoom = () => document.querySelector<HTMLElement>('.game-body .felt')!.style.zoom;
+  await page.viewport(1366, 610);
+  await nextPicture();
+  await showTable('emlak', state);
+  const fresh = zoom();
+  await page.viewport(1440, 900);
+  await vi.waitFor(() => expect(zoom()).toBe('1'));
+  await page.viewport(1366, 610);
+  await nextPicture();
+  await vi.waitFor(() => expect(zoom()).toBe(fresh));
+});
+
 let shown = 0;
 
+/** All parts have heard of a new size by then. */
+const nextPicture = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+
 async function showTable(kind: GameKind, state: GameTable['state']): Promise<void> {
+  const panel = document.querySelector('.game-body')!;
+  const width = panel.clientWidth;
   const table = { id: `${++shown}`, kind, created_by: 'deniz', seq: 1, state, deadlineAt: null };
   // Each is drawn anew: what has another size than before it hears of that with the next picture only.
   flushSync(() => gameTablesStore.setState({ tables: {} }));
   flushSync(() => gameTablesStore.setState({ tables: { oda: table } }));
+  // Some kinds have a broader panel.
+  if (panel.clientWidth !== width) await nextPicture();
   // A table that is too high is made smaller once it is measured.
   await Promise.resolve();
 }

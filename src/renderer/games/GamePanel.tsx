@@ -50,14 +50,15 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   // In a low window it begins under the edge.
   useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), []);
   const body = useRef<HTMLDivElement>(null);
-  const { width, height } = useSize(body);
+  const size = useSize(body);
+  const { width, height } = size;
   const own = table?.state.seats[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
   /** A computer moves for me, and between my turns there may be nothing to click on. */
   const comeBack = () => {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
   const isRunning = Boolean(table) && table!.state.phase !== 'lobby';
-  useFittingTable(body, isRunning && !isRanking && width > 0 ? `${table!.id}` : undefined);
+  useFittingTable(body, size, isRunning && !isRanking && width > 0 ? `${table!.id}` : undefined);
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (

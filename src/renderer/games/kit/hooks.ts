@@ -56,20 +56,21 @@ const ZOOMS = [1, 0.95, 0.9, 0.85, 0.8, 0.75, 0.7, 0.65, 0.6];
  * While a game runs, all of its table is in view: what lays itself out higher than the panel is drawn smaller. It stays
  * as small until the panel's size changes, so that nothing jumps from one state to the next.
  */
-export function useFittingTable(panel: RefObject<HTMLElement | null>, table: string | undefined): void {
+export function useFittingTable(
+  panel: RefObject<HTMLElement | null>,
+  { width, height }: Size,
+  table: string | undefined,
+): void {
   useLayoutEffect(() => {
     const body = panel.current;
     if (!body || table === undefined) return;
-    let room = '';
     let largest = 1;
     const fit = () => {
       // The lobby's parts give way to the table's, and a bar may need a second line.
       for (const part of body.querySelectorAll('.felt, .game-bar')) observer.observe(part);
       const felt = body.querySelector<HTMLElement>('.felt');
-      if (!felt) return;
-      const size = `${body.clientWidth} ${body.clientHeight}`;
-      if (size !== room) largest = 1;
-      room = size;
+      // The table still has the layout of the panel's last size.
+      if (!felt || body.clientWidth !== width || body.clientHeight !== height) return;
       // With reduced motion everything changes in a moment, which is too late to measure it.
       felt.style.transition = 'none';
       // A table has another layout for each size: only trying tells how high it is.
@@ -85,9 +86,8 @@ export function useFittingTable(panel: RefObject<HTMLElement | null>, table: str
     // Once all parts have measured themselves.
     queueMicrotask(fit);
     const observer = new ResizeObserver(fit);
-    observer.observe(body);
     return () => observer.disconnect();
-  }, [panel, table]);
+  }, [panel, width, height, table]);
 }
 
 /**
