@@ -95,10 +95,10 @@ test('a drawing, which is written once for all, reaches everybody whole', async 
   act(hers, 'choose', { index: 0 });
   act(hers, 'stroke', { c: 3, w: 1, p: [10, 20, 30, 40] });
   await hers.events();
-  act(his, 'guess', { text: 'şimşek mi' });
+  act(his, 'guess', { text: 'öğle üstü' });
   for (const line of [his, hers]) {
     expect((await heard(line)).at(-1)).toMatchObject({
-      state: { strokes: [[3, 1, 10, 20, 30, 40]], feed: [{ text: 'şimşek mi' }] },
+      state: { strokes: [[3, 1, 10, 20, 30, 40]], feed: [{ text: 'öğle üstü' }] },
     });
   }
 });
