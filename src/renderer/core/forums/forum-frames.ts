@@ -2,7 +2,7 @@
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../gateway/index.ts';
 import { ClientStore, isChannelInView } from '../store/index.ts';
-import { forumStore, EMPTY_FORUM_LIST, removePost, upsertPost } from './forum-store.ts';
+import { EMPTY_FORUM_LIST, forumStore, markPostRead, removePost, upsertPost } from './forum-store.ts';
 import { loadForum, loadTags, refreshPost, setTags } from './load-forum.ts';
 
 export const setupForums = (): (() => void) => gateway.on(takeForumFrame);
@@ -21,6 +21,9 @@ function takeForumFrame({ t, d }: GatewayFrame): void {
       return setTags(d.forum_id, d.tags);
     case 'forum_activity':
       return takeActivity(d);
+    case 'read_state':
+      // Whoever follows the central store doesn't hear of marks that go as soon as they come.
+      if (!d.unread) markPostRead(d.channel_id);
   }
 }
 
@@ -30,13 +33,14 @@ function takeActivity(activity: ServerFrames['forum_activity']): void {
   const post = posts[post_id];
   // The answer to an earlier request may have told of it already.
   if (!post || post.last_activity_at >= created_at) return;
-  const isNews = author_id !== ClientStore.getState().me?.id && !isChannelInView(server_id, post_id);
+  // Whoever writes in it has read it.
+  const isMine = author_id === ClientStore.getState().me?.id;
   const next = {
     ...post,
     last_activity_at: created_at,
     last_message_id: message_id,
     message_count: post.message_count + 1,
-    unread: post.unread || isNews,
+    unread: !isMine && (post.unread || !isChannelInView(server_id, post_id)),
   };
   upsertPost(next, { top: (lists[forum_id] ?? EMPTY_FORUM_LIST).sort === 'activity' });
 }
