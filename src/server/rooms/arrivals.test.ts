@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { TransportWideCC, type RtcpHeader, type StatusVectorChunk } from 'werift';
 import { Arrivals } from './arrivals.ts';
+import { readRtcp, type RtcpHandlers } from './packets.ts';
 
 /** What a page reads in a report: when each packet came, from the first number on; nothing for the missing ones. */
 function read(report: Buffer) {
@@ -29,4 +30,14 @@ test('a page learns when each of its packets came, and which of them didn’t', 
   // What was told to be missing, and a leap that no line makes.
   expect(report([2, 1995])).toBeUndefined();
   expect(report([30_000, 1996])).toEqual({ from: 30_000, times: [1996] });
+});
+
+test('a short packet that tells of half a million others is not followed', () => {
+  let told = 0;
+  const report = Buffer.from('8fcd00050000000100000002000027100000000' + '01fff0711', 'hex');
+  const handlers = { arrived: () => void told++ } as Partial<RtcpHandlers> as RtcpHandlers;
+  readRtcp(report, handlers);
+  expect(told).toBe(10_000);
+  readRtcp(Buffer.concat(Array<Buffer>(50).fill(report)), handlers);
+  expect(told).toBe(20_000);
 });

@@ -98,7 +98,7 @@ export interface RtcpHandlers {
   /** When a stream's time stamp was which time of the sender's clock. */
   sent: (ssrc: number, ntp: bigint, timestamp: number) => void;
   received: (report: ReceptionReport) => void;
-  missing: (ssrc: number, sequence: number) => void;
+  missing: (ssrc: number, sequences: readonly number[]) => void;
   needsKeyFrame: (ssrc: number) => void;
   /** When a counted packet came, by the page's clock in milliseconds; no time when it didn't. */
   arrived: (count: number, time: number | undefined) => void;
@@ -110,6 +110,7 @@ const ABOUT_PACKETS = 205;
 const ABOUT_PICTURES = 206;
 
 export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
+  let arrivals = 0;
   for (let at = 0; at + 8 <= packet.length;) {
     const end = at + 4 + packet.readUInt16BE(at + 2) * 4;
     if (end > packet.length) return;
@@ -133,7 +134,9 @@ export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
       }
     }
     if (type === ABOUT_PACKETS && kind === 1) readMissing(packet, at, end, handlers.missing);
-    if (type === ABOUT_PACKETS && kind === 15) readArrivals(packet, at, end, handlers.arrived);
+    if (type === ABOUT_PACKETS && kind === 15) {
+      arrivals += readArrivals(packet, at, end, MOST_ARRIVALS - arrivals, handlers.arrived);
+    }
     if (type === ABOUT_PICTURES && kind === 1 && end >= at + 12)
       handlers.needsKeyFrame(packet.readUInt32BE(at + 8));
     if (type === ABOUT_PICTURES && kind === 4 && end >= at + 16)
@@ -145,30 +148,40 @@ export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
 /** Each entry names one missing packet and, bit by bit, those of the next 16 that are missing too. */
 function readMissing(packet: Buffer, start: number, end: number, missing: RtcpHandlers['missing']): void {
   if (end < start + 12) return;
-  const ssrc = packet.readUInt32BE(start + 8);
+  const sequences: number[] = [];
   for (let at = start + 12; at + 4 <= end; at += 4) {
     const first = packet.readUInt16BE(at);
-    missing(ssrc, first);
+    sequences.push(first);
     const others = packet.readUInt16BE(at + 2);
     for (let bit = 0; others >> bit; bit++) {
-      if ((others >> bit) & 1) missing(ssrc, (first + bit + 1) & 0xffff);
+      if ((others >> bit) & 1) sequences.push((first + bit + 1) & 0xffff);
     }
   }
+  missing(packet.readUInt32BE(start + 8), sequences);
 }
 
 /** 250 µs, in which arrivals are counted, and 64 ms, from which a report begins. */
 const TICKS_A_MS = 4;
 const TICKS_A_BEGINNING = 256;
 
-/** More than any page tells of at once. */
+/** More than any page tells of at once: four bytes can tell of thousands that are missing. */
 const MOST_ARRIVALS = 10_000;
 
-/** First, in one of three short forms, how many bytes tell of each packet: none for a missing one. */
-function readArrivals(packet: Buffer, start: number, end: number, arrived: RtcpHandlers['arrived']): void {
-  if (end < start + 20) return;
+/**
+ * First, in one of three short forms, how many bytes tell of each packet: none for a missing one. Gives how many it told
+ * of; with more than `most` it isn't read.
+ */
+function readArrivals(
+  packet: Buffer,
+  start: number,
+  end: number,
+  most: number,
+  arrived: RtcpHandlers['arrived'],
+): number {
+  if (end < start + 20) return 0;
   const first = packet.readUInt16BE(start + 12);
   const count = packet.readUInt16BE(start + 14);
-  if (count > MOST_ARRIVALS) return;
+  if (count > most) return 0;
   const marks: number[] = [];
   let at = start + 20;
   for (; marks.length < count && at + 2 <= end; at += 2) {
@@ -181,11 +194,12 @@ function readArrivals(packet: Buffer, start: number, end: number, arrived: RtcpH
   let ticks = packet.readUIntBE(start + 16, 3) * TICKS_A_BEGINNING;
   for (let index = 0; index < count; index++) {
     const bytes = marks[index]!;
-    if (bytes && at + bytes > end) return;
+    if (bytes && at + bytes > end) break;
     if (bytes) ticks += bytes === 1 ? packet[at]! : packet.readInt16BE(at);
     arrived((first + index) & 0xffff, bytes ? ticks / TICKS_A_MS : undefined);
     at += bytes;
   }
+  return count;
 }
 
 /** How a stream has arrived, in the form that its sender understands. */

@@ -42,8 +42,25 @@ const SILENT_MS = 8000;
 const MOST_OWN = 100;
 /** How many of the others' tracks a page may name in one message. */
 const MOST_NAMED = 2000;
+/** What a page says has a few hundred parts. Empty ones take two bytes, and more time than all else. */
+const MOST_PARTS = 10_000;
+const { readerFactory } = SignalRequest.runtime.bin.makeReadOptions();
 const SOUNDS = [TrackSource.MICROPHONE, TrackSource.SCREEN_SHARE_AUDIO];
 const PICTURES = [TrackSource.CAMERA, TrackSource.SCREEN_SHARE];
+
+/** For reading what pages say: ends it where no page would go on. */
+export const BOUNDED: Parameters<typeof SignalRequest.fromBinary>[1] = {
+  readerFactory(bytes) {
+    const reader = readerFactory(bytes);
+    const tag = reader.tag.bind(reader);
+    let left = MOST_PARTS;
+    reader.tag = () => {
+      if (!left--) throw new Error('A message has too many parts.');
+      return tag();
+    };
+    return reader;
+  },
+};
 
 export class Participant {
   readonly sid = newSid('PA');
@@ -147,7 +164,7 @@ export class Participant {
   }
 
   read(bytes: Uint8Array): void {
-    const { message } = SignalRequest.fromBinary(bytes);
+    const { message } = SignalRequest.fromBinary(bytes, BOUNDED);
     switch (message.case) {
       case 'offer':
         return this.negotiate(message.value);
@@ -297,7 +314,10 @@ export class Participant {
       if (incoming) incoming.report = { ntp, timestamp, at: performance.now() };
     },
     received: (report) => this.#subscriber.outgoing(report.ssrc)?.hear(report),
-    missing: (ssrc, sequence) => this.#subscriber.outgoing(ssrc)?.repeat(sequence),
+    missing: (ssrc, sequences) => {
+      const outgoing = this.#subscriber.outgoing(ssrc);
+      for (const sequence of sequences) outgoing?.repeat(sequence);
+    },
     needsKeyFrame: (ssrc) => this.#subscriber.outgoing(ssrc)?.askForKeyFrame(),
     arrived: (count, time) => this.#subscriber.line.arrived(count, time),
   };

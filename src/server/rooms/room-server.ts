@@ -23,7 +23,7 @@ import { steadyClock } from '../core/clock.ts';
 import { forbidden, unauthorized } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import { takingTurns } from '../core/turns.ts';
-import { Participant, type Entry, type Standing } from './participant.ts';
+import { BOUNDED, Participant, type Entry, type Standing } from './participant.ts';
 import { Room } from './room.ts';
 import { MediaPort } from './transport.ts';
 
@@ -282,6 +282,7 @@ export function readJoinRequest(packed: string): JoinRequest {
   const isPacked = compression === WrappedJoinRequest_Compression.GZIP;
   return JoinRequest.fromBinary(
     isPacked ? gunzipSync(joinRequest, { maxOutputLength: MOST_UNPACKED }) : joinRequest,
+    BOUNDED,
   );
 }
 

@@ -1,4 +1,10 @@
-import { AddTrackRequest, DisconnectReason, TrackSource, TrackType } from '@livekit/protocol';
+import {
+  AddTrackRequest,
+  DisconnectReason,
+  TrackSource,
+  TrackType,
+  UpdateVideoLayers,
+} from '@livekit/protocol';
 import type * as LiveKit from 'livekit-client';
 import { AccessToken } from 'livekit-server-sdk';
 import { mkdtempSync, rmSync } from 'node:fs';
@@ -323,6 +329,9 @@ test('what no page would send harms nobody else', async () => {
   );
   necla.say({ case: 'offer', value: { type: 'offer', sdp: `m=audio 9 x 1\r\n${codecs.join('')}` } });
   await necla.ended;
+  const again = await call(people[3]!, channel, 0);
+  again.say({ case: 'updateLayers', value: new UpdateVideoLayers({ layers: Array(100_000).fill({}) }) });
+  await again.ended;
   await Promise.all([kemal.listens(), leyla.listens()]);
   for (const caller of callers) caller.leave();
 });

@@ -74,6 +74,7 @@ export class MediaPort {
   }
 
   #receive(packet: Buffer, from: RemoteInfo): void {
+    if (packet.length > LARGEST_PACKET) return;
     try {
       const request = packet[0]! < 4 && readBindingRequest(packet);
       if (request) this.#byName.get(request.username)?.find(packet, request, from);
@@ -126,6 +127,8 @@ const EXTENSION_BYTES = 8;
 const NOWHERE = { address: '', family: '', port: 0 };
 /** More than any handshake needs, even one whose packets are lost again and again. */
 const MOST_HANDSHAKE_PACKETS = 200;
+/** Networks carry no larger ones whole, and pages keep below. */
+const LARGEST_PACKET = 1500;
 /** In a second; the sharpest share and a camera take half of them. All pages share one port and its queue. */
 const MOST_PACKETS = 8000;
 const MOST_REPORTS = 500;
