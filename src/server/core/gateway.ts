@@ -27,8 +27,6 @@ import { nextTurn, takingTurns } from './turns.ts';
 const TICKET_MS = 30_000;
 const SILENT_MS = 90_000;
 const MOST_CONNECTIONS = 30;
-/** Bytes on their way to one connection. */
-const MOST_WAITING = 16 * 1024 * 1024;
 /** Drawing sends a frame every 120 ms; this leaves room for everything else beside it. Longer ones count as several. */
 const MOST_FRAMES = { count: 300, withinMs: 10_000, bytes: 4096 };
 
@@ -49,9 +47,7 @@ export const gateway: Area = {
   start(korva) {
     const timer = setInterval(() => {
       for (const { lastHeard, socket } of korva.hub.all()) {
-        // What piles up for one who talks but doesn't read would fill the memory.
-        if (steadyClock.now() - lastHeard > SILENT_MS || socket.bufferedAmount > MOST_WAITING)
-          socket.terminate();
+        if (steadyClock.now() - lastHeard > SILENT_MS) socket.terminate();
       }
     }, SILENT_MS / 3);
     return () => clearInterval(timer);

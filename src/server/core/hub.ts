@@ -21,6 +21,8 @@ export interface Connection {
 
 /** So long frames are written before others have their turn. */
 const MOST_WRITING_MS = 10;
+/** Frames for a page that doesn't read them. It comes back, and gets everything anew. */
+const MOST_UNREAD = 10_000;
 
 type FrameData<T extends keyof ServerFrames> = ServerFrames[T] | ((userId: Id) => ServerFrames[T]);
 
@@ -33,6 +35,8 @@ export class Hub {
   readonly #byUser = new Map<Id, Set<Connection>>();
   /** What is still to be written, in the order in which each connection gets it. */
   readonly #waiting = new Map<Connection, Buffer[]>();
+  /** What comes after that for those who haven't read it yet. Inside of the connection its end would cost time for each frame. */
+  readonly #unread = new Map<Connection, Buffer[]>();
   /** Rises with every event, whether anybody is there to hear it or not. */
   events = 0;
 
@@ -50,6 +54,7 @@ export class Hub {
     const own = this.#byUser.get(connection.userId);
     own?.delete(connection);
     this.#waiting.delete(connection);
+    this.#unread.delete(connection);
     if (!own?.size) this.#byUser.delete(connection.userId);
   }
 
@@ -118,6 +123,9 @@ export class Hub {
   }
 
   #write(connection: Connection, text: Buffer): void {
+    const unread = this.#unread.get(connection);
+    if (unread && unread.push(text) > MOST_UNREAD) connection.socket.terminate();
+    if (unread) return;
     const texts = this.#waiting.get(connection);
     if (texts) return void texts.push(text);
     if (!this.#waiting.size) process.nextTick(() => this.#writeSome());
@@ -133,13 +141,22 @@ export class Hub {
     }
   }
 
-  /** The frames of one moment leave together. */
+  /** The frames of one moment leave together, as far as the page reads them. */
   #writeWaiting(connection: Connection): void {
+    const { socket, stream } = connection;
     const texts = this.#waiting.get(connection) ?? [];
     this.#waiting.delete(connection);
-    connection.stream.cork();
-    for (const text of texts) connection.socket.send(text, { binary: false });
-    connection.stream.uncork();
+    stream.cork();
+    let count = 0;
+    while (count < texts.length && !stream.writableNeedDrain) socket.send(texts[count++]!, { binary: false });
+    stream.uncork();
+    if (count === texts.length) return;
+    this.#unread.set(connection, texts.slice(count));
+    stream.once('drain', () => {
+      const rest = this.#unread.get(connection) ?? [];
+      this.#unread.delete(connection);
+      for (const text of rest) this.#write(connection, text);
+    });
   }
 }
 
