@@ -174,6 +174,22 @@ test('a body that is too large is refused without harm to what follows on its co
   }
 });
 
+test('somebody’s larger bodies are read one after another, and one that breaks off holds up none', async () => {
+  const ugur = await korva.person('ugur');
+  const headers = { authorization: `Bearer ${ugur.token}`, 'content-length': 1_000_000 };
+  const unfinished = http.request(`${korva.url}/api/me/media`, { method: 'POST', headers });
+  unfinished.on('error', () => {});
+  unfinished.write('{');
+  const change = (bio: string) => ugur.status('PATCH /api/me', { bio });
+  await change('Geliyorum');
+  let isRead = false;
+  const large = change('x'.repeat(100_000)).finally(() => (isRead = true));
+  expect(await change('Buradayım')).toBe(200);
+  expect(isRead).toBe(false);
+  unfinished.destroy();
+  expect(await large).toBe(400);
+});
+
 test('nonsense gets a sentence or nothing, and harms nobody', async () => {
   await expect(korva.ask('GET /api/invites/%zz')).rejects.toThrow('400 invalid: İstek eksik');
   for (const address of ['//', '/api/gateway?%zz', '/elsewhere']) {

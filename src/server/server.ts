@@ -24,12 +24,15 @@ import { Limits } from './core/limits.ts';
 import type { Mail } from './core/mail.ts';
 import { momentOf } from './core/moment.ts';
 import { once, readNonce } from './core/once.ts';
+import { oneAtATime } from './core/one-at-a-time.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, newToken, readKey } from './core/secrets.ts';
 import { nextTurn } from './core/turns.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
+/** Somebody's larger bodies are read one after another: many at once would fill the memory. */
+const SMALL_BODY = 64 * 1024;
 const DESKTOP_ORIGIN = 'app://korva';
 /** Nothing came or went on a connection for so long: nobody is there any more. */
 const SILENT_MS = 120_000;
@@ -205,8 +208,11 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
       const asking = whoAsks();
       const stream = request.body as Readable | undefined;
-      const turn = () => nextTurn(asking?.user.id ?? request.ip);
-      const body = route.raw ? await turn() : await readJson(stream, route.limit, turn);
+      const who = asking?.user.id ?? request.ip;
+      const turn = () => nextTurn(who);
+      const read = () => readJson(stream, route.limit, turn);
+      const isSmall = !stream || Number(request.headers['content-length']) <= SMALL_BODY;
+      const body = route.raw ? await turn() : await (isSmall ? read() : oneAtATime(`body ${who}`, read));
       const params = readPlaces(request.params as Record<string, string>);
       if (asking) await prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.
