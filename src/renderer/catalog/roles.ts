@@ -30,6 +30,8 @@ export const roles = {
     other: '{n} members lose this role. This can’t be undone.',
   },
   'Bu geri alınamaz.': 'This can’t be undone.',
+  '“{name}” rolü silindi': 'The role “{name}” was deleted',
+  'Değişikliklerin kaydedilmemişti.': 'Your changes weren’t saved.',
   'Rol bölümleri': 'Sections of the role',
   'rol|Görünüm': 'Display',
   İzinler: 'Permissions',

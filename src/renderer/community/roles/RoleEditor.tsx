@@ -1,9 +1,10 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { Copy, Lock, Trash2 } from 'lucide-react';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { hasPermission, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Role } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateRich, translateWithContext } from '../../core/translate.ts';
 import { IconButton, useSubmit } from '../../shell/kit/index.ts';
@@ -21,13 +22,15 @@ interface Props extends ServerPageProps {
   role: Role;
   memberCount: number;
   onDeleted(): void;
+  /** Somebody else has deleted it, and with it what wasn't saved here. */
+  onLost(draft: RoleDraft): void;
   onDuplicate(draft: RoleDraft): void;
 }
 
 type Tab = 'display' | 'permissions' | 'members' | 'preview';
 
 /** One role: how it looks, what it allows, who has it. All that is changed is saved together. */
-export function RoleEditor({ role, server, access, memberCount, onDeleted, onDuplicate }: Props) {
+export function RoleEditor({ role, server, access, memberCount, onDeleted, onLost, onDuplicate }: Props) {
   const isEveryone = role.id === server.id;
   const isEditable = outranks(access, role.position);
   const { draft, isDirty, change, reset, save } = useRoleDraft(role, isEveryone);
@@ -43,6 +46,14 @@ export function RoleEditor({ role, server, access, memberCount, onDeleted, onDup
     tabs.splice(2, 0, ['members', translate('Üyeler ({n})', { n: memberCount })]);
   }
 
+  const isDeletedHere = useRef(false);
+  const tellLoss = useEffectEvent(() => {
+    const roles = ClientStore.getState().details[server.id]?.roles;
+    const isGone = roles?.every(({ id }) => id !== role.id);
+    if (isGone && isDirty && !isDeletedHere.current) onLost(draft);
+  });
+  useEffect(() => () => tellLoss(), []);
+
   const askToDelete = () =>
     uiStore.getState().ask({
       title: translate('“{name}” rolü silinsin mi?', { name: role.name }),
@@ -53,6 +64,7 @@ export function RoleEditor({ role, server, access, memberCount, onDeleted, onDup
       underWay: translate('Siliniyor…'),
       danger: true,
       async run() {
+        isDeletedHere.current = true;
         await restApi.deleteRole(role.id);
         onDeleted();
       },

@@ -80,6 +80,26 @@ test('an editor follows what others change but for what is changed in it', async
   expect((await storedRoles(world)).find(({ id }) => id === lower.id)!.permissions).toBe(0);
 });
 
+test('what is typed outlives another order, and can be made anew when somebody deletes the role', async () => {
+  const world = await manage('roles', P.MANAGE_ROLES);
+  const { order, serverId, me, mine, lower } = world;
+  await order(`POST /api/servers/${serverId}/transfer`, { user_id: me.user.id });
+  const field = await nameField();
+  await vi.waitFor(() => expect(field.disabled).toBe(false));
+  await userEvent.fill(field, 'Tayfa');
+  // On another page of mine. The first one is edited without having been chosen.
+  await as(me.token, `POST /api/roles/${lower.id}/move`, { direction: 'up' });
+  await vi.waitFor(() => expect(screen.getByRole('list', { name: 'Roller' }).textContent).toMatch(/^Üye/));
+  expect((await nameField()).value).toBe('Tayfa');
+
+  await as(me.token, `DELETE /api/roles/${mine.id}`);
+  const toast = (await screen.findByText('“Kaptan” rolü silindi')).closest('li')!;
+  await userEvent.click(within(toast).getByRole('button', { name: 'Rol oluştur' }));
+  await vi.waitFor(async () =>
+    expect((await storedRoles(world)).map(({ name }) => name)).toEqual(['Üye', 'Tayfa', '@everyone']),
+  );
+});
+
 test('a role is made from a template, coloured by hand, raised as far as one may, copied and deleted', async () => {
   const world = await manage('roles', P.MANAGE_ROLES | P.VIEW_CHANNEL);
   await click('button', 'Rol oluştur');
