@@ -8,6 +8,11 @@ async function arrive(browser: Browser, address: string, name: string): Promise<
     viewport: { width: 1440, height: 900 },
     permissions: ['clipboard-read', 'clipboard-write'],
   });
+  // A computer's clock may be wrong.
+  await context.addInitScript(() => {
+    const { now } = Date;
+    Date.now = () => now() + 2 * 3_600_000;
+  });
   const page = await context.newPage();
   await page.goto(address);
   // An invitation isn't lost with it.

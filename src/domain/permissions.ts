@@ -53,14 +53,16 @@ export const NO_PERMISSIONS: ServerPermissions = { perms: 0, top: 0, owner: fals
 
 type Ranked = Pick<Member, 'roles' | 'timeout_until'>;
 
-export const isTimedOut = (member: Pick<Member, 'timeout_until'> | undefined): boolean =>
-  Date.parse(member?.timeout_until ?? '') > Date.now();
+/** By the server's clock: that of a page's computer may show anything. */
+export const isTimedOut = (member: Pick<Member, 'timeout_until'> | undefined, now: number): boolean =>
+  Date.parse(member?.timeout_until ?? '') > now;
 
 export function computeServerPermissions(
   server: Pick<Server, 'id' | 'owner_id'>,
   roles: readonly Pick<Role, 'id' | 'permissions' | 'position'>[],
   member: Ranked | undefined,
   meId: Id,
+  now = Date.now(),
 ): ServerPermissions {
   if (server.owner_id === meId) return { perms: ALL_PERMISSIONS, top: Number.MAX_SAFE_INTEGER, owner: true };
   let bits = 0;
@@ -71,7 +73,7 @@ export function computeServerPermissions(
     top = Math.max(top, role.position);
   }
   const administrator = (bits & P.ADMINISTRATOR) !== 0;
-  const timedOut = !administrator && isTimedOut(member);
+  const timedOut = !administrator && isTimedOut(member, now);
   const perms = administrator ? ALL_PERMISSIONS : bits & (timedOut ? TIMED_OUT_PERMISSIONS : ALL_PERMISSIONS);
   return { perms, top, owner: false, timedOut };
 }

@@ -10,3 +10,5 @@ export function setServerTime(now: Time): void {
 
 /** What the server's clock shows at a time of this computer's. */
 export const serverTime = (time: number): number => time - ahead;
+
+export const serverNow = (): number => serverTime(Date.now());

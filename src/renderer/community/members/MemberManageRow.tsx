@@ -2,6 +2,7 @@ import { Clock, EllipsisVertical, Plus, X } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
 import { isTimedOut, memberRolesByPosition, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { useMemberOnline } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import {
@@ -39,7 +40,7 @@ export const MemberManageRow = memo(function MemberManageRow({ member, server, r
           <strong>{user.display_name}</strong>
           {user.bot && <BotTag />}
           {user.id === server.owner_id && <span className="owner">{translate('Sahip')}</span>}
-          {isTimedOut(member) && (
+          {isTimedOut(member, serverNow()) && (
             <Tooltip label={timeoutEndsText(timeout_until!)}>
               <span className="kit-tag text-warn">
                 <Clock size={12} aria-hidden />

@@ -7,6 +7,7 @@ import {
   type ServerPermissions,
 } from '../../../domain/permissions.ts';
 import type { Bits, Channel, Id, Member, Role } from '../../../domain/records.ts';
+import { serverNow } from '../server-time.ts';
 import { findMember } from './indexes.ts';
 import { ClientStore } from './client-store.ts';
 import type { ClientState } from './types.ts';
@@ -52,7 +53,7 @@ function serverPermissionsIn(
   const last = answers.get(key);
   if (last?.roles === roles && last.members === members) return last.permissions;
   const member = findMember(members, me.id);
-  const permissions = computeServerPermissions(server, roles, member, me.id);
+  const permissions = computeServerPermissions(server, roles, member, me.id, serverNow());
   const same = last && isSame(last.permissions, permissions) ? last.permissions : permissions;
   answers.set(key, { roles, members, permissions: same });
   return same;

@@ -1,12 +1,13 @@
-/** No frame tells the end of a member's timeout: the page ends it by its own clock. */
+/** No frame tells the end of a member's timeout: the page ends it by itself. */
 import type { Id, Time } from '../../../domain/records.ts';
+import { serverNow } from '../server-time.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { ClientStore } from './client-store.ts';
 import { changeMember } from './events/members.ts';
 
 /** Timers can't run longer. */
 const LONGEST_WAIT_MS = 2 ** 31 - 1;
-/** The server's clock may be a little behind. */
+/** The news of what the server's clock shows takes a moment. */
 const GRACE_MS = 250;
 
 const timeoutExpiryTimers = new Map<string, ReturnType<typeof setTimeout>>();
@@ -15,11 +16,11 @@ export function scheduleTimeoutExpiry(serverId: Id, userId: Id, end: Time | null
   const key = `${serverId}|${userId}`;
   clearTimeout(timeoutExpiryTimers.get(key));
   timeoutExpiryTimers.delete(key);
-  const left = end ? Date.parse(end) - Date.now() : 0;
+  const left = end ? Date.parse(end) - serverNow() : 0;
   if (left <= 0) return;
   const expire = () => {
     timeoutExpiryTimers.delete(key);
-    if (Date.parse(end!) > Date.now()) return scheduleTimeoutExpiry(serverId, userId, end);
+    if (Date.parse(end!) > serverNow()) return scheduleTimeoutExpiry(serverId, userId, end);
     ClientStore.setState(
       (state) =>
         changeMember(state, serverId, userId, (member) =>

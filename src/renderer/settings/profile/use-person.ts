@@ -2,6 +2,7 @@ import { isTimedOut, memberRoleIcon } from '../../../domain/permissions.ts';
 import type { CustomStatus, Id, Member, Role, User, UserProfile } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
 import { useIsBlocked, useNoteNickname } from '../../core/people/index.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { ClientStore, useMemberOnline, usePresence } from '../../core/store/index.ts';
 import { profileAccentColor, profileCardStyle, profileThemeColors } from '../../shell/profile/index.ts';
 import { type RoleEditor, useRoleEditor, useUserProfile } from '../../shell/profile/index.ts';
@@ -47,7 +48,7 @@ export function usePerson(opened: User, serverId: Id | null | undefined): Person
   const member = editor?.member;
   const isOnline = useMemberOnline(member);
   // It runs out without any news from the server.
-  useNow(30_000, isTimedOut(member));
+  useNow(30_000, isTimedOut(member, serverNow()));
 
   const accent = profileAccentColor(user, profile);
   return {
@@ -63,7 +64,7 @@ export function usePerson(opened: User, serverId: Id | null | undefined): Person
     custom: shownStatus((presence ?? profile?.presence)?.custom_status),
     roleIcon: roles && memberRoleIcon(roles, member),
     status: isOnline ? 'online' : 'offline',
-    timeout: isTimedOut(member) ? (member?.timeout_until ?? undefined) : undefined,
+    timeout: isTimedOut(member, serverNow()) ? (member?.timeout_until ?? undefined) : undefined,
     hasServerProfile: Boolean(member?.avatar || member?.bio),
     accent,
     style: profileCardStyle(accent, profileThemeColors(profile)),

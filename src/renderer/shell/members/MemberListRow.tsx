@@ -8,6 +8,7 @@ import {
 } from '../../../domain/permissions.ts';
 import type { Id, Member, Role } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { useActivity, useListening, useMemberOnline, usePresence } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { listeningLabel } from '../../core/tokens/index.ts';
@@ -109,8 +110,8 @@ function Doing({ userId }: { userId: Id }) {
 
 /** A timeout runs out without any news from the server. */
 function TimeoutMark({ member }: { member: Member }) {
-  useNow(30_000, isTimedOut(member));
-  return isTimedOut(member) ? (
+  useNow(30_000, isTimedOut(member, serverNow()));
+  return isTimedOut(member, serverNow()) ? (
     <Mark
       name={translate('Zaman aşımında')}
       tip={translate('Zaman aşımında · {left}', { left: timeoutEndsText(member.timeout_until!) })}

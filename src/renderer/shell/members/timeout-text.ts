@@ -1,8 +1,9 @@
 import type { Time } from '../../../domain/records.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 
-export function timeoutLeftText(end: Time, now = Date.now()): string {
+export function timeoutLeftText(end: Time, now = serverNow()): string {
   const seconds = Math.max(0, Math.round((Date.parse(end) - now) / 1000));
   if (seconds < 60) return translate('1 dakikadan az');
   if (seconds < 3600) return translate('{n} dakika', { n: Math.ceil(seconds / 60) });

@@ -9,6 +9,7 @@ import {
 } from '../../../domain/permissions.ts';
 import type { Id, Member, Role, Server } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { type ModerationRequest, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type MenuItemRecord, toast } from '../kit/index.ts';
@@ -34,7 +35,7 @@ export function moderationMenuItems(
 
   if (may(PERMISSIONS.MODERATE_MEMBERS) && !isAdministrator(server.id, roles, member)) {
     items.push(
-      isTimedOut(member)
+      isTimedOut(member, serverNow())
         ? {
             label: translate('Zaman aşımını kaldır'),
             icon: <ClockArrowDown size={16} />,
