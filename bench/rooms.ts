@@ -243,4 +243,5 @@ process.on('message', async ({ url, tokens = [] }: { url: string; tokens?: strin
   }
   process.send!(heard);
 });
+if (process.send) process.on('disconnect', () => process.exit());
 process.send?.('ready');

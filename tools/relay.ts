@@ -81,5 +81,7 @@ if (process.send && process.argv[1] === import.meta.filename) {
     up.way = line.up ?? {};
     down.way = line.down ?? {};
   });
+  // Whoever started it may have been killed.
+  process.on('disconnect', () => process.exit());
   process.send(await Promise.all(Array.from({ length: count }, () => open(serverPort, lines))));
 }

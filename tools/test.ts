@@ -147,12 +147,18 @@ async function execute(args: string[], step?: Step): Promise<{ code: number | nu
 
 mkdirSync(results, { recursive: true });
 const wanted = process.argv.slice(2);
+const unknown = wanted.filter((name) => !steps.some((step) => step.name === name));
+if (unknown.length) {
+  console.error(`Not a step: ${unknown.join(', ')}. There are ${steps.map((step) => step.name).join(', ')}.
+One test file runs with \`npx vitest run FILE\`, one of those in tests/ with \`npx playwright test FILE\`.`);
+  process.exit(1);
+}
 const chosen = steps.filter((step) => !wanted.length || wanted.includes(step.name));
 const running = new Set(chosen);
 const started = performance.now();
 const seconds = () => `${Math.round((performance.now() - started) / 1000)} s`;
 
-const names = [...new Set(chosen.map((step) => step.name))].join(', ');
+const names = chosen.map((step) => step.name).join(', ');
 console.log(`Running ${names}${chosen.some((step) => step.done === 0) ? ': about three minutes' : ''}`);
 
 const onScreen = process.stdout.isTTY;
