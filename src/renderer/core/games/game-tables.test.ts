@@ -45,6 +45,12 @@ test('whoever sat at a table that is gone after a lost connection is told so onc
     return info.mock.calls.length;
   };
   expect([told(1, null, null), told(null, null), told(1, table({}), null)]).toEqual([1, 0, 0]);
+  // Who left the channel meanwhile has left the table too.
+  told(1);
+  voiceSessionStore.setState({ status: 'idle', channelId: null });
+  voiceSessionStore.setState({ status: 'connected', channelId: 'oda' });
+  receive({ channel_id: 'oda', game: null });
+  expect(info).not.toHaveBeenCalled();
   end();
 });
 

@@ -123,6 +123,7 @@ export function setupGameTableSync(): () => void {
       else if (joinedChannel()) requestGameSync(channelId!);
     }),
     voiceSessionStore.subscribe((now, before) => {
+      if (now.channelId !== before.channelId) seatedIn = null;
       const channelId = joinedChannel(now);
       if (channelId && channelId !== joinedChannel(before)) requestGameSync(channelId);
     }),
