@@ -2,6 +2,7 @@
 import { MAX_UNREAD } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { changeInPlace, put, removeInPlace, without } from './client-store.ts';
+import { moveInVoice } from './indexes.ts';
 import type { ClientState } from './types.ts';
 
 type Marks = Pick<ClientState, 'unread' | 'unreadCount' | 'mentions'>;
@@ -85,6 +86,7 @@ export function withoutChannels(state: ClientState, channelIds: readonly Id[]): 
   const inVoice = Object.keys(voiceStates).filter((key) =>
     channelIds.includes(voiceStates[key]?.channel_id ?? ''),
   );
+  for (const key of inVoice) moveInVoice(voiceStates, voiceStates[key], undefined);
   // Of other channels the server tells anew how far they are read.
   const posts = channelIds.filter((id) => knownChannels[id]?.post);
   return {

@@ -17,7 +17,7 @@ import {
   useServerPermissions,
   useVoiceChannelMembers,
 } from './index.ts';
-import { atTheTable, channel, dm, member, user } from './records-for-tests.ts';
+import { atTheTable, channel, dm, member, user, voiceState } from './records-for-tests.ts';
 
 const state = () => ClientStore.getState();
 const come = (user_id: Id, online: boolean) =>
@@ -114,12 +114,21 @@ test('a view is asked only for changes of what it looks at, also by way of a fun
   expect([name.result.current, point.result.current]).toEqual(['Veli Bey', '7']);
 });
 
+const sit = (user_id: Id) => state().handle({ t: 'voice_state_update', d: voiceState(user_id) });
+
+test('a voice channel that comes into sight again has only those who are there now', () => {
+  const { result } = renderHook(() => useVoiceChannelMembers(channel('oda')));
+  act(() => ['ali', 'veli'].forEach(sit));
+  expect(result.current).toHaveLength(2);
+  act(() => {
+    state().handle({ t: 'channel_delete', d: { server_id: 'masa', id: 'oda' } });
+    state().handle({ t: 'channel_create', d: channel('oda', { kind: 'voice' }) });
+    sit('veli');
+  });
+  expect(result.current.map((one) => one.user.id)).toEqual(['veli']);
+});
+
 test('people in voice stand in Turkish order, without those who are no members', () => {
-  const sit = (user_id: Id) =>
-    state().handle({
-      t: 'voice_state_update',
-      d: { server_id: 'masa', channel_id: 'oda', user_id } as never,
-    });
   const members = ['zeki', 'ilk', 'ırmak'].map((id) => member(id));
   state().patchDetail('masa', (details) => ({ ...details, members }));
   for (const id of ['zeki', 'ilk', 'yabancı', 'ırmak']) sit(id);
