@@ -36,9 +36,9 @@ test.each([
   expect(isSpectator ? found.small : 2 * found.big).toBeGreaterThanOrEqual(found.small);
 });
 
-test('on a phone the sea stays large enough for a finger', () => {
+test('on a phone the sea stays large enough for a finger, with the own one in its corner', () => {
   const size = { width: 344, height: 390 };
-  expect(seaLayoutSizes(size, false, false)).toMatchObject({ row: false, big: 28 });
+  expect(seaLayoutSizes(size, false, false)).toMatchObject({ corner: true, big: 28, small: 6 });
   expect(placementLayout(size, false)).toEqual({ row: false, cell: 24 });
 });
 

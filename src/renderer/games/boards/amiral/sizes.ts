@@ -37,8 +37,13 @@ export function placementLayout(size: Size | null, wide: boolean): { row: boolea
   return { row, cell: clampFloor(row ? inRow : Math.max(inColumn, alone), LEAST_TARGET, 50) };
 }
 
+/** In the corner above the other sea: as high as who sits there and the caption. */
+const CORNER_CELL = 6;
+
 interface SeaSizes {
   row: boolean;
+  /** The own sea stands above the other one's corner. */
+  corner?: boolean;
   /** A cell of the sea that is fired at, and of the other one. */
   big: number;
   small: number;
@@ -72,10 +77,18 @@ export function seaLayoutSizes(size: Size | null, wide: boolean, isSpectator: bo
       return { row: true, big: clampFloor(row, 16, 56), small: clampFloor(small, 11, 40) };
     }
   }
-  // In very little room the sea takes all of it, and the rest is scrolled to.
-  const alone = Math.min(width - GUTTER, height - STRIP - GUTTER - CAPTION) / SEA_SIZE;
-  const big = column.big < LEAST_TARGET ? Math.max(LEAST_TARGET, alone) : column.big;
-  return { row: false, big: clampFloor(big, 16, 56), small: clampFloor(column.small, 10, 30) };
+  if (column.big < LEAST_TARGET) {
+    // In very little room the sea takes all of it, and the fleets are scrolled to.
+    const alone = Math.min(width - GUTTER, height - STRIP - GUTTER - CAPTION) / SEA_SIZE;
+    const corner = size.height >= LOW;
+    return {
+      row: false,
+      corner,
+      big: clampFloor(alone, LEAST_TARGET, 56),
+      small: corner ? CORNER_CELL : column.small,
+    };
+  }
+  return { row: false, big: clampFloor(column.big, 16, 56), small: clampFloor(column.small, 10, 30) };
 }
 
 /** The largest small sea that leaves the big one more than twice its size. */
