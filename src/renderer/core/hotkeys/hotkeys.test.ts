@@ -5,6 +5,7 @@ import { user } from '../store/records-for-tests.ts';
 import { audioStore, uiStore } from '../stores/index.ts';
 import type { VoiceOperations } from '../voice/voice-operations.ts';
 import { loadVoiceEngine, registerVoiceEngine } from '../voice/voice-facade.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import {
   acceleratorLabels,
   bindLabels,
@@ -83,7 +84,7 @@ test('the host is asked for no held keys outside voice', () => {
 });
 
 test('in the window: held keys, shortcuts, and what must not reach them', async () => {
-  const pushToTalk = vi.fn();
+  const pushToTalk = vi.fn((pttActive: boolean) => voiceSessionStore.setState({ pttActive }));
   const toggleMute = vi.fn();
   const load = vi.fn(
     async () => ({ pushToTalk, toggleMute, pushToMute: vi.fn() }) as unknown as VoiceOperations,
@@ -102,6 +103,15 @@ test('in the window: held keys, shortcuts, and what must not reach them', async 
   press('KeyV', { repeat: true });
   window.dispatchEvent(new Event('blur'));
   expect(pushToTalk.mock.calls).toEqual([[true], [false]]);
+
+  // The volume was just set; and no button may be pressed by talking.
+  field.type = 'range';
+  setKeybind('ptt', 'Space');
+  expect(press('Space', {}, field)).toBe(false);
+  expect(pushToTalk).toHaveBeenLastCalledWith(true);
+  expect(press('Space', { repeat: true }, field)).toBe(false);
+  expect(press('Enter', {}, field)).toBe(true);
+  field.type = 'text';
 
   const isLeftAlone = press('KeyM', { ctrlKey: true, shiftKey: true }, field);
   expect(isLeftAlone).toBe(false);

@@ -1,5 +1,6 @@
 /** Keys and side buttons while the window has the focus. */
 import { uiStore } from '../stores/ui-store.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { bindOf } from './binds.ts';
 import { HOTKEY_ACTIONS, holdActions } from './hotkey-actions.ts';
 import { isModifierKey, matchesAccelerator, mouseBindCode } from './key-names.ts';
@@ -14,7 +15,8 @@ export function setInWindowHotkeysPaused(on: boolean): void {
 }
 
 const isTextInput = (target: unknown): boolean =>
-  target instanceof HTMLInputElement ||
+  // A slider keeps the focus after a click, and takes no letters.
+  (target instanceof HTMLInputElement && target.type !== 'range') ||
   target instanceof HTMLTextAreaElement ||
   (target instanceof HTMLElement && target.isContentEditable);
 
@@ -39,7 +41,11 @@ function onKeyDown(event: KeyboardEvent): void {
   if (inWindowHotkeysPaused) return;
   const { code, repeat, ctrlKey, metaKey, altKey, shiftKey } = event;
   const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
-  if (!repeat && (isModifierKey(code) || isPlain)) holdKey(code, true);
+  if (isModifierKey(code) || isPlain) {
+    if (!repeat) holdKey(code, true);
+    // Whoever talks with the space bar would press the button that they clicked last.
+    if (isHeld(code)) event.preventDefault();
+  }
 
   if ((ctrlKey || metaKey) && !shiftKey && !altKey && code === 'Slash') {
     event.preventDefault();
@@ -77,6 +83,11 @@ function onMouseButton(event: MouseEvent): void {
 
 function holdKey(code: string, down: boolean): void {
   for (const { id } of holdActions()) if (bindOf(id) === code) applyHoldAction(id, down);
+}
+
+function isHeld(code: string): boolean {
+  const { pttActive, ptmActive } = voiceSessionStore.getState();
+  return (pttActive && bindOf('ptt') === code) || (ptmActive && bindOf('ptm') === code);
 }
 
 function releaseAll(): void {
