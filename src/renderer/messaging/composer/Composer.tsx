@@ -42,10 +42,13 @@ const FEW_LEFT = 200;
 let wasTakenAway = false;
 
 /** Whoever chose the channel may have gone on to a search field, a dialog or a popup's button while it was loading. */
-const isBusyElsewhere = (): boolean =>
-  document.activeElement!.matches(
-    `${TEXT_FIELD}, [aria-haspopup][aria-expanded="true"], [role="dialog"]:not([aria-modal="false"]) *`,
-  );
+const isBusyElsewhere = (): boolean => {
+  const focused = document.activeElement!;
+  const dialog = focused.closest('[role="dialog"]');
+  // What was sent from a dialog may have led here, and closes it.
+  if (dialog?.matches('[aria-modal="false"], :has(button[aria-busy="true"])')) return false;
+  return focused.matches(`${TEXT_FIELD}, [aria-haspopup][aria-expanded="true"], [role="dialog"] *`);
+};
 
 /** Where a message is written. One stands in one channel for all its life. */
 export function Composer({ channel, slowmode }: ComposerProps) {

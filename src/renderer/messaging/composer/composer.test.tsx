@@ -52,14 +52,15 @@ afterEach(() => {
 
 test.each([
   ['the row that was clicked', true, '<button>genel</button>'],
-  ['a dialog that is closing', true, '<div role="dialog" aria-modal="false"><button></button></div>'],
+  ['a dialog that is closing', true, '<div role="dialog" aria-modal="false"><input></div>'],
+  ['a form that is being sent', true, '<div role="dialog"><input><button aria-busy="true"></button></div>'],
   ['a search field', false, '<input>'],
   ['a button whose popup is still loading', false, '<button aria-haspopup="dialog" aria-expanded="true">'],
   ['an open popup', false, '<div role="dialog"><button></button></div>'],
 ])('when it appears it takes the focus from %s: %s', (_where, isTaken, html) => {
   const { container } = render(<div />);
   container.firstElementChild!.innerHTML = html;
-  const held = container.querySelector<HTMLElement>('button, input')!;
+  const held = container.querySelector<HTMLElement>('input, button')!;
   held.focus();
   const { getByLabelText } = render(<Composer channel={chat.channel} slowmode={0} />);
   expect(document.activeElement).toBe(isTaken ? getByLabelText(/mesaj/) : held);

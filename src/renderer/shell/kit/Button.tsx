@@ -25,6 +25,7 @@ export function Button({
       type="button"
       {...rest}
       disabled={disabled || Boolean(busy)}
+      aria-busy={Boolean(busy) || undefined}
       className={joinClassNames('kit-button', variant, size === 'sm' && 'small', className)}
     >
       {busy ? (
