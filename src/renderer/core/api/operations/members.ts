@@ -3,8 +3,6 @@ import type { Query, RoleFields, Taken } from '../../../../domain/operations.ts'
 import type { BanEntry, Id } from '../../../../domain/records.ts';
 import { ask, make, remove } from '../ask.ts';
 
-/** Bans in one page of the list. */
-
 /** The members of a server, their roles, and moderating them. */
 export const memberOperations = {
   updateMemberProfile: (serverId: Id, fields: Taken<'PATCH /api/servers/:server/members/@me/profile'>) =>
