@@ -18,7 +18,7 @@ export interface Line {
   down?: Way;
 }
 
-export interface Relay {
+interface Relay {
   /** One end of each line; the other is the server's port. */
   ports: number[];
   set(port: number, line: Line): void;

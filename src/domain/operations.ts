@@ -72,7 +72,7 @@ import type {
   VoiceToken,
 } from './records.ts';
 
-export interface Operations {
+interface Operations {
   // Signing in
   'POST /api/auth/register': {
     takes: {

@@ -11,7 +11,7 @@ import { networkInterfaces } from 'node:os';
 import path from 'node:path';
 import { keepSecret } from './secrets.ts';
 
-export interface SecondEntrance {
+interface SecondEntrance {
   port: number;
   close: () => void;
 }
