@@ -337,6 +337,7 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await channel(ayse, 'Oyun').click();
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
   await page.getByRole('button', { name: 'Sustur' }).first().click();
+  await page.getByRole('button', { name: 'Sağırlaştır' }).first().click();
   await page.getByRole('button', { name: 'Yayınla' }).click();
   await page.getByRole('button', { name: 'Yayına başla' }).click();
   await expect(page.getByRole('button', { name: /^Yayın: / })).toBeVisible();
@@ -352,6 +353,9 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await reloaded;
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
   await expect(page.getByText('Yayının durdu')).toBeVisible();
+  // Who hears again doesn't speak by that.
+  await page.getByRole('button', { name: 'Sağırlığı kaldır' }).first().click();
+  await expect(page.getByRole('button', { name: 'Sağırlaştır' }).first()).toBeVisible();
   await expect(page.getByRole('button', { name: 'Mikrofonu aç' }).first()).toBeVisible();
   await server.kill();
 });

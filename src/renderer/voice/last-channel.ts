@@ -50,8 +50,9 @@ function remember({ status, serverId, channelId }: VoiceSession): void {
 async function rejoin(): Promise<void> {
   const before = voiceBeforeReload();
   if (before) {
+    // Deafened means muted too, and whoever hears again then mustn't be heard unless they want it.
+    if (before.muted) voiceFacade.toggleMute();
     if (before.deafened) voiceFacade.toggleDeafen();
-    else if (before.muted) voiceFacade.toggleMute();
     await voiceFacade.join(before.serverId, before.channelId).catch(() => {});
     if (before.wasSharing) {
       toast.info(translate('Yayının durdu'), {
