@@ -1,7 +1,7 @@
 import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { cutConnections, makeTrouble } from '../../../../tests/pages.ts';
+import { as, cutConnections, makeTrouble } from '../../../../tests/pages.ts';
 import { PERMISSIONS as P } from '../../../domain/permissions.ts';
 import type {
   Category,
@@ -218,9 +218,9 @@ test('a manager changes only rights of their own, for roles below theirs', async
 });
 
 test.each([
-  { added: 'me', comesBack: true },
-  { added: 'Üye', comesBack: false },
-])('who hides a channel from themselves saves to the end: $added', async ({ added, comesBack }) => {
+  { added: 'me', staysIn: true },
+  { added: 'Üye', staysIn: false },
+])('a channel that becomes private never leaves those who stay in: $added', async ({ added, staysIn }) => {
   const { me, order, place, serverId, stored } = await open('permissions', P.MANAGE_ROLES);
   const guest = (await order(`POST /api/servers/${serverId}/roles`, { name: 'Misafir' })) as Role;
   await click('switch', 'Özel kanal');
@@ -238,12 +238,14 @@ test.each([
     times: 1,
   });
   await click('button', 'Değişiklikleri kaydet');
-  await vi.waitUntil(() => !isListed());
-  await isClosed();
+  await first.met();
+  // Between the steps nobody who stays is shut out.
+  await as(me.token, `GET /api/channels/${place.id}/messages`);
   await first.end();
   await screen.findByText('Kanal izinleri kaydedildi');
   expect((await stored()).overwrites).toHaveLength(2);
+  if (staysIn) return expect(isListed()).toBe(true);
   // What I don't see isn't brought back by the answer to my own request.
-  if (comesBack) await vi.waitUntil(isListed);
-  else expect(isListed()).toBe(false);
+  await isClosed();
+  expect(isListed()).toBe(false);
 });

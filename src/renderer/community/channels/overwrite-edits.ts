@@ -41,13 +41,16 @@ export function useOverwriteEdits(place: Channel | Category, isThere: (targetId:
   const stored = place.overwrites;
   const [edits, setEdits] = useState<Edits>(new Map());
   const overwrites = useMemo(() => withEdits(stored, edits), [stored, edits]);
+  const before = (id: Id) => rightsOf(stored.find(({ target_id }) => target_id === id));
   const changed = [...edits.keys()]
     .filter(isThere)
     .map((id) => overwrites.get(id)!)
-    .filter((now) => {
-      const before = rightsOf(stored.find(({ target_id }) => target_id === now.target_id));
-      return now.allow !== before.allow || now.deny !== before.deny;
+    .filter(({ target_id, allow, deny }) => {
+      const rights = before(target_id);
+      return allow !== rights.allow || deny !== rights.deny;
     });
+  const takesRights = ({ target_id, allow, deny }: PermissionOverwrite) =>
+    Boolean((before(target_id).allow & ~allow) | (deny & ~before(target_id).deny));
 
   const change = (id: Id, rights: OverwriteRights) => {
     const { allow, deny } = rightsOf(overwrites.get(id));
@@ -56,13 +59,14 @@ export function useOverwriteEdits(place: Channel | Category, isThere: (targetId:
   };
 
   /**
-   * One after another, to the end: the first may hide the channel from me, and its settings with it, before the next
-   * lets me in again.
+   * One after another, and first what gives rights: whoever keeps theirs is never without them, and misses nothing that
+   * is written meanwhile.
    */
   const save = async () => {
     const set = isChannel(place) ? restApi.setOverwrite : restApi.setCategoryOverwrite;
     let answer: Channel | Category | undefined;
-    for (const { target_id, ...rights } of changed) answer = await set(place.id, target_id, rights);
+    const inOrder = changed.toSorted((a, b) => Number(takesRights(a)) - Number(takesRights(b)));
+    for (const { target_id, ...rights } of inOrder) answer = await set(place.id, target_id, rights);
     if (answer) await showChanged(place, answer);
     // What was changed in the meantime is still to be saved.
     setEdits((now) => new Map([...now].filter(([id, edit]) => edit !== edits.get(id))));
