@@ -3,6 +3,7 @@ import { recordKorva } from '../../../bridge/recording.ts';
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { focusStore, notifyStore } from '../../core/notices/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { toastLibrary } from '../../core/toast.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { announceEventStart } from './announce-start.ts';
 
@@ -52,4 +53,17 @@ test('a click on it brings back a window that was hidden', () => {
   announceEventStart(event);
   shown.mock.lastCall![0].onclick!();
   expect([desktop.calls('showWindow').length, open.mock.lastCall]).toEqual([1, ['masa']]);
+});
+
+test('only who sees its channel is asked in', () => {
+  const info = vi.fn();
+  toastLibrary.setState({ sonner: { toast: { info } } as unknown as typeof import('sonner') });
+  onTestFinished(() => toastLibrary.setState({}, true));
+  ClientStore.setState({ knownChannels: { salon: { server_id: 'masa', name: 'Salon', voice: true } } });
+  for (const channel_id of ['salon', 'gizli']) announceEventStart({ ...event, channel_id });
+  const told = info.mock.calls.map(([, { description, action }]) => [description, Boolean(action)]);
+  expect(told).toEqual([
+    ['Salon', true],
+    ['', false],
+  ]);
 });

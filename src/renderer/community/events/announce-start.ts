@@ -1,6 +1,6 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { notifyStore, quietState } from '../../core/notices/index.ts';
-import { ClientStore, isDnd } from '../../core/store/index.ts';
+import { channelNameById, ClientStore, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { joinEventChannel } from './join-event-channel.ts';
@@ -10,17 +10,16 @@ const SHOWN_MS = 12_000;
 /** Tells that something begins which I am interested in. */
 export function announceEventStart(event: ScheduledEvent): void {
   if (isDnd()) return;
-  const { servers, details, selectServer } = ClientStore.getState();
+  const { servers, selectServer } = ClientStore.getState();
   const server = servers.find(({ id }) => id === event.server_id);
-  const channel = details[event.server_id]?.channels.find(({ id }) => id === event.channel_id);
+  // It may be one that I don't see.
+  const channel = event.channel_id && channelNameById(event.channel_id);
   const title = translate('{name} başladı', { name: event.name });
-  const place = [server?.name, channel?.name ?? event.location].filter(Boolean).join(' · ');
+  const place = [server?.name, channel || event.location].filter(Boolean).join(' · ');
   toast(title, {
     description: place,
     duration: SHOWN_MS,
-    action: event.channel_id
-      ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) }
-      : undefined,
+    action: channel ? { label: translate('Katıl'), onClick: () => joinEventChannel(event) } : undefined,
   });
 
   // Nor may it come up in front of those who watch my screen.
