@@ -158,16 +158,16 @@ function outOfReach(): string[] {
 }
 
 const STEPS = [0.1, 0.3, 0.5, 0.7, 0.9];
-/** Of the 25 points tried: cards of a fan lie over each other. */
-const ENOUGH = 5;
 
 function isReachable(element: Element): boolean {
+  // Cards of a fan lie over each other. A button below the table is seen whole, but for the corners of a round one.
+  const enough = element.closest('.game-bar, .betting') ? 21 : 5;
   const { left, top, width, height } = element.getBoundingClientRect();
   let hits = 0;
   for (const x of STEPS) {
     for (const y of STEPS) {
       const hit = document.elementFromPoint(left + x * width, top + y * height);
-      if (element.contains(hit) && ++hits === ENOUGH) return true;
+      if (element.contains(hit) && ++hits === enough) return true;
     }
   }
   return false;
