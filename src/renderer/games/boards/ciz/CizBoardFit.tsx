@@ -35,7 +35,7 @@ export function CizBoardFit({ wide, header, board, tools }: CizBoardFitProps) {
     <div ref={space} className="space">
       <div className="column" style={wide ? { width } : undefined}>
         <div ref={above}>{header}</div>
-        {board}
+        <div className="easel">{board}</div>
         <div ref={below}>{tools}</div>
       </div>
     </div>
