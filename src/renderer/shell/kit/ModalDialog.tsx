@@ -1,6 +1,6 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { X } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
 import { firstStop, useModalKeys, useModalReturn } from './modal-focus.ts';
@@ -38,6 +38,8 @@ function Box({ open, onClose, title, description, children, footer, width = 440,
   useModalKeys(box, open, onClose);
   useModalReturn(box, open);
   useLeaveFullScreen(box, open);
+  // Another title is the next step, which begins at its beginning.
+  useLayoutEffect(() => void box.current?.scrollTo(0, 0), [title]);
 
   return (
     <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>

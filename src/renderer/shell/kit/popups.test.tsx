@@ -159,16 +159,21 @@ test('a press reaches only the layer it is meant for', async () => {
   await waitFor(() => expect(focusedText()).toBe('Aç'));
 });
 
-test('a tall dialog in a low window begins at its title, with the focus on the button at its end', async () => {
+test('each step of a tall dialog in a low window begins at its title, with the focus on the button at its end', async () => {
   await page.viewport(720, 450);
-  render(
-    <Modal open onClose={() => {}} title="Uzun" footer={<Button data-autofocus>Tamam</Button>}>
+  const step = (title: string) => (
+    <Modal open onClose={() => {}} title={title} footer={<Button data-autofocus>Tamam</Button>}>
       <div style={{ height: 900 }} />
-    </Modal>,
+    </Modal>
   );
+  const { rerender } = render(step('Uzun'));
   await waitFor(() => expect(focusedText()).toBe('Tamam'));
   await new Promise(requestAnimationFrame);
-  expect(screen.getByRole('dialog').scrollTop).toBe(0);
+  const dialog = screen.getByRole('dialog');
+  expect(dialog.scrollTop).toBe(0);
+  dialog.scrollTo(0, 300);
+  rerender(step('Sonraki'));
+  expect(dialog.scrollTop).toBe(0);
 });
 
 test('one of thousands is found by its name, wherever the pointer rests', async () => {
