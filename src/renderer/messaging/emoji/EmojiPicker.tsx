@@ -70,6 +70,7 @@ export function EmojiPicker({ anchor, unicodeOnly = false, onPick, onGif, onClos
           tabIndex={-1}
           aria-label={translate('Emoji seç')}
           data-emoji-picker
+          data-under-toasts
           className={joinClassNames('emoji-picker kit-menu', isSheet ? 'sheet' : 'popover')}
         >
           {onGif && hasGifs ? (

@@ -26,6 +26,7 @@ export function ProfilePopover({ user, serverId, ...layer }: Slots['profilePopov
         tabIndex={-1}
         // A dialog beneath doesn't close with the card.
         data-esc-layer
+        data-under-toasts
         className="profile-popover profile-card"
         style={{ ...person.style, width: PROFILE_POPOVER_WIDTH, zIndex: LEVEL }}
         {...containedEvents}
