@@ -169,10 +169,13 @@ test('what is changed right before signing out stays in the account, and is not 
   expect(notifyStore.getState().keywords).toEqual([]);
 });
 
-test('switched off in any window, only what is always shared goes out', async () => {
+test('switched off in any window, only what is always shared goes out, and the windows follow each other', async () => {
   const other = document.body.appendChild(document.createElement('iframe'));
-  other.contentWindow!.localStorage.setItem('korva.settingsSync', JSON.stringify({ enabled: false }));
+  const storage = other.contentWindow!.localStorage;
+  storage.setItem('korva.settingsSync', JSON.stringify({ enabled: false }));
   await vi.waitFor(() => expect(settingsSyncStore.getState().enabled).toBe(false));
+  storage.setItem('korva.notify', JSON.stringify({ keywords: ['okey'] }));
+  await vi.waitFor(() => expect(notifyStore.getState().keywords).toEqual(['okey']));
   other.remove();
   await connectUntil('fulfilled');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

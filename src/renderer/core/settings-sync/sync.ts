@@ -75,8 +75,17 @@ export function setSettingsSyncEnabled(enabled: boolean): void {
   turn(enabled);
 }
 
-/** Another window that went on would bring back here what the account has. */
-const followOtherWindow = () => turn(readSyncState().enabled);
+/**
+ * Another window that went on would bring back here what the account has. What isn't synced comes from here alone: the
+ * next mute or volume set in this window would otherwise drop those set in the other.
+ */
+function followOtherWindow({ key }: StorageEvent): void {
+  turn(readSyncState().enabled);
+  const group = SYNCED_SETTING_GROUPS.find((candidate) => candidate.key === key);
+  if (!group || takesPart(group)) return;
+  const stored = readLocal(group.key);
+  if (isPlainObject(stored)) applyValues(group, stored);
+}
 
 function turn(enabled: boolean): void {
   if (enabled === settingsSyncStore.getState().enabled) return;
