@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react';
-import { useEffect, useState } from 'react';
+import { type MouseEvent, useEffect, useRef, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
 import { type Anchor, IconButton } from '../../shell/kit/index.ts';
@@ -39,8 +39,18 @@ interface MessageToolbarProps extends Omit<MessageToolbarHostProps, 'row' | 'isT
 function MessageToolbar(props: MessageToolbarProps) {
   const { message, hold, onMore, picker, onPicker } = props;
   const { react, reply, edit, pin, remove } = messageActions(message, props);
+  // The touch that brings the tools presses none of them: the browser gives its click to what lies there by then.
+  const wasTouched = useRef(false);
+  const press = (event: MouseEvent) => {
+    const isByHand = event.detail > 0;
+    if (isByHand && !wasTouched.current) event.stopPropagation();
+  };
   return (
-    <div className="message-toolbar">
+    <div
+      className="message-toolbar"
+      onPointerDownCapture={() => void (wasTouched.current = true)}
+      onClickCapture={press}
+    >
       <div>
         <IconButton
           label={react.label}

@@ -120,12 +120,18 @@ test('the tools are there only for the row that is visited', async () => {
   await vi.waitUntil(() => !row(second.id));
 });
 
-test('a finger brings the tools too: nothing hovers after it', async () => {
+test('a finger brings the tools too, and presses none of them with it: nothing hovers after it', async () => {
   const { id } = await say('bir');
   await vi.waitUntil(() => row(id));
   fireEvent.pointerOver(row(id), { pointerType: 'touch' });
   fireEvent.pointerOut(row(id), { pointerType: 'touch' });
-  await within(row(id)).findByRole('button', { name: 'Diğer' });
+  const reply = await within(row(id)).findByRole('button', { name: 'Yanıtla' });
+  // At the upper end of the list they lie under the finger, and the browser gives them its click.
+  const answered = () => composerStore.getState().replyTo[chat.channel.id]?.id;
+  fireEvent.click(reply, { detail: 1 });
+  expect(answered()).toBeUndefined();
+  await userEvent.click(reply);
+  expect(answered()).toBe(id);
 });
 
 test('the keyboard gets to the tools of every message, also of one without a header', async () => {
