@@ -3,7 +3,7 @@ import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { AuditAction, AuditEntry, Category, Channel, Id } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { deleteOld, every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
 import { newId } from '../core/ids.ts';
 import { inSeconds, now } from '../core/times.ts';
@@ -58,9 +58,7 @@ export const auditLog: Area = {
     }),
   ],
   start(korva) {
-    const forgetOld = () => {
-      korva.db.run('DELETE FROM audit_entries WHERE created_at < ?', inSeconds(-KEPT_SECONDS));
-    };
+    const forgetOld = () => deleteOld(korva, 'audit_entries', 'created_at < ?', inSeconds(-KEPT_SECONDS));
     forgetOld();
     return every(3600, 'audit log', korva, forgetOld);
   },

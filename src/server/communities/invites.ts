@@ -5,7 +5,7 @@ import type { Id, Invite, InvitePreview, Server, User } from '../../domain/recor
 import { requirePerson, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { seenPresence } from '../accounts/presence.ts';
 import { openRoute, route, type Area, type Call } from '../area.ts';
-import { every } from '../core/clock.ts';
+import { deleteOld, every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inSeconds, now } from '../core/times.ts';
@@ -68,9 +68,7 @@ export const invites: Area = {
     }),
   ],
   start: (korva) =>
-    every(3600, 'invites', korva, () => {
-      korva.db.run('DELETE FROM invites WHERE expires_at <= ?', now());
-    }),
+    every(3600, 'invites', korva, () => deleteOld(korva, 'invites', 'expires_at <= ?', now())),
 };
 
 interface InviteRow extends Omit<UserRow, 'id'> {

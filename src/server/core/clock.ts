@@ -1,3 +1,4 @@
+import type { Value } from './database.ts';
 import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
 import { nextTurn } from './turns.ts';
@@ -57,6 +58,17 @@ export function someAtOnce<Piece>(
   pieces.slice(0, most).forEach((piece) => work(piece));
   const others = pieces.slice(most);
   if (others.length) korva.db.afterCommit(() => void inPieces(what, korva, others, work));
+}
+
+const MOST_DELETED = 500;
+
+/** Deletes what a person can have made thousands of: some rows now, the others with room for everybody else in between. */
+export function deleteOld(korva: Korva, table: string, where: string, value: Value): void {
+  const some = `SELECT rowid FROM ${table} WHERE ${where} LIMIT ${MOST_DELETED}`;
+  const deleted = korva.db.run(`DELETE FROM ${table} WHERE rowid IN (${some})`, value);
+  if (deleted < MOST_DELETED) return;
+  const goOn = () => inPieces(`old ${table}`, korva, [where], () => deleteOld(korva, table, where, value));
+  korva.db.afterCommit(() => void goOn());
 }
 
 export const portionsOf = <Item>(items: readonly Item[], size: number): Item[][] =>

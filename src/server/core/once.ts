@@ -4,7 +4,7 @@
  */
 import type { Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every } from './clock.ts';
+import { deleteOld, every } from './clock.ts';
 import { inSeconds, now } from './times.ts';
 import type { Fields } from './input.ts';
 import type { Korva } from './korva.ts';
@@ -19,9 +19,9 @@ export const onceOnly: Area = {
      CREATE INDEX kept_answers_by_age ON kept_answers (created_at);`,
   ],
   start: (korva) =>
-    every(60, 'kept answers', korva, () => {
-      korva.db.run('DELETE FROM kept_answers WHERE created_at <= ?', inSeconds(-KEPT_SECONDS));
-    }),
+    every(60, 'kept answers', korva, () =>
+      deleteOld(korva, 'kept_answers', 'created_at <= ?', inSeconds(-KEPT_SECONDS)),
+    ),
 };
 
 /** The sender's own mark of what is to be made: the same for as long as nobody has answered. */

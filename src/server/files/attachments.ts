@@ -7,7 +7,7 @@ import type { Readable } from 'node:stream';
 import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type OpenCall, type RawCall } from '../area.ts';
-import { everyPiece } from '../core/clock.ts';
+import { deleteOld, everyPiece } from '../core/clock.ts';
 import { invalid, notFound, tooLarge } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { inSeconds, now } from '../core/times.ts';
@@ -70,10 +70,7 @@ export const attachments: Area = {
     mkdirSync(korva.filesFolder, { recursive: true });
     chmodSync(korva.filesFolder, 0o700);
     const findFiles = () => {
-      korva.db.run(
-        'DELETE FROM attachments WHERE message_id IS NULL AND created_at < ?',
-        inSeconds(-24 * HOUR),
-      );
+      deleteOld(korva, 'attachments', 'message_id IS NULL AND created_at < ?', inSeconds(-24 * HOUR));
       return readdir(korva.filesFolder);
     };
     return everyPiece(HOUR, 'files', korva, findFiles, (file) => removeUnused(korva, file));
