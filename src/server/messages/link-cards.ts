@@ -8,6 +8,8 @@ import { fetchPublicPage, NoPage, type FetchedPage } from './public-pages.ts';
 
 const KEPT_MS = 10 * 60_000;
 const MOST_KEPT = 500;
+/** Of one fact, which a page can make as long as itself. */
+const MOST_READ = 4000;
 /** The music service whose links get a card of their own, with its short addresses. */
 const MUSIC_HOSTS = ['open.spotify.com', 'spotify.link', 'spotify.app.link'];
 const VIDEO_HOSTS = /^(?:(?:www|m|music)\.)?(?:youtube\.com|youtu\.be)$/;
@@ -125,7 +127,7 @@ const cut = (text: string | undefined, length: number): string | undefined =>
 function readFacts(html: string): Map<string, string> {
   const facts = new Map<string, string>();
   const add = (name: string | undefined, value: string | undefined) => {
-    const text = value && unescape(value).replace(/\s+/g, ' ').trim();
+    const text = value && unescape(value.slice(0, MOST_READ)).replace(/\s+/g, ' ').trim();
     if (name && text && !facts.has(name)) facts.set(name, text);
   };
   // Nothing here looks twice at the same signs, however a page is made.
@@ -138,7 +140,7 @@ function readFacts(html: string): Map<string, string> {
     }
     add((attributes.get('property') ?? attributes.get('name'))?.toLowerCase(), attributes.get('content'));
   }
-  add('title', /<title[^>]{0,200}>([^<]{1,2000})/i.exec(html)?.[1]);
+  add('title', /<title[^<>]{0,200}>([^<]{1,2000})/i.exec(html)?.[1]);
   return facts;
 }
 
