@@ -170,6 +170,8 @@ test('a body that is too large is refused without harm to what follows on its co
   for (let round = 0; round < 5; round++) {
     const values = { 'korva.prefs': { text: 'a'.repeat(1e6) } };
     expect(await gul.status('PUT /api/users/@me/settings', { values })).toBe(413);
+    // Short, and yet a lot to read.
+    expect(await gul.status('POST /api/me/media', { data: Array(100_000).fill(0) })).toBe(413);
     for (let i = 0; i < 3; i++) expect(await gul.status('GET /api/me')).toBe(200);
   }
 });
