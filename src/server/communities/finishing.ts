@@ -37,22 +37,16 @@ function isFinishing(korva: Korva, { id }: Place, userId: Id): boolean {
   return unfinished.has(`${id} ${userId}`);
 }
 
-/** Changes what a person or a role may do in these places. */
-export function changeAccess(
-  korva: Korva,
-  userId: Id,
-  targetId: Id,
-  places: readonly Place[],
-  change: () => void,
-): void {
+/** Changes who may do what in these places. Nobody else goes on there with what they had begun. */
+export function changeAccess(korva: Korva, userId: Id, places: readonly Place[], change: () => void): void {
   const isIn = ({ id, server_id }: Place) => korva.rights.letsIn(server_id, id, userId);
   const wasIn = new Set(places.filter(isIn));
   change();
+  const unfinished = finishing(korva);
   for (const place of places) {
-    const key = `${place.id} ${userId}`;
-    if (isIn(place)) finishing(korva).delete(key);
-    else if (wasIn.has(place)) finishing(korva).set(key, steadyClock.now() + FINISHING_MS);
-    // Whom somebody else lets in or shuts out has nothing left to finish.
-    if (targetId !== userId) finishing(korva).delete(`${place.id} ${targetId}`);
+    const own = `${place.id} ${userId}`;
+    const until = wasIn.has(place) ? steadyClock.now() + FINISHING_MS : unfinished.get(own);
+    for (const key of unfinished.keys()) if (key.startsWith(place.id)) unfinished.delete(key);
+    if (until && !isIn(place)) unfinished.set(own, until);
   }
 }

@@ -49,7 +49,7 @@ function changeInChannel(
   const target = requireTarget(korva, serverId, held, wanted);
   const before = requireBits(own, held, wanted);
   beforeRightsChange(korva, serverId, [id]);
-  changeAccess(korva, user.id, wanted.target_id, [channel], () => store(korva, id, wanted));
+  changeAccess(korva, user.id, [channel], () => store(korva, id, wanted));
   const details = { target_name: target, ...changedPairs(before, wanted, ['allow', 'deny']) };
   audit(korva, serverId, user.id, 'channel_permissions', { target: name, channelId: id, details });
   return sendChannel(korva, id);
@@ -84,7 +84,7 @@ function changeInCategory({
     const allowed = grantedBits(wanted.allow, allow, held);
     return [channelId, { ...wanted, allow: allowed, deny: grantedBits(wanted.deny, deny, held) }];
   });
-  changeAccess(korva, user.id, wanted.target_id, [category, ...channels], () => {
+  changeAccess(korva, user.id, [category, ...channels], () => {
     for (const [holderId, overwrite] of [[id, wanted] as const, ...inChannels])
       store(korva, holderId, overwrite);
   });

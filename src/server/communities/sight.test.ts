@@ -68,6 +68,16 @@ test('a series that makes a channel private arrives as one, also for whoever mak
   const shutOut = { kind: 'member', allow: 0, deny: VIEW_CHANNEL };
   await ayse.ask(`PUT /api/channels/${channel.id}/overwrites/${can!.id}`, shutOut);
   await expect(change(can!.id, 'member', VIEW_CHANNEL, 0)).rejects.toThrow('404');
+
+  // Nor does it keep a way in to have hidden the channel from oneself before somebody else closes it.
+  const { id: room } = await ayse.ask<Channel>(`POST /api/servers/${id}/channels`, {
+    name: 'oda',
+    kind: 'text',
+  });
+  const own = `PUT /api/channels/${room}/overwrites/${can!.id}`;
+  await can!.ask(own, shutOut);
+  await ayse.ask(`PUT /api/channels/${room}/overwrites/${id}`, { ...shutOut, kind: 'role' });
+  expect(await can!.status(own, { kind: 'member', allow: VIEW_CHANNEL, deny: 0 })).toBe(404);
 });
 
 test('what a page learned in the middle of a series counts, whatever else has changed since', async () => {
