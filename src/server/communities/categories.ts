@@ -120,7 +120,7 @@ function readLayout(body: Fields): LayoutChange {
   };
 }
 
-/** Answers in which category each channel is. What somebody doesn't see isn't there for them. */
+/** Gives the category that each channel is in. What somebody doesn't see isn't there for them. */
 function requireCurrent(
   korva: Korva,
   serverId: Id,
