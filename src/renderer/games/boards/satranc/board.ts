@@ -20,7 +20,7 @@ export function chessViewCoords(index: number, color: ChessColor): ViewSquare {
   return color === 'w' ? { column: file, row: 7 - rank } : { column: 7 - file, row: rank };
 }
 
-/** The other way round; null beside the board. */
+/** The square that lies there for who has this colour at the bottom; null beside the board. */
 export function chessSquareAt({ column, row }: ViewSquare, color: ChessColor): string | null {
   if (Math.min(column, row) < 0 || Math.max(column, row) > 7) return null;
   return chessSquareName(color === 'w' ? (7 - row) * 8 + column : row * 8 + 7 - column);
