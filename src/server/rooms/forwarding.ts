@@ -426,7 +426,7 @@ export class Outgoing {
     const wanted = index - ((index - sequence) & 0xffff);
     const sent = wanted > 0 ? this.#sent[wanted % this.#remembered] : undefined;
     if (sent?.index !== wanted || ++this.#repeats > Math.min(MOST_REPEATS, this.allowed * REPEATED)) return;
-    this.#line?.repeated(readCount(sent.packet));
+    this.#line?.repeated(readCount(sent.packet), performance.now());
     this.#link.send(sent.packet);
   }
 

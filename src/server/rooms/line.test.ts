@@ -7,7 +7,8 @@ const PACKET = 1200;
 function connect() {
   const line = new Line();
   let [now, freeAt, debt, count] = [1000, 0, 0, 0];
-  let onTheWay: { number: number; at: number | undefined }[] = [];
+  const onTheWay: { number: number; at: number | undefined }[] = [];
+  let missing: typeof onTheWay = [];
   /** The longest that a packet waited in the last second. */
   return function send(seconds: number, carries = 100_000_000, loses = 0) {
     let longest = 0;
@@ -21,9 +22,13 @@ function connect() {
         onTheWay.push({ number, at: isLost ? undefined : freeAt + 777_020 });
       }
       if (now % 100) continue;
-      const isThere = ({ at = 0 }: { at: number | undefined }) => at <= now + 777_000;
-      for (const { number, at } of onTheWay.filter(isThere)) line.arrived(number, at);
-      onTheWay = onTheWay.filter((packet) => !isThere(packet));
+      // Only what comes shows what is missing before it.
+      const newest = onTheWay.findLastIndex(({ at = Infinity }) => at <= now + 777_000);
+      const told = onTheWay.splice(0, newest + 1);
+      for (const { number, at } of told) line.arrived(number, at);
+      // After something older has come late, pages tell again of what is missing since then.
+      missing = [...missing, ...told.filter(({ at }) => at === undefined)].slice(-1000);
+      if (now % 1000 === 0) for (const { number } of missing) line.arrived(number, undefined);
       line.judge(now);
     }
     return { limit: line.limit, longest };
@@ -33,7 +38,7 @@ function connect() {
 test('what a line takes is found when it is full, and again when it is wide', () => {
   const send = connect();
   expect(send(5).limit).toBe(Infinity);
-  for (const carries of [4_000_000, 1_000_000]) {
+  for (const carries of [4_000_000, 800_000]) {
     send(5, carries);
     for (let second = 0; second < 20; second++) {
       const { limit, longest } = send(1, carries);

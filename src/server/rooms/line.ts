@@ -55,21 +55,25 @@ export class Line {
     this.#sizes[number % REMEMBERED] = bytes;
   }
 
-  /** What is sent twice fills the line too, but nobody knows which of both came, and how late. */
-  repeated(number: number): void {
-    this.#sentAt[number % REMEMBERED] = -Infinity;
+  /** What is sent twice fills the line too, but nobody knows which of both came, and how late: its time is negative. */
+  repeated(number: number, now: number): void {
+    this.#sentAt[number % REMEMBERED] = -now;
   }
 
   /** By the page's clock, in milliseconds; nothing for what didn't come. */
   arrived(number: number, time: number | undefined): void {
     const sentAt = this.#sentAt[number % REMEMBERED]!;
-    if (Number.isNaN(sentAt)) return;
+    // Pages tell again of what is missing when something older comes late; sent again, it may be on its way.
+    if (Number.isNaN(sentAt) || (sentAt < 0 && time === undefined)) return;
+    this.#sentAt[number % REMEMBERED] = NaN;
+    if (Math.abs(sentAt) < this.#full.at + SETTLED_MS) {
+      this.#since = Math.max(this.#since, time ?? 0);
+      return;
+    }
     this.#heard.packets++;
     if (time === undefined) return void this.#heard.lost++;
-    this.#sentAt[number % REMEMBERED] = NaN;
     this.#heard.bytes += this.#sizes[number % REMEMBERED]!;
-    // Infinity for one that was sent twice.
-    this.#heard.quickest = Math.min(this.#heard.quickest, time - sentAt);
+    if (sentAt > 0) this.#heard.quickest = Math.min(this.#heard.quickest, time - sentAt);
     this.#heard.until = Math.max(this.#heard.until, time);
   }
 
@@ -97,7 +101,6 @@ export class Line {
   }
 
   #narrow(rate: number, now: number): void {
-    if (now - this.#full.at < SETTLED_MS) return;
     const wasBold = this.limit < Infinity && this.limit > this.#full.rate * WIDER;
     if (wasBold) this.#patience = Math.min(this.#patience * 2, LONGEST_PATIENCE_MS);
     this.#full = { rate, at: now };

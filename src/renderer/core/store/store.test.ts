@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Ready } from '../../../domain/frames.ts';
+import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Channel, Id, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, momentOf, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
@@ -364,4 +365,13 @@ test('a server that is gone after a reconnect makes room for the next one', asyn
   expect(state().currentServerId).toBe(next);
   expect(state().unread[medya.id]).toBeUndefined();
   expect(state().details[server.id]).toBeUndefined();
+});
+
+test('who looks at an empty server and is let into its channels has the first one open', async () => {
+  await open();
+  const allow = (permissions: number) => as(veli.token, `PATCH /api/roles/${server.id}`, { permissions });
+  await allow(0);
+  await until(() => expect(state().lastChannel[server.id]).toBeUndefined());
+  await allow(PERMISSIONS.VIEW_CHANNEL);
+  await until(() => expect(state().lastChannel[server.id]).toBe(genel.id));
 });
