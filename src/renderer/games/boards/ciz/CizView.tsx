@@ -42,17 +42,14 @@ interface TimedProps extends PartProps {
 
 /** Under the stage of a phone the players come last: whoever guesses needs the drawing and the input. */
 const LOW = 520;
-/** From here on a panel that is no higher than broad has room for the guesses beside the picture. */
-const BESIDE = 560;
 
 function CizTable({ s, deadlineAt, act }: TimedProps) {
-  const { width, height, isBroad, felt } = usePanelRoom();
-  const isWide = isBroad || width >= Math.max(height, BESIDE);
+  const { height, isBroad, felt } = usePanelRoom();
   return (
     <>
-      <FeltTable {...felt} className={joinClassNames('ciz', isWide ? 'wide' : height < LOW && 'low')}>
+      <FeltTable {...felt} className={joinClassNames('ciz', isBroad ? 'wide' : height < LOW && 'low')}>
         <CizBoardFit
-          wide={isWide}
+          wide={isBroad}
           header={<CizWordHeader s={s} deadlineAt={deadlineAt} />}
           board={<CizBoard s={s} deadlineAt={deadlineAt} act={act} />}
           tools={s.me.drawing && s.phase === 'drawing' && <CizTools s={s} act={act} />}

@@ -21,9 +21,9 @@ export function VampirView({ channelId, game }: GameViewProps<VampirState>) {
 
 function Village({ game: { state, deadlineAt }, act }: Pick<GameTableProps<VampirState>, 'game' | 'act'>) {
   const { phase, me } = state;
-  const { isFlat, felt } = usePanelRoom();
+  const { isBroad, felt } = usePanelRoom();
   return (
-    <div {...felt} className={joinClassNames('vampir', isFlat && 'flat')}>
+    <div {...felt} className={joinClassNames('vampir', isBroad && 'wide')}>
       <VampirScene s={state} act={act} deadlineAt={deadlineAt}>
         <VampirOverlay s={state} act={act} />
       </VampirScene>
