@@ -282,7 +282,7 @@ export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatu
         <span className="line">{phase === 'hand_end' ? translate('El bitti') : translate('Oyun bitti')}</span>
       )}
       {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} />}
-      {teams && <span className="clock">{teams}</span>}
+      {teams && <span className="clock totals">{teams}</span>}
       <span className="info">{info}</span>
       {me.seat === null ? (
         phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
