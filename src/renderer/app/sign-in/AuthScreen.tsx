@@ -39,7 +39,8 @@ export function AuthScreen() {
 function AuthForms() {
   const [mode, setMode] = useState<Mode>('login');
   const [values, setValues] = useState(emptyForm);
-  const [error, setError] = useState<FormError>();
+  // A refusal that comes after a change to the other form isn't about that one.
+  const [error, setError] = useState<FormError & { mode: Mode }>();
   const [mfaTicket, setMfaTicket] = useState<string | null>(null);
   const [pendingVerification, setPendingVerification] = useState<string | null>(null);
   const emailEnabled = useEmailSupport();
@@ -65,7 +66,7 @@ function AuthForms() {
     const email = values.email.trim();
     if (mode === 'register' && emailEnabled && !email) {
       const message = translate('E-posta adresi gerekli: şifreni unutursan hesabını bununla kurtarırsın.');
-      return setError({ field: 'email', message });
+      return setError({ mode, field: 'email', message });
     }
     apiConfig.baseUrl = DEFAULT_SERVER_URL;
     const { password, displayName } = values;
@@ -78,7 +79,7 @@ function AuthForms() {
     );
   };
   const { isBusy, submit } = useSubmit(signIn, translate('Bir şeyler ters gitti.'), (message, failure) =>
-    setError(message ? { field: fieldOfError(failure, message), message } : undefined),
+    setError(message ? { mode, field: fieldOfError(failure, message), message } : undefined),
   );
 
   if (pendingVerification !== null) {
@@ -130,7 +131,7 @@ function AuthForms() {
       asksForEmail={emailEnabled}
       values={values}
       isBusy={isBusy}
-      error={error}
+      error={error?.mode === mode ? error : undefined}
       onChange={(change) => setValues((typed) => ({ ...typed, ...change }))}
       onSubmit={submit}
       onSwitch={() => {

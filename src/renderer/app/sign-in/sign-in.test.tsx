@@ -63,6 +63,23 @@ test('who has registered without hearing of it comes in by trying again; a name 
   await expect.poll(() => ClientStore.getState().me?.username).toBe(username);
 });
 
+test('a refusal that comes after a change to the other form isn’t shown there', async () => {
+  let refuse = () => {};
+  vi.spyOn(restApi, 'login').mockReturnValue(
+    new Promise((_, reject) => {
+      refuse = () => reject(new ApiError('unauthorized', 'Kullanıcı adı ya da şifre yanlış.', 401));
+    }),
+  );
+  render(<AuthScreen />);
+  await type('Kullanıcı adı', 'ayse');
+  await type('Şifre', 'yanlış şifre');
+  await click('Giriş yap');
+  await click('Kaydol');
+  refuse();
+  expect((await button('Devam et')).disabled).toBe(false);
+  expect(await field('Şifre')).toBeTruthy();
+});
+
 test('the address is proved first, then the second step asked for; the way back keeps only the name', async () => {
   const waiting = { verification_required: true, email: 'ay•••@ornek.com' } as const;
   vi.spyOn(restApi, 'login')
