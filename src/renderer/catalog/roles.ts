@@ -57,7 +57,7 @@ export const roles = {
   '“Adları rol renginde göster” kapalı olanlar adı düz görür.':
     'People with “Show names in their role colour” off see plain names.',
   Rol: 'Role',
-  'bugün 21:40': 'today 21:40',
+  'bugün 21:40': 'Today at 21:40',
   'Yeni rengim nasıl görünüyor?': 'How does my new colour look?',
   'Rol simgesi': 'Role icon',
   'Üyenin adının yanında görünür (simgesi olan en üst rolünün).':
