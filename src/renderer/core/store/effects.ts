@@ -26,7 +26,7 @@ import { openChannelId } from './open-channel.ts';
 import { cancelAck, clearMarks, isHeldUnread, isReadingChannel, setHeldUnread } from './reading.ts';
 import { afterReady } from './reconnect.ts';
 import { loadQuietly, scheduleServerReload } from './reload-server.ts';
-import { showFriends } from './selection.ts';
+import { selectServer, showFriends } from './selection.ts';
 import { fetchJoinedServer, removeServer } from './servers.ts';
 import { storeHooks, tellVoiceStateListener } from './store-hooks.ts';
 import { scheduleTimeoutExpiry } from './timeouts.ts';
@@ -126,6 +126,10 @@ export const effects: Effects = {
     if (user_id === me?.id) scheduleServerReload(server_id);
   },
   roles_update: ({ server_id }) => scheduleServerReload(server_id),
+  channel_create({ server_id }, { currentServerId, lastChannel }) {
+    // The first that there is to see opens.
+    if (currentServerId === server_id && !lastChannel[server_id]) return () => void selectServer(server_id);
+  },
   channel_delete({ server_id, id }, { details }) {
     if (details[server_id]) return leaveChannels(server_id, [id]);
   },
