@@ -1,7 +1,7 @@
 import { PassThrough } from 'node:stream';
-import { text } from 'node:stream/consumers';
 import { expect, test, vi } from 'vitest';
 import type { WebSocket } from 'ws';
+import type { ForumTag } from '../../domain/records.ts';
 import { Database } from './database.ts';
 import { Hub, type Connection } from './hub.ts';
 
@@ -13,9 +13,8 @@ function connect(userId: string) {
   const terminate = vi.fn<() => void>();
   const socket = { send: (frame: Buffer) => stream.write(frame), terminate } as unknown as WebSocket;
   hub.add({ socket, stream, userId } as Partial<Connection> as Connection);
-  const send = (from: number, to: number) => {
-    for (let id = from; id < to; id++)
-      hub.send([userId], 'forum_tags_update', { forum_id: `${id}`, tags: [] });
+  const send = (from: number, to: number, tags: ForumTag[] = []) => {
+    for (let id = from; id < to; id++) hub.send([userId], 'forum_tags_update', { forum_id: `${id}`, tags });
   };
   return { stream, terminate, send };
 }
@@ -25,22 +24,20 @@ test('who reads late gets everything, in its order', async () => {
   send(0, 500);
   await vi.waitFor(() => expect(stream.writableNeedDrain).toBe(true));
   send(500, 1000);
-  const read = text(stream);
-  await vi.waitFor(() => expect(stream.writableLength).toBe(0));
+  let read = '';
+  stream.on('data', (some: Buffer) => (read += some));
+  const ids = () => Array.from(read.matchAll(/"forum_id":"(\d+)"/g), ([, id]) => Number(id));
+  await vi.waitFor(() => expect(ids()).toHaveLength(1000));
   send(1000, 1001);
-  await new Promise(setImmediate);
-  stream.end();
-  const ids = Array.from((await read).matchAll(/"forum_id":"(\d+)"/g), ([, id]) => Number(id));
-  expect(ids).toEqual(Array.from({ length: 1001 }, (_, id) => id));
+  await vi.waitFor(() => expect(ids()).toEqual(Array.from({ length: 1001 }, (_, id) => id)));
 });
 
 test('the connection of who never reads holds little, and ends', async () => {
   const { stream, terminate, send } = connect('can');
   send(0, 5000);
   await vi.waitFor(() => expect(stream.writableNeedDrain).toBe(true));
-  send(5000, 9000);
-  expect(terminate).not.toHaveBeenCalled();
-  send(9000, 12_000);
-  expect(terminate).toHaveBeenCalled();
   expect(stream.writableLength).toBeLessThan(2000);
+  expect(terminate).not.toHaveBeenCalled();
+  send(5000, 5020, [{ id: '1', name: 'x'.repeat(1e6), emoji: null }]);
+  expect(terminate).toHaveBeenCalled();
 });

@@ -19,10 +19,15 @@ export interface Connection {
   lastHeard: number;
 }
 
+interface Queue {
+  texts: Buffer[];
+  bytes: number;
+}
+
 /** So long frames are written before others have their turn. */
 const MOST_WRITING_MS = 10;
-/** Frames for a page that doesn't read them. It comes back, and gets everything anew. */
-const MOST_UNREAD = 10_000;
+/** Bytes for a page that doesn't read them. It comes back, and gets everything anew. */
+const MOST_UNREAD = 16 * 1024 * 1024;
 
 type FrameData<T extends keyof ServerFrames> = ServerFrames[T] | ((userId: Id) => ServerFrames[T]);
 
@@ -34,9 +39,9 @@ export class Hub {
   readonly #database: Database;
   readonly #byUser = new Map<Id, Set<Connection>>();
   /** What is still to be written, in the order in which each connection gets it. */
-  readonly #waiting = new Map<Connection, Buffer[]>();
+  readonly #waiting = new Map<Connection, Queue>();
   /** What comes after that for those who haven't read it yet. Inside of the connection its end would cost time for each frame. */
-  readonly #unread = new Map<Connection, Buffer[]>();
+  readonly #unread = new Map<Connection, Queue>();
   /** Rises with every event, whether anybody is there to hear it or not. */
   events = 0;
 
@@ -124,12 +129,16 @@ export class Hub {
 
   #write(connection: Connection, text: Buffer): void {
     const unread = this.#unread.get(connection);
-    if (unread && unread.push(text) > MOST_UNREAD) connection.socket.terminate();
-    if (unread) return;
-    const texts = this.#waiting.get(connection);
-    if (texts) return void texts.push(text);
+    const queue = unread ?? this.#waiting.get(connection) ?? this.#plan(connection, { texts: [], bytes: 0 });
+    queue.texts.push(text);
+    queue.bytes += text.length;
+    if (unread && unread.bytes > MOST_UNREAD) connection.socket.terminate();
+  }
+
+  #plan(connection: Connection, queue: Queue): Queue {
     if (!this.#waiting.size) process.nextTick(() => this.#writeSome());
-    this.#waiting.set(connection, [text]);
+    this.#waiting.set(connection, queue);
+    return queue;
   }
 
   /** With a thousand people, writing costs more than all else: it leaves room for others now and then. */
@@ -144,19 +153,23 @@ export class Hub {
   /** The frames of one moment leave together, as far as the page reads them. */
   #writeWaiting(connection: Connection): void {
     const { socket, stream } = connection;
-    const texts = this.#waiting.get(connection) ?? [];
+    const queue = this.#waiting.get(connection);
+    if (!queue) return;
     this.#waiting.delete(connection);
     stream.cork();
     let count = 0;
-    while (count < texts.length && !stream.writableNeedDrain) socket.send(texts[count++]!, { binary: false });
+    for (const text of queue.texts) {
+      if (stream.writableNeedDrain) break;
+      socket.send(text, { binary: false });
+      queue.bytes -= text.length;
+      count++;
+    }
     stream.uncork();
-    if (count === texts.length) return;
-    this.#unread.set(connection, texts.slice(count));
-    stream.once('drain', () => {
-      const rest = this.#unread.get(connection) ?? [];
-      this.#unread.delete(connection);
-      for (const text of rest) this.#write(connection, text);
-    });
+    queue.texts.splice(0, count);
+    if (!queue.texts.length) return;
+    this.#unread.set(connection, queue);
+    const goOn = () => this.#unread.delete(connection) && this.#plan(connection, queue);
+    stream.once('drain', () => setImmediate(goOn));
   }
 }
 
