@@ -144,6 +144,19 @@ test('a debt opens what I own, and bankruptcy is asked for twice', async () => {
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('what is owed stays in view beside the last thing to sell', () => {
+  render(
+    <div className="game-body" style={{ height: 300 }}>
+      {view(debt!)}
+    </div>,
+  );
+  const sheet = screen.getByRole('dialog');
+  const pay = within(sheet).getByRole('button', { name: 'Öde' });
+  within(sheet).getAllByRole('button', { name: 'İpotek' }).at(-1)!.scrollIntoView();
+  const { top, left } = pay.getBoundingClientRect();
+  expect(pay.contains(document.elementFromPoint(left + 8, top + 8))).toBe(true);
+});
+
 test('what a debt has opened closes with it, and an offer to me closes every sheet', async () => {
   const { rerender } = render(view(debt!));
   await userEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name: /^Trabzon/ }));
