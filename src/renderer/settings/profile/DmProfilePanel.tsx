@@ -55,7 +55,7 @@ export function DmProfilePanel({ user: partner }: { user: User }) {
           {!user.bot && profile !== undefined && <ProfileNote user={user} carried={profile?.note} />}
         </div>
       </div>
-      <footer>
+      <footer data-under-toasts>
         <Button variant="secondary" onClick={() => openWhole()}>
           {translate('Profilin tamamını görüntüle')}
         </Button>
