@@ -104,7 +104,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
           {error}
         </p>
       )}
-      <footer>
+      <footer data-under-toasts>
         <span className="kit-hint">{translate('Ctrl+Enter ile gönder')}</span>
         <Button variant="ghost" onClick={discard}>
           {translate('Vazgeç')}

@@ -34,7 +34,7 @@ export function GroupMembersPanel({ dm, onAdd, onClose }: Props) {
             />
           ))}
         </div>
-        <footer>
+        <footer data-under-toasts>
           <Button variant="secondary" size="sm" disabled={people.length >= MAX_GROUP_DM} onClick={onAdd}>
             <UserPlus size={16} aria-hidden />
             {translate('Kişi ekle')}
