@@ -21,7 +21,7 @@ const WIDER = 1.3;
 const CAREFULLY = 1.06;
 const BOLDLY = 1.5;
 const FIRST_PATIENCE_MS = 8000;
-const LONGEST_PATIENCE_MS = 80_000;
+const LONGEST_PATIENCE_MS = 40_000;
 /** Bits a second: less, or more, is no matter of the line. */
 const LEAST = 300_000;
 const MOST = 40_000_000;
