@@ -66,6 +66,7 @@ export class Line {
     // Pages tell again of what is missing when something older comes late; sent again, it may be on its way.
     if (Number.isNaN(sentAt) || (sentAt < 0 && time === undefined)) return;
     this.#sentAt[number % REMEMBERED] = NaN;
+    // Sent while the line was still full: that has been judged.
     if (Math.abs(sentAt) < this.#full.at + SETTLED_MS) {
       this.#since = Math.max(this.#since, time ?? 0);
       return;
