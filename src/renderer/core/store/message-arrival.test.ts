@@ -195,8 +195,9 @@ test.each<[string, Partial<Message>, () => void, unknown[]]>([
   expect([state().dms.d1?.unread, ...sounds()]).toEqual(expected);
 });
 
-test('quick reads are acknowledged once, with the last message', async () => {
+test('quick reads are acknowledged once, with the last message, and again when that was lost', async () => {
   const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(new Response(''));
+  fetched.mockRejectedValueOnce(new TypeError());
   const window1 = {
     items: messages(1, 2),
     loaded: true,
@@ -210,8 +211,11 @@ test('quick reads are acknowledged once, with the last message', async () => {
   arrive({ id: '4', created_at: message(4).created_at });
   vi.advanceTimersByTime(699);
   expect(fetched).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(1);
-  expect(fetched.mock.calls.map(([, options]) => options?.body)).toEqual(['{"message_id":"4"}']);
+  const sent = () => fetched.mock.calls.map(([, options]) => options?.body);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(sent()).toEqual(['{"message_id":"4"}']);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(sent()).toEqual(['{"message_id":"4"}', '{"message_id":"4"}']);
 });
 
 test('a call rings for half a minute, unless I am in it already', () => {

@@ -3,7 +3,7 @@
  * message in a window that the user looks at.
  */
 import type { Id, Message } from '../../../domain/records.ts';
-import { restApi } from '../api/index.ts';
+import { isAnswerLost, restApi } from '../api/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
 import { readLastLocation } from '../stores/last-location.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
@@ -15,6 +15,7 @@ import { isWindowActive, openChannelId } from './open-channel.ts';
 
 const HELD_UNREAD_KEY = 'korva.heldUnread';
 const ACK_DELAY_MS = 700;
+const ACK_AGAIN_MS = 5000;
 
 /** Channels whose message list isn't at its bottom. */
 const scrolledUpChannels = new Set<Id>();
@@ -77,13 +78,13 @@ export function clearMarks(channelId: Id): void {
 }
 
 /** Quick reads of one channel send one acknowledgement, of the latest message. */
-function scheduleAck(channelId: Id, messageId: Id): void {
+function scheduleAck(channelId: Id, messageId: Id, delay = ACK_DELAY_MS): void {
   cancelAck(channelId);
   const send = () => {
     cancelAck(channelId);
     sendAck(channelId, messageId);
   };
-  waitingAcks.set(channelId, { timer: setTimeout(send, ACK_DELAY_MS), send });
+  waitingAcks.set(channelId, { timer: setTimeout(send, delay), send });
 }
 
 /** Before a connection begins: it tells what is unread. */
@@ -91,9 +92,12 @@ export function sendWaitingAcks(): void {
   for (const { send } of waitingAcks.values()) send();
 }
 
-/** A lost one is made good by the next. */
+/** A lost one goes out again, unless there is a newer one: what was read would be unread elsewhere, and here later. */
 export const sendAck = (channelId: Id, messageId: Id): void =>
-  void restApi.ack(channelId, messageId).catch(() => {});
+  void restApi.ack(channelId, messageId).catch((error: unknown) => {
+    const isLatest = peek().readStates[channelId] === messageId && !waitingAcks.has(channelId);
+    if (isLatest && isAnswerLost(error)) scheduleAck(channelId, messageId, ACK_AGAIN_MS);
+  });
 
 export function cancelAck(channelId: Id): void {
   clearTimeout(waitingAcks.get(channelId)?.timer);
