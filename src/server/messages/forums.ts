@@ -92,6 +92,8 @@ function createPost({ korva, user, params, body }: Call<'POST /api/channels/:for
   const content = readContent(korva, body);
   if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');
   const tags = body.has('tag_ids') ? body.ids('tag_ids', MAX_POST_TAGS) : [];
+  // What is new in a forum is looked for in each of its posts, with each connection of all its readers.
+  korva.limits.take(`posts ${user.id}`, 100, 600);
 
   const id = newId();
   db.insert('channels', { id, server_id: serverId, parent_id: forumId, name: title, kind: 'forum_post' });
