@@ -34,3 +34,11 @@ test('every changed row is told of, whatever changed it', () => {
   expect(told).toEqual(['ağaç', ['elma', 'ağaç'], ['elma', 'ağaç'], 'ağaç']);
   db.close();
 });
+
+test('who reads much at once keeps only themselves waiting', async () => {
+  const db = new Database(':memory:');
+  const answered: string[] = [];
+  const askers = [...Array<string>(20).fill('ayse'), 'can'];
+  await Promise.all(askers.map((who) => db.read(who, 'SELECT 1').then(() => answered.push(who))));
+  expect(answered.indexOf('can')).toBeLessThan(3);
+});

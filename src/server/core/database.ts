@@ -1,6 +1,7 @@
 /** The one place that knows which SQLite library is underneath. */
 import { DatabaseSync, backup, type StatementSyncInstance } from '@photostructure/sqlite';
 import { existsSync } from 'node:fs';
+import { oneAtATime } from './one-at-a-time.ts';
 import { Reader } from './reader.ts';
 import { keepPrivate } from './secrets.ts';
 
@@ -74,9 +75,14 @@ export class Database {
     return this.#prepared(sql).statement.all(...values) as Row[];
   }
 
-  /** As `all`, but beside everything else: for what may take long. It sees what is stored when it begins. */
-  async read<Row>(sql: string, ...values: Value[]): Promise<Row[]> {
-    return this.#reader ? this.#reader.all(sql, ...values) : this.all(sql, ...values);
+  /**
+   * As `all`, but beside everything else: for what may take long. It sees what is stored when it begins. Who asks for
+   * much at once keeps only themselves waiting.
+   */
+  read<Row>(who: string, sql: string, ...values: Value[]): Promise<Row[]> {
+    return oneAtATime(`reading ${who}`, async () =>
+      this.#reader ? this.#reader.all(sql, ...values) : this.all(sql, ...values),
+    );
   }
 
   get<Row>(sql: string, ...values: Value[]): Row | undefined {

@@ -97,6 +97,7 @@ async function oldPictures(korva: Korva): Promise<OldPicture[]> {
   const yesterday = inSeconds(-86_400);
   if (!korva.db.get('SELECT 1 FROM art WHERE used_at < ?', yesterday)) return [];
   return korva.db.read<OldPicture>(
+    'art',
     `SELECT id, id IN (${USED}) OR id IN (SELECT value FROM json_each(?)) AS is_shown FROM art WHERE used_at < ?`,
     JSON.stringify(shownActivities(korva)),
     yesterday,

@@ -72,11 +72,13 @@ async function overviewFor(korva: Korva, serverId: Id, userId: Id): Promise<Stor
   const places = seenIds(korva, userId, channels);
   // A file that was sent several times lies on the disk once.
   const [sums] = await db.read<{ used: number; file_count: number }>(
+    userId,
     `SELECT coalesce(sum(size), 0) AS used, count(*) AS file_count
      FROM (SELECT max(size) AS size ${OF_SERVER} GROUP BY file)`,
     serverId,
   );
   const rows = await db.read<FileRow>(
+    userId,
     `SELECT attachments.id, message_id, uploader_id, messages.channel_id, channels.name AS channel_name,
        messages.created_at ${OF_SERVER} AND messages.channel_id IN (SELECT value FROM json_each(?))
      ORDER BY size DESC, attachments.id LIMIT ${MOST_LISTED}`,
@@ -137,6 +139,7 @@ async function withOldFiles({ db }: Korva): Promise<Id[]> {
   const found = await Promise.all(
     servers.map(({ id, retention_days }) =>
       db.read<{ message_id: Id }>(
+        'retention',
         `SELECT DISTINCT message_id ${OF_SERVER} AND pinned_at IS NULL AND messages.created_at < ?`,
         id,
         inSeconds(-retention_days * 86_400),

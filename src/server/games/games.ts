@@ -44,7 +44,7 @@ export const games: Area = {
   routes: [
     slowRoute('GET /api/servers/:server/game-stats', async ({ korva, user, params }) => {
       korva.rights.requireInServer(params.server, user.id);
-      return { rows: await listScores(korva, state(korva).bank, params.server) };
+      return { rows: await listScores(korva, state(korva).bank, params.server, user.id) };
     }),
   ],
   frames: {

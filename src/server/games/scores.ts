@@ -50,9 +50,15 @@ export function countGame(
   }
 }
 
-/** Everybody who has played here and is still a member: most chips first, then most games won. */
-export async function listScores({ db }: Korva, bank: Bank, serverId: Id): Promise<LeaderboardRow[]> {
+/** Everybody who has played here and is still a member, for this person: most chips first, then most games won. */
+export async function listScores(
+  { db }: Korva,
+  bank: Bank,
+  serverId: Id,
+  userId: Id,
+): Promise<LeaderboardRow[]> {
   const rows = await db.read<{ user_id: Id; chips: number; stats: string }>(
+    userId,
     `SELECT user_id, coalesce(chips, ?2) AS chips,
        json_group_object(kind, json_object('played', played, 'won', won)) AS stats
      FROM game_scores JOIN members USING (server_id, user_id) LEFT JOIN purses USING (user_id)

@@ -5,7 +5,6 @@ import { slowRoute, type Area, type Call } from '../area.ts';
 import { seenIds } from '../communities/channels.ts';
 import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
-import { oneAtATime } from '../core/one-at-a-time.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
@@ -60,10 +59,7 @@ async function findMessages({
   const end = start + query.count('limit', SEARCH_PAGE_SIZE, SEARCH_PAGE_SIZE);
   const sql = `SELECT id, channel_id FROM messages WHERE ${conditions.join(' AND ')}
     ORDER BY created_at ${order}, id ${order} LIMIT ?${values.length + 1}`;
-  // Whoever searches a lot keeps only themselves waiting.
-  const found = await oneAtATime(`search ${user.id}`, () =>
-    korva.db.read<{ id: Id; channel_id: Id }>(sql, ...values, MAX_SEARCH_RESULTS),
-  );
+  const found = await korva.db.read<{ id: Id; channel_id: Id }>(user.id, sql, ...values, MAX_SEARCH_RESULTS);
   return {
     messages: found.slice(start, end).flatMap((row) => shownMessage(korva, row, user.id) ?? []),
     total: found.length,
