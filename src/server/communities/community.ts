@@ -2,6 +2,7 @@
 import type { User } from '../../domain/records.ts';
 import type { Korva } from '../core/korva.ts';
 import { createServer, joinServer } from './joining.ts';
+import { namesFor } from './templates.ts';
 
 const NAME = 'Bizim Mekân';
 
@@ -10,7 +11,7 @@ export function joinReadyMadeCommunity(korva: Korva, user: User): void {
   const { db } = korva;
   const made = db.get<{ value: string }>("SELECT value FROM facts WHERE name = 'community'");
   if (!made) {
-    const server = createServer(korva, user, NAME, 'friends');
+    const server = createServer(korva, user, namesFor(korva, user.id)(NAME), 'friends');
     db.insert('facts', { name: 'community', value: server.id });
   } else if (db.get('SELECT 1 FROM servers WHERE id = ? AND deleted = 0', made.value)) {
     joinServer(korva, made.value, user);

@@ -1,8 +1,15 @@
 import { expect, test } from 'vitest';
-import type { Server, ServerPayload, ServerTemplate } from '../../domain/records.ts';
-import { startServer } from '../testing.ts';
+import type { Server, ServerPayload, ServerTemplate, Session } from '../../domain/records.ts';
+import { PASSWORD, startServer } from '../testing.ts';
 
 const korva = await startServer();
+
+test('who registers first in English finds a community with an English name', async () => {
+  const account = { username: 'liam', password: PASSWORD, lang: 'en' };
+  const { token } = await korva.ask<Session>('POST /api/auth/register', account);
+  const me = await korva.as(`Bearer ${token}`)('GET /api/me');
+  expect(me).toMatchObject({ servers: [{ name: 'Our Place' }] });
+});
 
 test('what a template brings is named in the language of whoever makes the server', async () => {
   const ann = await korva.person('ann');

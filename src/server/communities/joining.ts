@@ -15,7 +15,7 @@ import { refreshFriendsIn } from '../voice/voice-states.ts';
 import { createCategory, createChannel } from './channels.ts';
 import { getMember } from './members.ts';
 import { getServer } from './servers.ts';
-import { ENGLISH_NAMES, templates } from './templates.ts';
+import { namesFor, templates } from './templates.ts';
 
 /** Each is part of the first frame of all of somebody's connections. */
 const MOST_SERVERS = 200;
@@ -39,8 +39,7 @@ export function createServer(korva: Korva, owner: User, name: string, template: 
   db.insert('servers', { id, name, icon_color: colorFor(id), owner_id: owner.id, created_at: now() });
   const everyone = { name: '@everyone', permissions: EVERYONE_PERMISSIONS, position: 0 };
   db.insert('roles', { id, server_id: id, ...everyone });
-  const isEnglish = db.get("SELECT 1 FROM users WHERE id = ? AND lang = 'en'", owner.id);
-  const named = (text: string) => (isEnglish ? (ENGLISH_NAMES[text] ?? text) : text);
+  const named = namesFor(korva, owner.id);
   const { categories, roles = [] } = templates[template];
   roles.forEach((role, index) =>
     db.insert('roles', { id: newId(), server_id: id, position: index + 1, ...role, name: named(role.name) }),

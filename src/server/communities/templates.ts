@@ -1,13 +1,15 @@
 import { EVERYONE_PERMISSIONS, PERMISSIONS as P } from '../../domain/permissions.ts';
-import type { Bits, ChannelKind, ServerTemplate } from '../../domain/records.ts';
+import type { Bits, ChannelKind, Id, ServerTemplate } from '../../domain/records.ts';
+import type { Korva } from '../core/korva.ts';
 
 interface Template {
   categories: { name: string; channels: [kind: Exclude<ChannelKind, 'forum_post'>, name: string][] }[];
   roles?: { name: string; color: string; permissions: Bits }[];
 }
 
-/** The names below, for people who use Korva in English. */
-export const ENGLISH_NAMES: Readonly<Record<string, string>> = {
+/** The names below, and that of the first community, for people who use Korva in English. */
+const ENGLISH_NAMES: Readonly<Record<string, string>> = {
+  'Bizim Mekân': 'Our Place',
   Sohbet: 'Chat',
   genel: 'general',
   medya: 'media',
@@ -32,6 +34,12 @@ export const ENGLISH_NAMES: Readonly<Record<string, string>> = {
   'Metin kanalları': 'Text channels',
   Genel: 'General',
 };
+
+/** Gives these names in the language of whoever gets what is named. */
+export function namesFor({ db }: Korva, userId: Id): (name: string) => string {
+  const isEnglish = db.get("SELECT 1 FROM users WHERE id = ? AND lang = 'en'", userId);
+  return (name) => (isEnglish ? (ENGLISH_NAMES[name] ?? name) : name);
+}
 
 /** What a new server starts with. The first text channel tells who joined. */
 export const templates: Record<ServerTemplate, Template> = {
