@@ -117,7 +117,7 @@ function KeybindControls({ action, rec }: PartProps) {
   };
   return (
     // Escape is for the row, not for the dialog around it.
-    <div className="keybind" data-esc-layer={listening || undefined}>
+    <div className="keybind" data-esc-layer={listening || pending !== null || undefined}>
       {pending ? (
         <Button variant="ghost" size="sm" onClick={dropMove}>
           {translate('Vazgeç')}

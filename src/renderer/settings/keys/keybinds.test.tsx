@@ -69,6 +69,8 @@ test('a key that another action has comes here when the user says so', async () 
   await click('Vazgeç');
   expect(binds('mute', 'camera')).toEqual(['CommandOrControl+Shift+M', '']);
 
+  await userEvent.keyboard('{Enter}{Control>}{Shift>}m{/Shift}{/Control}{Escape}');
+  expect(screen.queryByText(/Buraya taşınsın mı/)).toBeNull();
   await userEvent.keyboard('{Enter}{Control>}{Shift>}m{/Shift}{/Control}');
   await click('Taşı');
   expect(binds('mute', 'camera')).toEqual(['', 'CommandOrControl+Shift+M']);

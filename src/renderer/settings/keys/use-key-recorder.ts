@@ -108,6 +108,12 @@ export function useKeyRecorder(action: HotkeyAction): KeyRecorder {
     };
   }, [listening, action.id]);
   useEffect(() => () => stopListening(row), [row]);
+  useEffect(() => {
+    if (!pending) return;
+    const drop = ({ key }: KeyboardEvent) => key === 'Escape' && setPending(null);
+    window.addEventListener('keydown', drop, true);
+    return () => window.removeEventListener('keydown', drop, true);
+  }, [pending]);
 
   const move = () => {
     if (!pending) return;
