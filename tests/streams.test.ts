@@ -61,6 +61,8 @@ const setVisible = (page: Page, isVisible: boolean) =>
 
 test('streams stand side by side, and go into windows and back', async ({ person }) => {
   const [ayse, can, efe] = [await person('ayse'), await person('can'), await person('efe')];
+  await efe.page.evaluate(() => localStorage.setItem('korva.audio', '{"inputMode":"ptt"}'));
+  await efe.page.reload();
   for (const friend of [ayse, can, efe]) await join(friend);
   await share(ayse);
   await share(can);
@@ -85,6 +87,11 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await setVisible(page, true);
   await popout.keyboard.press('m');
   await expect(popout.getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
+
+  await popout.keyboard.down('v');
+  await expect(page.getByText('Konuşuyorsun')).toBeVisible();
+  await popout.keyboard.up('v');
+  await expect(page.getByText('Konuşuyorsun')).toBeHidden();
 
   const closed = popout.waitForEvent('close');
   // The window goes before the key is up.

@@ -22,31 +22,46 @@ const isTextInput = (target: unknown): boolean =>
 
 /** Listens for the user's keys in this window. Returns what ends it. */
 export function setupInWindowHotkeys(): () => void {
+  const endHolding = setupHoldKeys(window);
+  window.addEventListener('keydown', onKeyDown);
+  return () => {
+    endHolding();
+    window.removeEventListener('keydown', onKeyDown);
+  };
+}
+
+/** Only the keys that are held and the side buttons, for a stream's own window too. */
+export function setupHoldKeys(view: Window): () => void {
   const listening = new AbortController();
   const on = <Type extends keyof WindowEventMap>(
     type: Type,
     listener: (event: WindowEventMap[Type]) => void,
-  ) => window.addEventListener(type, listener, { signal: listening.signal });
-  on('keydown', onKeyDown);
+  ) => view.addEventListener(type, listener, { signal: listening.signal });
+  on('keydown', onHoldKeyDown);
   on('keyup', ({ code }) => holdKey(code, false));
   on('mousedown', onMouseButton);
   on('mouseup', onMouseButton);
   on('auxclick', onMouseButton);
   // A key let go elsewhere would leave the microphone open.
   on('blur', releaseAll);
-  return () => listening.abort();
+  return () => {
+    listening.abort();
+    releaseAll();
+  };
+}
+
+function onHoldKeyDown(event: KeyboardEvent): void {
+  const { code, repeat, ctrlKey, metaKey, altKey } = event;
+  const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
+  if (inWindowHotkeysPaused || !(isModifierKey(code) || isPlain)) return;
+  if (!repeat) holdKey(code, true);
+  // Whoever talks with the space bar would press the button that they clicked last.
+  if (isHeld(code)) event.preventDefault();
 }
 
 function onKeyDown(event: KeyboardEvent): void {
   if (inWindowHotkeysPaused) return;
   const { code, repeat, ctrlKey, metaKey, altKey, shiftKey } = event;
-  const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
-  if (isModifierKey(code) || isPlain) {
-    if (!repeat) holdKey(code, true);
-    // Whoever talks with the space bar would press the button that they clicked last.
-    if (isHeld(code)) event.preventDefault();
-  }
-
   if ((ctrlKey || metaKey) && !shiftKey && !altKey && code === 'Slash') {
     event.preventDefault();
     const { shortcuts, openShortcuts } = uiStore.getState();

@@ -2,6 +2,7 @@ import { AppWindow, ArrowLeftRight, EyeOff, Pin, SlidersHorizontal } from 'lucid
 import { useCallback, useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { Id } from '../../../domain/records.ts';
+import { setupHoldKeys } from '../../core/hotkeys/index.ts';
 import { useBlockedMuted } from '../../core/people/index.ts';
 import { ClientStore, findUser, useDisplayName } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
@@ -48,6 +49,7 @@ function PopoutStreamView({ identity, win }: PopoutStreamViewProps) {
   const frame = useStreamFrame({ streamerId: identity, isMe, hasKeys: true });
 
   useEffect(() => keepPopoutStyled(win.document), [win]);
+  useEffect(() => setupHoldKeys(win), [win]);
   useEffect(() => namePopout(win.document, `${name || translate('Yayın')} · KORVA`), [win, name]);
 
   return (
