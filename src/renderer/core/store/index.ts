@@ -48,6 +48,7 @@ export { announceChanges, ClientStore, followState, valuesOf, voiceStateKey } fr
 export * from './constants.ts';
 export { myChoices, withMyVote } from './events/polls.ts';
 export { joinLayouts, rememberChannel } from './events/servers.ts';
+export { recordFrames } from './frame-recorder.ts';
 export * from './lookups.ts';
 export { newestMessageId } from './mark-log.ts';
 export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';

@@ -49,7 +49,10 @@ export function MessageEditor({ message }: { message: Message }) {
       return;
     }
     const updated = await restApi.editMessage(id, changed);
-    ClientStore.getState().handle({ t: 'message_update', d: updated });
+    const { messages, handle } = ClientStore.getState();
+    const shown = messages[channel_id]?.items.find((one) => one.id === id);
+    // Where the connection has told it already, others may have reacted since, which the answer doesn't know of.
+    if ((shown?.edited_at ?? '') < (updated.edited_at ?? '')) handle({ t: 'message_update', d: updated });
     close();
   }
   const { isBusy, submit } = useSubmit(save, translate('Mesaj düzenlenemedi.'));

@@ -93,6 +93,21 @@ test('editing changes what was changed, and only that', async () => {
   expect(stored(id).content).toBe(`${A} selam <#${general.id}>`);
 });
 
+test('a late answer to an edit takes nothing back that came in the meantime', async () => {
+  const { id } = await say('selam');
+  await vi.waitUntil(() => row(id));
+  composerStore.getState().setEditing(id);
+  await userEvent.fill(await screen.findByRole('textbox', { name: 'Mesajı düzenle' }), 'merhaba');
+  const answer = await makeTrouble(chat.me, { on: `PATCH /api/messages/${id}`, hold: true });
+  await press('{Enter}');
+  await answer.met();
+  await as(chat.me.token, `PUT /api/messages/${id}/reactions/👍`);
+  await vi.waitUntil(() => stored(id).reactions?.length);
+  await answer.end();
+  await vi.waitUntil(() => composerStore.getState().editing === null);
+  expect(stored(id)).toMatchObject({ content: 'merhaba', reactions: [{ emoji: '👍' }] });
+});
+
 test('what was typed into an editor is still there when its channel is opened again', async () => {
   const { id } = await say('selam');
   await vi.waitUntil(() => row(id));

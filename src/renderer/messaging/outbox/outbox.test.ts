@@ -65,6 +65,18 @@ test('a lost answer is made good by the copy that the gateway brings', async () 
   await expectEverywhere('selam', 'selam');
 });
 
+test('what was deleted before its answer came doesn’t come back with it', async () => {
+  const answer = await trouble({ hold: true });
+  say('yasak');
+  await answer.met();
+  const stored = () => state().messages[channelId]!.items.find(({ content }) => content === 'yasak');
+  await until(() => expect(stored()).toBeDefined());
+  await as(ali.token, `DELETE /api/messages/${stored()!.id}`);
+  await until(() => expect(stored()).toBeUndefined());
+  await answer.end();
+  await expectEverywhere();
+});
+
 test('a lost answer is no reason to send twice', async () => {
   await makeTrouble(ali, { on: 'POST /api/gateway', status: 503 });
   await cutConnections(ali);

@@ -4,7 +4,7 @@
  */
 import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/api/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, recordFrames } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { PendingMessage } from './outbox-store.ts';
@@ -85,6 +85,7 @@ function sendQueued({ channelId, nonce }: PendingMessage): void {
     const pending = findPending(channelId, nonce);
     if (!pending) return;
     const { content, replyTo, attachments } = pending;
+    const meanwhile = recordFrames();
     const answer = await restApi
       .sendMessage(channelId, content, {
         nonce,
@@ -92,7 +93,11 @@ function sendQueued({ channelId, nonce }: PendingMessage): void {
         ...(attachments.length && { attachment_ids: attachments.map(({ id }) => id) }),
       })
       .catch((error: unknown) => ({ error }));
+    meanwhile.stop();
     if ('error' in answer) settleOrFail(pending, answer.error);
+    // A bot deletes what it doesn't like at once: the answer would bring it back.
+    else if (meanwhile.frames.some(({ t, d }) => t === 'message_delete' && d.id === answer.id))
+      settlePending(pending, answer);
     else deliver(pending, answer);
     settleCopied(channelId);
   };
