@@ -7,6 +7,7 @@ import type { Value } from '../core/database.ts';
 import { conflict, invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
+import { oneAtATime } from '../core/one-at-a-time.ts';
 import { hashPassword } from '../core/secrets.ts';
 import { dropRequests } from './email.ts';
 import { PASSWORD_RULES, requirePassword } from './passwords.ts';
@@ -29,7 +30,8 @@ export const ownAccount: Area = {
     slowRoute('POST /api/me/password', async ({ korva, user, sessionId, body }) => {
       const current = body.text('current', { max: PASSWORD_MAX });
       const next = body.text('new', PASSWORD_RULES);
-      const hash = await hashPassword(next);
+      // Who asks all the time waits for themselves, as those who sign in do.
+      const hash = await oneAtATime(`new password ${user.id}`, () => hashPassword(next));
       // Sent again because the answer was lost, the new one is theirs already.
       await requirePassword(korva, user.id, current, next);
       return korva.change(() => {

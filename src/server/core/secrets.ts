@@ -52,10 +52,14 @@ const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ0123456789';
 export const newCode = (length: number): string =>
   Array.from({ length }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('');
 
-/** Blanks, hyphens and letter case don't count. One person's codes share a salt, so that one is found by its hash. */
+/**
+ * Blanks, hyphens and letter case don't count. One person's codes share a salt, so that one is found by its hash. Ten new
+ * ones are hashed one after another: others want to sign in meanwhile.
+ */
 export async function hashRecoveryCode(code: string, userId: string): Promise<string> {
   const plain = code.replace(/[\s-]/g, '').toUpperCase();
-  return (await derive(plain, Buffer.from(userId), 32, hashing)).toString('base64url');
+  const hash = await oneAtATime(`codes ${userId}`, () => derive(plain, Buffer.from(userId), 32, hashing));
+  return hash.toString('base64url');
 }
 
 /** The key for what has to be read again and so can't be hashed. It lies beside the database, not in it. */
