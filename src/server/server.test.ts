@@ -80,6 +80,18 @@ test('wrong passwords are counted', async () => {
   await expect(attempt()).rejects.toThrow('429 rate_limited');
 });
 
+test('behind a proxy nobody’s guessing keeps others from signing in', async () => {
+  await korva.person('filiz');
+  const attempt = async (address: string, password: string) => {
+    const headers = { 'x-forwarded-for': address };
+    const body = JSON.stringify({ username: 'filiz', password });
+    return (await fetch(`${korva.url}/api/auth/login`, { method: 'POST', headers, body })).status;
+  };
+  for (let i = 0; i < 10; i++) expect(await attempt('198.51.100.1', 'yanlış şifre')).toBe(401);
+  expect(await attempt('198.51.100.1', PASSWORD)).toBe(429);
+  expect(await attempt('198.51.100.2', PASSWORD)).toBe(200);
+});
+
 test.each([
   [undefined, undefined, 400],
   ['app://korva', undefined, 400],

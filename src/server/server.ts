@@ -74,6 +74,8 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
     bodyLimit: 1 << 30,
     forceCloseConnections: true,
     connectionTimeout: SILENT_MS,
+    // Limits count by where requests come from, which a proxy on this computer tells.
+    trustProxy: options.name ? 'loopback' : false,
     // Names of files are part of their addresses.
     routerOptions: { maxParamLength: 4000 },
     frameworkErrors: (_error, _request, reply) =>
