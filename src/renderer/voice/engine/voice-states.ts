@@ -138,7 +138,7 @@ export function followGatewayFrames(engine: VoiceEngine): void {
 
 /** A moderator wants me in another channel: the page goes there by itself. */
 function moved(engine: VoiceEngine, { server_id, channel_id, by }: ServerFrames['voice_move']): void {
-  const { serverId, channelId, status } = voiceSessionStore.getState();
+  const { serverId, channelId, status, sharing } = voiceSessionStore.getState();
   if (server_id !== serverId || status === 'idle' || channel_id === channelId) return;
   const { details, lastChannel, selectChannel } = ClientStore.getState();
   const channel = details[server_id]?.channels.find(({ id }) => id === channel_id);
@@ -148,5 +148,7 @@ function moved(engine: VoiceEngine, { server_id, channel_id, by }: ServerFrames[
   const mover = findMember(details[server_id]!.members, by);
   if (!mover) return;
   const name = mover.nick || mover.user.display_name;
-  toast(translate('{name} seni {channel} kanalına taşıdı', { name, channel: channel.name }));
+  toast(translate('{name} seni {channel} kanalına taşıdı', { name, channel: channel.name }), {
+    description: sharing && translate('Yayının durdu'),
+  });
 }
