@@ -252,6 +252,19 @@ test('what is written while a server is marked read stays unread', async () => {
   expect(counts()).toEqual([undefined, 1]);
 });
 
+test('what was marked unread, and read again before the answer came, stays read', async () => {
+  await open();
+  const news = await sayAndHear(medya, 'haber var');
+  const answer = await holdAnswer(`POST /api/channels/${medya.id}/unread`);
+  const marking = state().markUnread(news);
+  await answer.met();
+  await as(ali.token, `POST /api/channels/${medya.id}/ack`, { message_id: news.id });
+  await until(() => expect(counts()).toEqual([undefined, undefined]));
+  await answer.end();
+  await marking;
+  expect(counts()).toEqual([undefined, undefined]);
+});
+
 test('an answer that comes after signing out reaches nobody', async () => {
   await open();
   const answers = await makeTrouble(ali, { on: 'GET', hold: true });
