@@ -23,6 +23,8 @@ test.each([
   ['a button in their way', { right: 40, bottom: 10 }, 62],
   ['one at the other side', { left: 40, bottom: 10 }, 20],
   ['one that lies behind something', { right: 40, bottom: 10, zIndex: -1 }, 20],
+  // 20 from the upper edge
+  ['one as high as the window', { right: 40, bottom: 0, height: 700 }, 636],
 ])('toasts stand at the bottom right, above what is pressed there: %s', async (_, place, expected) => {
   await page.viewport(1000, 700);
   const box = { position: 'fixed', height: 40, width: 100, ...place } as const;

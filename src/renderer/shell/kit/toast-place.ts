@@ -2,6 +2,7 @@ import { useLayoutEffect, useState } from 'react';
 
 /** Of a toast, and from the window's edge. In pixels. */
 const WIDTH = 356;
+/** Until one has been drawn. */
 const HEIGHT = 76;
 const EDGE = 20;
 const GAP = 12;
@@ -10,10 +11,12 @@ const NARROW = 600;
 
 const CONTROLS = 'button, input, textarea, canvas, [tabindex]';
 const LOOK_MS = 250;
+const FRONT = '[data-sonner-toast][data-front="true"]';
 
 /**
  * How far from the window's lower edge toasts stand: at the bottom right, but above what is pressed there, which are the
  * controls of everything that has `data-under-toasts`. They rise when something comes, and don't sink while one is shown.
+ * Where controls fill the window they stand at its upper edge: what sends and saves lies at the lower one.
  */
 export function useToastPlace(isShown: boolean): number {
   const [place, setPlace] = useState(EDGE);
@@ -21,8 +24,9 @@ export function useToastPlace(isShown: boolean): number {
     if (!isShown) return;
     let highest = EDGE;
     const look = () => {
-      highest = Math.max(highest, freePlace());
-      setPlace(highest);
+      const height = document.querySelector<HTMLElement>(FRONT)?.offsetHeight ?? HEIGHT;
+      highest = Math.max(highest, freePlace(height));
+      setPlace(Math.min(highest, window.innerHeight - EDGE - height));
     };
     look();
     const timer = setInterval(look, LOOK_MS);
@@ -31,8 +35,8 @@ export function useToastPlace(isShown: boolean): number {
   return place;
 }
 
-/** The lowest place where nothing is covered; where there is none, the usual one. */
-function freePlace(): number {
+/** The lowest place where nothing is covered, though it may be above the window. */
+function freePlace(height: number): number {
   const { innerWidth, innerHeight } = window;
   const left = innerWidth <= NARROW ? 0 : innerWidth - EDGE - WIDTH;
   const controls = [...document.querySelectorAll(`[data-under-toasts] :is(${CONTROLS})`)]
@@ -41,10 +45,10 @@ function freePlace(): number {
     .toSorted((a, b) => b.box.bottom - a.box.bottom);
   let place = EDGE;
   for (const { control, box } of controls) {
-    const isFree = box.top >= innerHeight - place || box.bottom <= innerHeight - place - HEIGHT;
+    const isFree = box.top >= innerHeight - place || box.bottom <= innerHeight - place - height;
     if (!isFree && isInFront(control, box)) place = innerHeight - box.top + GAP;
   }
-  return place + HEIGHT < innerHeight ? place : EDGE;
+  return place;
 }
 
 /** Settings and dialogs cover what lies behind them, and lists what they are scrolled past. */
