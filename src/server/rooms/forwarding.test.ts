@@ -110,6 +110,14 @@ test('what only fills the line up between two pictures goes to nobody, and nobod
   expect(sent.map(({ from }) => from)).toEqual([0, 0, 0, 0, 0, -1]);
 });
 
+test('a sender’s clock that begins anew keeps nobody from the reports', () => {
+  const { feed, outgoing, show } = watch(false);
+  show(0, 10, true);
+  feed.sizes[0]!.report = { ntp: 2n ** 64n - 1n, timestamp: 0, at: performance.now() };
+  vi.advanceTimersByTime(1000);
+  expect(outgoing.report(performance.now())).toHaveLength(1);
+});
+
 test('a receiver has lost only what got lost behind the server', () => {
   const { outgoing, play } = watch(false);
   play(3, { before: 5 });

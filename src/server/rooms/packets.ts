@@ -235,7 +235,8 @@ export function writeSenderReport(
   bytes: number,
 ): Buffer {
   const packet = rtcpPacket(SENDER_REPORT, 0, 28, ssrc);
-  packet.writeBigUInt64BE(ntp, 8);
+  // A page's clock may be anywhere, also just before it begins anew.
+  packet.writeBigUInt64BE(BigInt.asUintN(64, ntp), 8);
   packet.writeUInt32BE(timestamp >>> 0, 16);
   packet.writeUInt32BE(packets >>> 0, 20);
   packet.writeUInt32BE(bytes >>> 0, 24);

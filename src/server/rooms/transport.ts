@@ -74,7 +74,8 @@ export class MediaPort {
   }
 
   #receive(packet: Buffer, from: RemoteInfo): void {
-    if (packet.length > LARGEST_PACKET) return;
+    // Nothing can be sent back to port 0, and trying it would end the round of whatever goes to everybody.
+    if (packet.length > LARGEST_PACKET || !from.port) return;
     try {
       const request = packet[0]! < 4 && readBindingRequest(packet);
       if (request) this.#byName.get(request.username)?.find(packet, request, from);
