@@ -22,8 +22,8 @@ export interface Section {
   trackId: string;
   /** The layers that it sends, the smallest first; none for a single one. */
   layers: string[];
-  /** The single stream's number, where the page tells it beforehand. */
-  ssrc: number | undefined;
+  /** The single stream's number, where the page tells it beforehand; 0 otherwise. */
+  ssrc: number;
   /** The numbers by which the page knows its codecs. */
   payloads: ReadonlyMap<string, number>;
   media: MediaDescription;
@@ -80,7 +80,8 @@ function readSection(media: MediaDescription): Section {
       .split(' ')
       .at(-1)!,
     layers: layers.toSorted((a, b) => LAYERS.indexOf(a) - LAYERS.indexOf(b)),
-    ssrc: layers.length ? undefined : media.ssrcs?.[0]?.id,
+    // What fits into no packet would make every report about it fail.
+    ssrc: layers.length ? 0 : Number(media.ssrcs?.[0]?.id) >>> 0,
     payloads: readPayloads(media),
     media,
   };
