@@ -53,3 +53,10 @@ test('a line that only loses packets isn’t narrow, unless it loses very many',
   expect(connect()(20, undefined, 0.1).limit).toBe(Infinity);
   expect(connect()(20, undefined, 0.4).limit).toBeLessThan(7_500_000);
 });
+
+test('a line that was cut is as wide as before when it is back', () => {
+  const send = connect();
+  send(5);
+  send(3, undefined, 1);
+  expect(send(2).limit).toBe(Infinity);
+});

@@ -11,6 +11,7 @@ const FULL_MS = 70;
 const FREE_MS = 25;
 /** Of all packets, a part that only a full line loses. A bad radio link loses less, which sending again repairs. */
 const HEAVY_LOSS = 0.25;
+const CUT_MS = 500;
 /** How long it takes until less is sent, and the line has become empty. */
 const SETTLED_MS = 1000;
 /** After so long without a change, a page that is late counts as far away. */
@@ -73,6 +74,9 @@ export class Line {
     }
     this.#heard.packets++;
     if (time === undefined) return void this.#heard.lost++;
+    // What got lost while nothing came at all was no matter of how much the line takes.
+    const before = Math.max(this.#since, this.#heard.until);
+    if (time - before > CUT_MS) [this.#heard.packets, this.#heard.lost] = [1, 0];
     this.#heard.bytes += this.#sizes[number % REMEMBERED]!;
     if (sentAt > 0) this.#heard.quickest = Math.min(this.#heard.quickest, time - sentAt);
     this.#heard.until = Math.max(this.#heard.until, time);
