@@ -123,7 +123,8 @@ async function dataOf(page: Page, places: readonly Place[]): Promise<object> {
     unread,
     unreadCount,
     mentions,
-    friends,
+    // How they are stands in `presence`; with them is only how they were at first.
+    friends: mapValues(friends, (friend) => ({ ...friend, presence: null })),
     // Those who have gone are known only where they were seen.
     presence: Object.entries(state.presence)
       .filter(([, one]) => one?.status !== 'offline')
