@@ -3,7 +3,7 @@ import { afterAll, afterEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { ClientFrames, GatewayFrame, Ready } from '../domain/frames.ts';
 import type { Session } from '../domain/records.ts';
-import { steadyClock } from './core/clock.ts';
+import { steadyClock } from './core/steady-clock.ts';
 import { newId } from './core/ids.ts';
 import { hashing } from './core/secrets.ts';
 import { createServer, type KorvaServer, type ServerOptions } from './server.ts';

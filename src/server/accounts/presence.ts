@@ -2,7 +2,8 @@
 import { CUSTOM_STATUS_MAX } from '../../domain/limits.ts';
 import type { Activity, CustomStatus, Id, Listening, Presence, Status } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
-import { every, steadyClock } from '../core/clock.ts';
+import { every } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';

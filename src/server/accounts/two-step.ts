@@ -2,7 +2,7 @@
 import { PASSWORD_MAX } from '../../domain/limits.ts';
 import type { Id, MfaChallenge, SecurityState, Session, User } from '../../domain/records.ts';
 import { openRoute, route, slowRoute, type Area, type Call, type OpenCall } from '../area.ts';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { conflict, forbidden, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';

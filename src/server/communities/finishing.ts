@@ -3,7 +3,7 @@
  * who is about to let themselves in. For a moment they may go on with it.
  */
 import type { Category, Channel, Id } from '../../domain/records.ts';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { forbidden } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';

@@ -4,7 +4,8 @@
  */
 import type { Category, Channel, Id, Time } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every, inPieces, portionsOf, steadyClock } from '../core/clock.ts';
+import { every, inPieces, portionsOf } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';

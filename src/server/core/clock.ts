@@ -3,12 +3,6 @@ import { inMemory } from './in-memory.ts';
 import type { Korva } from './korva.ts';
 import { nextTurn } from './turns.ts';
 
-/**
- * Milliseconds that only go forward, whatever is done to the computer's clock: everything that lasts in memory is
- * measured with it. Only tests set it.
- */
-export const steadyClock = { now: (): number => Math.round(performance.timeOrigin + performance.now()) };
-
 const works = inMemory((): (() => void)[] => []);
 
 /** Does work again and again, each time as one change; a failure is told to the log. Returns what stops it. */

@@ -14,7 +14,7 @@ import {
 import { getUser } from '../accounts/people.ts';
 import { findSession } from '../accounts/sessions.ts';
 import { route, type Area, type FrameHandlers } from '../area.ts';
-import { steadyClock } from './clock.ts';
+import { steadyClock } from './steady-clock.ts';
 import { Refusal } from './errors.ts';
 import type { Connection } from './hub.ts';
 import { inMemory } from './in-memory.ts';

@@ -1,4 +1,4 @@
-import { steadyClock } from './clock.ts';
+import { steadyClock } from './steady-clock.ts';
 import { rateLimited } from './errors.ts';
 
 /** Counts attempts by key, in memory: `take` refuses the one that is too many within the time. */

@@ -2,7 +2,8 @@
 import { randomInt } from 'node:crypto';
 import type { GameKind, GameOp, Id } from '../../domain/records.ts';
 import { slowRoute, type Area } from '../area.ts';
-import { every, steadyClock } from '../core/clock.ts';
+import { every } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { type Connection, SHARED } from '../core/hub.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { Fields } from '../core/input.ts';

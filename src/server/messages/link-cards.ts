@@ -1,7 +1,7 @@
 /** What a link leads to, told by the page itself, for the cards under messages. */
 import type { LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { notFound, Refusal } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { fetchPublicPage, NoPage, type FetchedPage } from './public-pages.ts';

@@ -6,7 +6,7 @@ import { ownPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
 import { rulesAllowWriting } from '../communities/rules.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
 import { inSeconds, now } from '../core/times.ts';
 import { inMemory } from '../core/in-memory.ts';

@@ -15,7 +15,7 @@ import {
   type SyncState,
 } from '@livekit/protocol';
 import type { WebSocket } from 'ws';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { OWN_SSRC } from './forwarding.ts';
 import { readRtcp, writeReceiverReport, type RtcpHandlers } from './packets.ts';
 import { Publisher, type Track } from './publisher.ts';

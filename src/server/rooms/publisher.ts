@@ -1,6 +1,6 @@
 /** What a page gives to its room: the tracks that it publishes, and the streams by which they come in. */
 import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest } from '@livekit/protocol';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { Arrivals } from './arrivals.ts';
 import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
 import { readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';

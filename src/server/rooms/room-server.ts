@@ -19,7 +19,7 @@ import { AccessToken, TokenVerifier, type ClaimGrants, type VideoGrant } from 'l
 import { networkInterfaces } from 'node:os';
 import { gunzipSync } from 'node:zlib';
 import type { WebSocket } from 'ws';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { forbidden, unauthorized } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import { takingTurns } from '../core/turns.ts';

@@ -8,7 +8,7 @@ import {
   SignalResponse,
 } from '@livekit/protocol';
 import { randomBytes } from 'node:crypto';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import type { Participant } from './participant.ts';
 import type { Track } from './publisher.ts';
 

@@ -14,7 +14,7 @@ import {
 import { createSocket, type RemoteInfo, type Socket } from 'node:dgram';
 import { once } from 'node:events';
 import { DtlsServer, RTCDtlsTransport, SrtcpSession, SrtpSession, type RTCCertificate } from 'werift';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import {
   isSignedWith,
   readBindingRequest,

@@ -5,7 +5,8 @@
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
-import { every, steadyClock } from '../core/clock.ts';
+import { every } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { isChannel } from '../communities/channels.ts';
 import type { Korva } from '../core/korva.ts';

@@ -2,7 +2,7 @@
 import { STREAM_PREVIEW_MAX_BYTES } from '../../domain/limits.ts';
 import { rawRoute, route, type Area, type RawCall } from '../area.ts';
 import { readBytes } from '../core/body.ts';
-import { steadyClock } from '../core/clock.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { voiceStateOf } from './voice-states.ts';
