@@ -36,10 +36,19 @@ export async function showConversation(dmId: Id): Promise<void> {
   }
 }
 
+/** What a change of a conversation gives may come after a newer message, and doesn't know of its mark. */
+export function takeConversation(dm: DmChannel): void {
+  const { dms, handle } = ClientStore.getState();
+  const known = dms[dm.id];
+  const isLate = (dm.last_message_at ?? '') < (known?.last_message_at ?? '');
+  const { last_message_id, last_message_at, unread } = isLate ? known! : dm;
+  handle({ t: 'dm_update', d: { ...dm, last_message_id, last_message_at, unread } });
+}
+
 export async function acceptMessageRequest({ id }: Pick<DmChannel, 'id'>): Promise<void> {
   try {
     const dm = await restApi.acceptDmRequest(id);
-    ClientStore.getState().handle({ t: 'dm_update', d: dm });
+    takeConversation(dm);
   } catch (error) {
     toast.error(apiErrorText(error, translate('İstek kabul edilemedi.')));
   }

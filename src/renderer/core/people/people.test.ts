@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { BlockedEntry, Session } from '../../../domain/records.ts';
+import type { BlockedEntry, DmChannel, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../api/index.ts';
+import { ClientStore } from '../store/index.ts';
 import {
   addRecentPlace,
   audioStore,
@@ -9,7 +10,15 @@ import {
   emptyAccountData,
   readRecentPlaces,
 } from '../stores/index.ts';
-import { blockedStore, isLocallyMuted, loadNotes, notesStore, saveNote, setBlockedList } from './index.ts';
+import {
+  blockedStore,
+  isLocallyMuted,
+  loadNotes,
+  notesStore,
+  saveNote,
+  setBlockedList,
+  takeConversation,
+} from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -53,6 +62,20 @@ test('the same blocked people again change nothing; they are muted for me', () =
   expect(isLocallyMuted(friend.user.id)).toBe(true);
   audioStore.getState().set({ muteBlocked: false });
   expect(isLocallyMuted(friend.user.id)).toBe(false);
+});
+
+test('a conversation whose renaming is answered late keeps the mark of a message that came since', () => {
+  const group = {
+    id: 'd1',
+    kind: 'group',
+    recipients: [],
+    last_message_at: null,
+    unread: 0,
+  } as never as DmChannel;
+  const news = { last_message_id: '2', last_message_at: '2025-01-31T09:05:00.000Z', unread: 1 };
+  ClientStore.setState({ dms: { d1: { ...group, ...news } } });
+  takeConversation({ ...group, name: 'Cuma' });
+  expect(ClientStore.getState().dms.d1).toMatchObject({ name: 'Cuma', ...news });
 });
 
 test('who stops typing without saying so is forgotten', () => {

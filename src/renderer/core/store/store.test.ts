@@ -388,3 +388,15 @@ test('who looks at an empty server and is let into its channels has the first on
   await allow(PERMISSIONS.VIEW_CHANNEL);
   await until(() => expect(state().lastChannel[server.id]).toBe(genel.id));
 });
+
+test('whom I block has nothing more for me to read, also after deleting the last of it', async () => {
+  await open();
+  const dm = (await as(veli.token, 'POST /api/dms', { user_ids: [ali.user.id] })) as Channel;
+  await say(veli, dm, 'hey');
+  const last = await say(veli, dm, 'cevap ver');
+  await until(() => expect(state().dms[dm.id]?.unread).toBe(2));
+  await as(veli.token, `DELETE /api/messages/${last.id}`);
+  await until(() => expect(state().dms[dm.id]?.unread).toBe(1));
+  await as(ali.token, `PUT /api/users/@me/blocks/${veli.user.id}`);
+  await until(() => expect(state().dms[dm.id]?.unread).toBe(0));
+});

@@ -2,6 +2,7 @@ import { Crown, UserMinus, UserPlus } from 'lucide-react';
 import { MAX_GROUP_DM } from '../../../domain/limits.ts';
 import type { DmChannel, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { takeConversation } from '../../core/people/index.ts';
 import { ClientStore, useIsOnline } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, Button, IconButton, toast, Tooltip } from '../../shell/kit/index.ts';
@@ -96,7 +97,7 @@ function GroupMemberRow({ user, isOwner, canRemove, dm }: RowProps) {
 async function removeFromGroup({ id }: DmChannel, user: User): Promise<void> {
   try {
     const dm = await restApi.removeDmRecipient(id, user.id);
-    if (dm?.id) ClientStore.getState().handle({ t: 'dm_update', d: dm });
+    if (dm?.id) takeConversation(dm);
   } catch (error) {
     toast.error(apiErrorText(error, translate('Çıkarılamadı.')));
   }

@@ -2,7 +2,8 @@ import { type KeyboardEvent, useRef } from 'react';
 import { GROUP_NAME_MAX } from '../../../domain/limits.ts';
 import type { DmChannel } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
+import { takeConversation } from '../../core/people/index.ts';
+import { dmDisplayName } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { TextInput, toast } from '../../shell/kit/index.ts';
 
@@ -42,7 +43,7 @@ export function GroupRenameInput({ dm, onDone }: { dm: DmChannel; onDone(): void
 async function renameGroup({ id }: DmChannel, name: string): Promise<void> {
   try {
     const dm = await restApi.renameDm(id, name);
-    ClientStore.getState().handle({ t: 'dm_update', d: dm });
+    takeConversation(dm);
   } catch (error) {
     toast.error(apiErrorText(error, translate('Grup adı değiştirilemedi.')));
   }

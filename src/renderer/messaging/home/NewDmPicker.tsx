@@ -4,7 +4,7 @@ import { MAX_GROUP_DM } from '../../../domain/limits.ts';
 import type { DmChannel, FriendEntry, Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { peopleFinder } from '../../core/people/index.ts';
+import { peopleFinder, takeConversation } from '../../core/people/index.ts';
 import { ClientStore, compareByDisplayName, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, FormDialog, Requested, SearchInput, UserTag } from '../../shell/kit/index.ts';
@@ -151,5 +151,5 @@ async function openDmWith(userIds: readonly Id[]): Promise<void> {
 async function addToGroup({ id }: DmChannel, userIds: readonly Id[]): Promise<void> {
   let dm: DmChannel | undefined;
   for (const userId of userIds) dm = await restApi.addDmRecipient(id, userId);
-  if (dm) ClientStore.getState().handle({ t: 'dm_update', d: dm });
+  if (dm) takeConversation(dm);
 }

@@ -3,13 +3,7 @@ import type { EventHandlers } from './event-handlers.ts';
 
 export const conversationEvents: EventHandlers = {
   dm_create: ({ dms }, dm) => ({ dms: put(dms, dm.id, dm) }),
-  dm_update: ({ dms }, dm) => {
-    const known = dms[dm.id];
-    // The answer to a renaming, say, may come after a newer message, and doesn't know of its mark.
-    const isLate = (dm.last_message_at ?? '') < (known?.last_message_at ?? '');
-    const { last_message_id, last_message_at, unread } = isLate ? known! : dm;
-    return { dms: put(dms, dm.id, { ...dm, last_message_id, last_message_at, unread }) };
-  },
+  dm_update: ({ dms }, dm) => ({ dms: put(dms, dm.id, dm) }),
   dm_delete: ({ dms, messages, homeView, incomingCall }, { id }) => ({
     dms: without(dms, [id]),
     messages: without(messages, [id]),

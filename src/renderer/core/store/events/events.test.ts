@@ -107,12 +107,6 @@ test('a conversation marked unread has at least one message to read', () => {
   expect(after({ t: 'read_state', d }, { dms: { d1: dm('d1') } }).dms.d1?.unread).toBe(1);
 });
 
-test('a conversation that is renamed keeps the mark of a message that came since', () => {
-  const news = { last_message_id: '2', last_message_at: '2025-01-31T09:05:00.000Z', unread: 1 };
-  const frame = { t: 'dm_update', d: dm('d1', { name: 'Cuma' }) } as const;
-  expect(after(frame, { dms: { d1: dm('d1', news) } }).dms.d1).toMatchObject({ name: 'Cuma', ...news });
-});
-
 test('a post that was marked unread elsewhere is unread in its forum, though the page never heard of it', () => {
   const post = { id: 'soru', server_id: 'masa', forum_id: 'forum', name: 'soru' };
   const d = { ...read('soru', '3', 2), unread: true, post };
