@@ -42,8 +42,7 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
-  const { isFlat, felt } = usePanelRoom();
-  const isWide = wide || isFlat;
+  const { isBroad, isFlat, felt } = usePanelRoom();
   const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
   if (card !== 'new' && phase === 'playing') setCard('new');
 
@@ -54,7 +53,7 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   };
   return (
     <>
-      <FeltTable {...felt} className={joinClassNames('chess-table', isWide && 'wide', isFlat && 'flat')}>
+      <FeltTable {...felt} className={joinClassNames('chess-table', isBroad && 'wide', isFlat && 'flat')}>
         <div className="column">
           {strip(false)}
           <div className="on-board">
@@ -68,7 +67,7 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
           </div>
           <div className="mine-strip">{strip(true)}</div>
         </div>
-        <ChessMoveList moves={moves} wide={isWide} />
+        <ChessMoveList moves={moves} wide={isBroad} />
         {phase === 'game_end' && card === 'hidden' && (
           <Button size="sm" variant="secondary" className="show-result" onClick={() => setCard('again')}>
             {translate('Sonuç')}
