@@ -31,6 +31,9 @@ const MOST_FILLED = 10;
 /** A run of fillings belongs to a picture: nothing comes later than by so many. */
 const REMEMBERED_RUNS = 100;
 const ASK_AGAIN_MS = 100;
+/** With more gaps than these, looking through them with each packet would keep the server busy. */
+const FEW_GAPS = 50;
+const LOOK_AGAIN_MS = 5;
 
 interface Missing {
   asked: number;
@@ -47,6 +50,8 @@ export class Incoming {
   readonly size: number;
   readonly clock: number;
   lastHeard = 0;
+  /** When it was looked through for what is missing. */
+  lookedAt = 0;
   /** The newest packet, when it ended a picture or came after its end. */
   rest: RtpHeader | undefined;
   bytes = 0;
@@ -116,6 +121,7 @@ export class Incoming {
 
   /** What to ask for now; and what was no picture, as nobody sends it again. */
   missing(now: number): { wanted: number[]; fillings: [index: number, after: RtpHeader][] } {
+    this.lookedAt = now;
     const wanted: number[] = [];
     const fillings: [number, RtpHeader][] = [];
     for (const [index, request] of this.#missing) {
@@ -128,8 +134,8 @@ export class Incoming {
     return { wanted, fillings };
   }
 
-  get hasGaps(): boolean {
-    return this.#missing.size > 0;
+  get gaps(): number {
+    return this.#missing.size;
   }
 
   /** How the stream has arrived since the last time. */
@@ -200,7 +206,8 @@ export class Feed {
     const wasSilent = now - incoming.lastHeard > SILENT_MS;
     if (!incoming.take(index, header.timestamp, now, beginsPicture(this.codec, media))) return;
     incoming.bytes += media.length;
-    if (incoming.hasGaps) this.askForMissing(now, incoming);
+    const isTime = incoming.gaps < FEW_GAPS || now - incoming.lookedAt >= LOOK_AGAIN_MS;
+    if (incoming.gaps && isTime) this.askForMissing(now, incoming);
     if (wasSilent) for (const one of this.outgoing) one.choose(now);
     const isStart = this.codec === 'opus' || startsKeyFrame(this.codec, media);
     const closed = incoming.closed(index);

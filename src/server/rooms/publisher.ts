@@ -206,7 +206,7 @@ export class Publisher {
     if (arrivals) this.#link.sendReports([arrivals]);
     this.#tellMost(now);
     for (const { track, incoming } of this.#streams.values()) {
-      if (incoming.hasGaps) track.feed!.askForMissing(now, incoming);
+      if (incoming.gaps) track.feed!.askForMissing(now, incoming);
     }
     for (const track of this.tracks.values()) {
       if (track.info.type === TrackType.VIDEO && track.feed) this.#askForSizes(track, track.feed);
