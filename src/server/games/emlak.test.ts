@@ -137,7 +137,9 @@ test('an auction is open to all, renews its time with each bid, and ends when no
   expect(see('can')).toMatchObject({ step: 'auction', turn_ms: 10_000, me: { bid_min: 10 } });
   act('ayse', 'bid', { amount: 50 });
   expect(see('ayse').me.can).toMatchObject({ bid: false, fold: false });
-  expect(() => act('can', 'bid', { amount: 55 })).toThrow('Bunu şimdi yapamazsın.');
+  // Too late against a faster one: nobody has done anything wrong.
+  act('can', 'bid', { amount: 50 });
+  expect(see().auction).toMatchObject({ bid: 50, bidder: 0 });
   expect(() => act('can', 'bid', { amount: 5000 })).toThrow('Paran yetmiyor');
   pass(9);
   act('can', 'bid', { amount: 60 });

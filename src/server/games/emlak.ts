@@ -222,11 +222,12 @@ export const emlak: Engine<Emlak, EmlakState> = {
       make(table: EmlakTable, seat, amount) {
         const { game } = table;
         requireBidder(game, seat);
-        if (amount < leastBid(game)) throw invalid(NOT_NOW);
+        // Somebody else was faster, which everybody sees.
+        if (amount < leastBid(game)) return false;
         if (amount > game.players[seat]!.cash) throw invalid(NO_MONEY);
         Object.assign(game.auction!, { bid: amount, bidder: seat });
         table.after(AUCTION_SECONDS + AUCTION_GRACE, endAuction);
-        endAuctionOfOne(table);
+        return endAuctionOfOne(table);
       },
     }),
     fold: move({
