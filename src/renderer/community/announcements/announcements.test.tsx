@@ -1,9 +1,9 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Invite, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
-import { apiConfig } from '../../core/api/index.ts';
+import { apiConfig, communityApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openDialog } from '../../core/stores/index.ts';
 import { publishAnnouncement } from '../../messaging/announcements/publish.ts';
@@ -93,9 +93,19 @@ test('a channel follows, gets what is published, and stops', async () => {
   await screen.findByRole('button', { name: `Kanal: #${target.name}` });
   await userEvent.click(follow());
   expect((await screen.findByRole('alert')).textContent).toMatch(/zaten takip ediyor/);
+  // The list that the closed dialog lets load still has what is removed meanwhile.
+  const answer = await makeTrouble(me, {
+    on: `GET /api/channels/${news.id}/followers`,
+    hold: true,
+    times: 1,
+  });
   await userEvent.keyboard('{Escape}');
+  await answer.met();
 
   await userEvent.click(await screen.findByRole('button', remove));
+  await screen.findByText('Henüz takip eden kanal yok.');
+  await answer.end();
+  await communityApi.followers(news.id);
   await screen.findByText('Henüz takip eden kanal yok.');
   const followed = render(<FollowedSection channel={target} />);
   expect(followed.container.textContent).toBe('');

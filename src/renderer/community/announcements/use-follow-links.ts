@@ -15,6 +15,7 @@ interface Links {
  */
 export function useFollowLinks(channelId: Id, end: 'followers' | 'follows', version?: unknown) {
   const [links, setLinks] = useState<Links>();
+  const [removed, setRemoved] = useState(0);
   useEffect(() => {
     let isWanted = true;
     const take = (list: FollowLink[]) => isWanted && setLinks({ channelId, list });
@@ -22,14 +23,15 @@ export function useFollowLinks(channelId: Id, end: 'followers' | 'follows', vers
     return () => {
       isWanted = false;
     };
-  }, [channelId, end, version]);
+  }, [channelId, end, version, removed]);
 
   const unfollow = async (link: FollowLink) => {
     try {
       const [target, source] =
         end === 'followers' ? [link.channel_id, channelId] : [channelId, link.channel_id];
       await communityApi.unfollow(target, source);
-      setLinks((now) => now && { ...now, list: now.list.filter((other) => other !== link) });
+      // Whatever is loading still has it.
+      setRemoved((count) => count + 1);
     } catch (error) {
       toast.error(apiErrorText(error, translate('Kaldırılamadı.')));
     }
