@@ -5,6 +5,7 @@ import { EMPTY_MESSAGE_WINDOW } from '../message-windows.ts';
 import { atTheTable, channel, dm, member, message, server, user, voiceState } from '../records-for-tests.ts';
 import type { ClientState } from '../types.ts';
 import { steps } from './index.ts';
+import { withoutServers } from './servers.ts';
 
 const base: ClientState = { ...ClientStore.getInitialState(), ...atTheTable() };
 const after = (frame: GatewayFrame, fields: Partial<ClientState> = {}): ClientState => {
@@ -100,6 +101,11 @@ test('a deleted channel takes all that is kept of it along, and the next one tak
   );
   expect([unread, unreadCount, mentions, messages, voiceStates]).toEqual([{ medya: true }, {}, {}, {}, {}]);
   expect(lastChannel).toEqual({ masa: 'medya' });
+});
+
+test('with a server go those in its voice channels, also when the page never heard of the channel', () => {
+  const voiceStates = { 'masa:veli': voiceState('veli', { channel_id: 'yeni oda' }) };
+  expect(withoutServers({ ...base, voiceStates }, ['masa']).voiceStates).toEqual({});
 });
 
 test('a conversation marked unread has at least one message to read', () => {

@@ -2,7 +2,7 @@
 import type { LayoutChange } from '../../../../domain/frames.ts';
 import type { Channel, Id, Server } from '../../../../domain/records.ts';
 import { withOwnChange } from '../../own-changes.ts';
-import { put, without } from '../client-store.ts';
+import { put, valuesOf, without } from '../client-store.ts';
 import { MEMBERS_VIEW } from '../constants.ts';
 import { keepSame } from '../keep-same.ts';
 import { withoutChannels } from '../marks.ts';
@@ -130,14 +130,15 @@ export function withoutServerChannels(
 /** Nothing is kept of servers that I am no longer in: whoever comes back finds them changed. */
 export function withoutServers(state: ClientState, serverIds: readonly Id[]): Partial<ClientState> {
   if (!serverIds.length) return {};
-  const { knownChannels, unread, mentions } = state;
-  // A message can come before its channel is told of: after this, nothing would clear its mark.
+  const { knownChannels, unread, mentions, voiceStates } = state;
+  // Messages and people in voice can be told of before their channel is: after this, nothing would clear their marks.
   const channels = Object.keys({ ...knownChannels, ...unread, ...mentions }).filter((id) => {
     const known = knownChannels[id];
     return !known || serverIds.includes(known.server_id);
   });
+  const inVoice = valuesOf(voiceStates).filter(({ server_id }) => serverIds.includes(server_id ?? ''));
   return {
-    ...withoutChannels(state, channels),
+    ...withoutChannels(state, [...channels, ...inVoice.map((voice) => voice.channel_id ?? '')]),
     details: without(state.details, serverIds),
     serverErrors: without(state.serverErrors, serverIds),
   };
