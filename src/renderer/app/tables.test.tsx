@@ -110,6 +110,7 @@ test('a table that was open before is as large as one that opens in this window'
   await page.viewport(1366, 610);
   await nextPicture();
   await showTable('emlak', state);
+  await vi.waitFor(() => expect(zoom()).not.toBe(''));
   const fresh = zoom();
   await page.viewport(1440, 900);
   await vi.waitFor(() => expect(zoom()).toBe('1'));

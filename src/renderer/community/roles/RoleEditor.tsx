@@ -23,7 +23,7 @@ interface Props extends ServerPageProps {
   memberCount: number;
   onDeleted(): void;
   /** Somebody else has deleted it, and with it what wasn't saved here. */
-  onLost(draft: RoleDraft): void;
+  onLost(unsaved: RoleDraft | undefined): void;
   onDuplicate(draft: RoleDraft): void;
 }
 
@@ -50,7 +50,7 @@ export function RoleEditor({ role, server, access, memberCount, onDeleted, onLos
   const tellLoss = useEffectEvent(() => {
     const roles = ClientStore.getState().details[server.id]?.roles;
     const isGone = roles?.every(({ id }) => id !== role.id);
-    if (isGone && isDirty && !isDeletedHere.current) onLost(draft);
+    if (isGone && !isDeletedHere.current) onLost(isDirty ? draft : undefined);
   });
   useEffect(() => () => tellLoss(), []);
 

@@ -26,7 +26,7 @@ export function RolesPage({ server, access }: ServerPageProps) {
   // @everyone is the last, so it comes first only when there is no other.
   const role = roles.find(({ id }) => id === chosen) ?? roles[0];
   // Another one may become the first while this one is edited.
-  if (role && role.id !== chosen) setChosen(role.id);
+  if (role && !chosen) setChosen(role.id);
 
   const make = async (source: RoleFields) => {
     setIsMaking(true);
@@ -68,12 +68,14 @@ export function RolesPage({ server, access }: ServerPageProps) {
             access={access}
             memberCount={counts.get(role.id) ?? 0}
             onDeleted={() => setChosen(undefined)}
-            onLost={(draft) =>
+            onLost={(unsaved) => {
+              setChosen(undefined);
+              if (!unsaved) return;
               toast.warning(translate('“{name}” rolü silindi', { name: role.name }), {
                 description: translate('Değişikliklerin kaydedilmemişti.'),
-                action: { label: translate('Rol oluştur'), onClick: () => void make(draft) },
-              })
-            }
+                action: { label: translate('Rol oluştur'), onClick: () => void make(unsaved) },
+              });
+            }}
             onDuplicate={(draft) =>
               guard(() => {
                 // Not a word of the interface: it becomes part of a name.
