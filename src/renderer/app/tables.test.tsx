@@ -83,6 +83,7 @@ test.each([
   ['a small laptop', 1366, 610],
   ['a small laptop', 1280, 720],
   ['a large one in a window', 1536, 730],
+  ['a large screen', 2560, 1440],
   ['a tablet', 1180, 820],
   ['a tablet', 1024, 768],
   ['half a screen', 960, 1040],
