@@ -22,7 +22,7 @@ interface Props extends ServerPageProps {
   role: Role;
   memberCount: number;
   onDeleted(): void;
-  /** Somebody else has deleted it, and with it what wasn't saved here. */
+  /** It is gone, and if somebody else has deleted it, so is what wasn't saved here. */
   onLost(unsaved: RoleDraft | undefined): void;
   onDuplicate(draft: RoleDraft): void;
 }
@@ -50,7 +50,7 @@ export function RoleEditor({ role, server, access, memberCount, onDeleted, onLos
   const tellLoss = useEffectEvent(() => {
     const roles = ClientStore.getState().details[server.id]?.roles;
     const isGone = roles?.every(({ id }) => id !== role.id);
-    if (isGone && !isDeletedHere.current) onLost(isDirty ? draft : undefined);
+    if (isGone) onLost(isDirty && !isDeletedHere.current ? draft : undefined);
   });
   useEffect(() => () => tellLoss(), []);
 

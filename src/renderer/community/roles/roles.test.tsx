@@ -1,7 +1,7 @@
 import { cleanup, screen, within } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { as, signUp } from '../../../../tests/pages.ts';
+import { as, signUp, slowDownGateway } from '../../../../tests/pages.ts';
 import { PERMISSIONS as P } from '../../../domain/permissions.ts';
 import type { Invite, Role, ServerPayload } from '../../../domain/records.ts';
 import { leaveChat } from '../../messaging/composer/chat-for-tests.ts';
@@ -98,6 +98,23 @@ test('what is typed outlives another order, and can be made anew when somebody d
   await vi.waitFor(async () =>
     expect((await storedRoles(world)).map(({ name }) => name)).toEqual(['Üye', 'Tayfa', '@everyone']),
   );
+});
+
+test('where the first role was deleted, the next one stays chosen', async () => {
+  const { order, serverId, me } = await manage('roles', P.MANAGE_ROLES);
+  await order(`POST /api/servers/${serverId}/transfer`, { user_id: me.user.id });
+  await vi.waitFor(async () => expect((await nameField()).disabled).toBe(false));
+  // The list still has it when the answer comes.
+  await slowDownGateway(me, 300);
+  await click('button', 'Rolü sil');
+  await userEvent.click(
+    within(await screen.findByRole('dialog', { name: /silinsin/ })).getByText('Rolü sil'),
+  );
+  await vi.waitFor(async () => expect((await nameField()).value).toBe('Üye'));
+  const { id } = (await as(me.token, `POST /api/servers/${serverId}/roles`, { name: 'Yeni' })) as Role;
+  await as(me.token, `POST /api/roles/${id}/move`, { direction: 'up' });
+  await vi.waitFor(() => expect(screen.getByRole('list', { name: 'Roller' }).textContent).toMatch(/^Yeni/));
+  expect((await nameField()).value).toBe('Üye');
 });
 
 test('a role is made from a template, coloured by hand, raised as far as one may, copied and deleted', async () => {
