@@ -15,6 +15,7 @@ import {
   setInWindowHotkeysPaused,
   setKeybind,
   setupGlobalHotkeys,
+  setupHoldKeys,
   setupInWindowHotkeys,
 } from './index.ts';
 
@@ -111,6 +112,11 @@ test('in the window: held keys, shortcuts, and what must not reach them', async 
   expect(pushToTalk).toHaveBeenLastCalledWith(true);
   expect(press('Space', { repeat: true }, field)).toBe(false);
   expect(press('Enter', {}, field)).toBe(true);
+  // Somebody's stream ends while I talk here, and its window closes.
+  const stream = document.body.appendChild(document.createElement('iframe'));
+  setupHoldKeys(stream.contentWindow!)();
+  stream.remove();
+  expect(pushToTalk).toHaveBeenLastCalledWith(true);
   field.type = 'text';
 
   const isLeftAlone = press('KeyM', { ctrlKey: true, shiftKey: true }, field);

@@ -37,16 +37,22 @@ export function setupHoldKeys(view: Window): () => void {
     type: Type,
     listener: (event: WindowEventMap[Type]) => void,
   ) => view.addEventListener(type, listener, { signal: listening.signal });
+  /** Since it has the focus. What is held in another window doesn't end with this one. */
+  let isPressed = false;
+  for (const type of ['keydown', 'mousedown'] as const) on(type, () => void (isPressed = true));
   on('keydown', onHoldKeyDown);
   on('keyup', ({ code }) => holdKey(code, false));
   on('mousedown', onMouseButton);
   on('mouseup', onMouseButton);
   on('auxclick', onMouseButton);
   // A key let go elsewhere would leave the microphone open.
-  on('blur', releaseAll);
+  on('blur', () => {
+    isPressed = false;
+    releaseAll();
+  });
   return () => {
     listening.abort();
-    releaseAll();
+    if (isPressed) releaseAll();
   };
 }
 
