@@ -3,6 +3,9 @@ import { Line } from './line.ts';
 
 const PACKET = 1200;
 
+/** When the page's clock begins anew, as it does every twelve days. */
+const CLOCK_END = 790_000;
+
 /** A line with a queue, and a page that wants 7.5 Mbit/s through it and tells what comes, by a clock of its own. */
 function connect() {
   const line = new Line();
@@ -25,7 +28,7 @@ function connect() {
       // Only what comes shows what is missing before it.
       const newest = onTheWay.findLastIndex(({ at = Infinity }) => at <= now + 777_000);
       const told = onTheWay.splice(0, newest + 1);
-      for (const { number, at } of told) line.arrived(number, at);
+      for (const { number, at } of told) line.arrived(number, at && at % CLOCK_END);
       // After something older has come late, pages tell again of what is missing since then.
       missing = [...missing, ...told.filter(({ at }) => at === undefined)].slice(-1000);
       if (now % 1000 === 0) for (const { number } of missing) line.arrived(number, undefined);

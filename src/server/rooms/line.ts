@@ -12,6 +12,7 @@ const FREE_MS = 25;
 /** Of all packets, a part that only a full line loses. A bad radio link loses less, which sending again repairs. */
 const HEAVY_LOSS = 0.25;
 const CUT_MS = 500;
+const LONG_AGO_MS = 60_000;
 /** How long it takes until less is sent, and the line has become empty. */
 const SETTLED_MS = 1000;
 /** After so long without a change, a page that is late counts as far away. */
@@ -85,6 +86,8 @@ export class Line {
   /** Several times a second. */
   judge(now: number): void {
     const { packets, lost, bytes, quickest, until } = this.#heard;
+    // The page's clock begins anew every twelve days: all that comes later would seem to be judged already.
+    if (bytes && until < this.#since - LONG_AGO_MS) this.#since = 0;
     // After a pause nothing is known of the time before.
     const elapsed = Math.min(until - this.#since, 1000);
     if (!bytes || elapsed < JUDGED_MS) return;
