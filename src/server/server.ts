@@ -33,6 +33,8 @@ import { makeTrouble, type Trouble } from './trouble.ts';
 
 /** Somebody's larger bodies are read one after another: many at once would fill the memory. */
 const SMALL_BODY = 64 * 1024;
+/** Nothing came of such a body for so long: its sender may have changed networks, and tries again behind it. */
+const STALLED_MS = 20_000;
 const DESKTOP_ORIGIN = 'app://korva';
 /** Nothing came or went on a connection for so long: nobody is there any more. */
 const SILENT_MS = 120_000;
@@ -213,8 +215,12 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const who = asking?.user.id ?? request.ip;
       const turn = () => nextTurn(who);
       const read = () => readJson(stream, route.limit, turn);
+      const readLarge = () => {
+        request.raw.setTimeout(STALLED_MS);
+        return read().finally(() => request.raw.setTimeout(SILENT_MS));
+      };
       const isSmall = !stream || Number(request.headers['content-length']) <= SMALL_BODY;
-      const body = route.raw ? await turn() : await (isSmall ? read() : oneAtATime(`body ${who}`, read));
+      const body = route.raw ? await turn() : await (isSmall ? read() : oneAtATime(`body ${who}`, readLarge));
       const params = readPlaces(request.params as Record<string, string>);
       if (asking) await prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.
