@@ -213,6 +213,16 @@ test('the whole profile shows what there is to know, and a mutual friend in the 
   expect(await storedNotes()).toEqual([]);
 });
 
+test('a conversation that is begun from the menu of a profile isn’t covered by it', async () => {
+  await enter();
+  show();
+  openProfile(other.user);
+  await userEvent.click(await screen.findByRole('button', { name: 'Diğer' }));
+  await userEvent.click(await screen.findByRole('menuitem', { name: 'Mesaj gönder' }));
+  await until(() => expect(state().homeView).toBeTruthy());
+  await until(() => expect(whole()).toBeNull());
+});
+
 test('blocking somebody while their profile is open leaves what a blocked person shows', async () => {
   await enter();
   show(other.user);

@@ -10,7 +10,7 @@ import {
   removeFriendRequest,
 } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { audioStore, openFriendNicknameDialog } from '../../core/stores/index.ts';
+import { audioStore, openFriendNicknameDialog, profileDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { type MaybeItem, Menu, menuOfGroups } from '../kit/index.ts';
@@ -54,7 +54,11 @@ export function UserContextMenu({ user, hideProfile, ...menu }: UserMenuProps) {
         !isBlocked && {
           label: translate('Mesaj gönder'),
           icon: <MessageSquare size={16} />,
-          onSelect: () => void openDmWithUser(id),
+          onSelect() {
+            // The menu may be that of their profile, which would cover the conversation.
+            profileDialogStore.setState({ profile: null });
+            void openDmWithUser(id);
+          },
         },
       isStreaming &&
         (isWatched
