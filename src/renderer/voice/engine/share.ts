@@ -123,7 +123,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
   void startFollow(engine, sourceId);
   if (picture) {
     void engine.checkShareAdaptation(room, picture, mode);
-    void tryLine(room, picture, preset, isLive);
+    void tryLine(room, isLive);
   }
   engine.startGovernor(room, preset, mode, layers);
 }
