@@ -21,7 +21,6 @@ import { useRoleDraft } from './use-role-draft.ts';
 interface Props extends ServerPageProps {
   role: Role;
   memberCount: number;
-  onDeleted(): void;
   /** It is gone, and if somebody else has deleted it, so is what wasn't saved here. */
   onLost(unsaved: RoleDraft | undefined): void;
   onDuplicate(draft: RoleDraft): void;
@@ -30,7 +29,7 @@ interface Props extends ServerPageProps {
 type Tab = 'display' | 'permissions' | 'members' | 'preview';
 
 /** One role: how it looks, what it allows, who has it. All that is changed is saved together. */
-export function RoleEditor({ role, server, access, memberCount, onDeleted, onLost, onDuplicate }: Props) {
+export function RoleEditor({ role, server, access, memberCount, onLost, onDuplicate }: Props) {
   const isEveryone = role.id === server.id;
   const isEditable = outranks(access, role.position);
   const { draft, isDirty, change, reset, save } = useRoleDraft(role, isEveryone);
@@ -66,7 +65,6 @@ export function RoleEditor({ role, server, access, memberCount, onDeleted, onLos
       async run() {
         isDeletedHere.current = true;
         await restApi.deleteRole(role.id);
-        onDeleted();
       },
     });
 

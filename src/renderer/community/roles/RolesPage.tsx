@@ -67,7 +67,6 @@ export function RolesPage({ server, access }: ServerPageProps) {
             server={server}
             access={access}
             memberCount={counts.get(role.id) ?? 0}
-            onDeleted={() => setChosen(undefined)}
             onLost={(unsaved) => {
               setChosen(undefined);
               if (!unsaved) return;
