@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 /** Below this width drawers replace the side columns, and menus come up as sheets. */
-const NARROW_QUERY = '(width < 48rem)';
+const NARROW_QUERY = '(width < 768px)';
 
 export const narrowMediaQuery = window.matchMedia(NARROW_QUERY);
 

@@ -5,7 +5,7 @@ import { navDrawerStore } from './nav-drawer-store.ts';
 import { viewedPlace } from './viewed-place.ts';
 
 /** Between the channels and the members there would be no room for a conversation. */
-const crampedMediaQuery = window.matchMedia('(width < 72rem)');
+const crampedMediaQuery = window.matchMedia('(width < 1152px)');
 
 /** Keeps drawers and panels out of the way of what the user turns to in a narrow window. */
 export function setupNarrowLayout(): void {
