@@ -1,7 +1,7 @@
+import { hasScreenKeyboard, isUsingKeyboard } from '../core/hands.ts';
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { channelOrder } from '../shell/channels/channel-order.ts';
-import { hasScreenKeyboard, isUsingKeyboard } from '../shell/kit/index.ts';
 
 /**
  * The keys that work everywhere: the user's shortcuts, Ctrl+F for the search field, Alt+arrows for the neighbouring

@@ -49,6 +49,7 @@ export * from './constants.ts';
 export { myChoices, withMyVote } from './events/polls.ts';
 export { joinLayouts, rememberChannel } from './events/servers.ts';
 export { recordFrames } from './frame-recorder.ts';
+export { fromHere, viewedPlace } from './from-here.ts';
 export * from './lookups.ts';
 export { newestMessageId } from './mark-log.ts';
 export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';

@@ -1,3 +1,4 @@
+import { isUsingKeyboard } from '../../core/hands.ts';
 /** For boards that are drawn: their size, where the pointer is on them, and pieces that are dragged. */
 import {
   type KeyboardEvent,
@@ -8,7 +9,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import { isUsingKeyboard } from '../../shell/kit/index.ts';
 
 export interface Point {
   x: number;

@@ -1,5 +1,5 @@
+import { isUsingKeyboard } from '../../core/hands.ts';
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { isUsingKeyboard } from '../../shell/kit/index.ts';
 
 export interface Size {
   width: number;

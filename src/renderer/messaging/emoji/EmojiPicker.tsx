@@ -2,13 +2,13 @@ import { Tabs } from '@base-ui/react/tabs';
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { joinClassNames } from '../../core/classes.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   type Anchor,
   anchorRect,
   containedEvents,
-  hasScreenKeyboard,
   isNarrowLayout,
   OPEN_DIALOG,
   portalRoot,

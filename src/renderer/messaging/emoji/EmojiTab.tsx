@@ -1,11 +1,12 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { Clock } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
+import { isUsingKeyboard } from '../../core/hands.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, Button, EmptyState, isUsingKeyboard, SearchInput, Tooltip } from '../../shell/kit/index.ts';
+import { Avatar, Button, EmptyState, SearchInput, Tooltip } from '../../shell/kit/index.ts';
 import { ServerPicture } from '../../shell/rail/index.ts';
 import { EmojiGlyph, emojiLabel } from '../markdown/emoji.tsx';
 import { useQuickReactions } from '../reactions/quick-reactions.ts';

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import type { Gif } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, EmptyState, hasScreenKeyboard, SearchInput, Skeleton } from '../../shell/kit/index.ts';
+import { Button, EmptyState, SearchInput, Skeleton } from '../../shell/kit/index.ts';
 import { gifOfferStore } from './gif-offer.ts';
 import { type GifTileProps, GifTile, heightRatio } from './GifTile.tsx';
 import { useGifs } from './use-gifs.ts';

@@ -1,10 +1,10 @@
 import { memo, type MouseEvent, type SyntheticEvent, useState } from 'react';
 import type { Message } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { TEXT_FIELD } from '../../core/hands.ts';
 import { authorName } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
-import { TEXT_FIELD } from '../../shell/kit/index.ts';
 import type { Anchor } from '../../shell/kit/index.ts';
 import type { MessageRights } from '../actions/message-rights.ts';
 import type { PendingMessage } from '../outbox/outbox-store.ts';

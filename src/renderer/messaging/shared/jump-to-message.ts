@@ -1,11 +1,10 @@
 /** Brings any message into view, wherever it stands. */
 import type { Id } from '../../../domain/records.ts';
 import { findPost } from '../../core/forums/index.ts';
-import { ClientStore, isVoiceChannel } from '../../core/store/index.ts';
+import { ClientStore, fromHere, isVoiceChannel, viewedPlace } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { viewedPlace } from '../../shell/layout/viewed-place.ts';
 import { findRow, flashRow } from './find-row.ts';
 import { glide } from './glide.ts';
 import { markUserScroll } from './user-scroll.ts';
@@ -14,19 +13,12 @@ import { markUserScroll } from './user-scroll.ts';
 let goal: Id | undefined;
 
 /**
- * Begins a jump. Tells later whether it is still wanted: who went elsewhere while the network was slow, and perhaps
- * writes there, isn't taken away, and of jumps into several channels the last one counts.
+ * Begins a jump. Tells later whether it is still wanted: only from here, and of jumps into several channels the last.
  */
 export function beginJump(channelId: Id): () => boolean {
   goal = channelId;
-  const from = viewedPlace();
-  // Until a server is loaded, the page may itself choose another channel there.
-  const isChosen = from.place && (!from.server || ClientStore.getState().details[from.server]);
-  return () => {
-    const { server, place } = viewedPlace();
-    const hasStayed = !isChosen || (server === from.server && place === from.place);
-    return place === channelId || (goal === channelId && hasStayed);
-  };
+  const isStillHere = fromHere();
+  return () => viewedPlace().place === channelId || (goal === channelId && isStillHere());
 }
 
 /** Opens the channel or conversation; its list then centres the message. */

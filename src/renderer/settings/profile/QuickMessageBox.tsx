@@ -4,6 +4,7 @@ import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { ApiError } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { showConversationWith } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
@@ -12,7 +13,6 @@ import { EmojiButton } from '../../messaging/composer/EmojiButton.tsx';
 import { replaceText } from '../../messaging/composer/replace-text.ts';
 import { queueMessage } from '../../messaging/outbox/send-queue.ts';
 import { toast, useSubmit } from '../../shell/kit/index.ts';
-import { hasScreenKeyboard } from '../../shell/kit/input-mode.ts';
 
 /** Why somebody takes no messages from me, until we are friends. */
 const quickMessageErrors = createStore<Record<Id, string | undefined>>(() => ({}));

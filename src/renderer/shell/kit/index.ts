@@ -11,7 +11,6 @@ export { Field } from './Field.tsx';
 export { FormDialog } from './FormDialog.tsx';
 export { GrowingTextArea } from './GrowingTextArea.tsx';
 export { IconButton } from './IconButton.tsx';
-export { hasScreenKeyboard, isUsingKeyboard, TEXT_FIELD } from './input-mode.ts';
 export { KeyCap } from './KeyCap.tsx';
 export { LabelWithHint } from './LabelWithHint.tsx';
 export { latePopup } from './late-popup.tsx';

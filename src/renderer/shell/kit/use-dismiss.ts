@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
-import { hasScreenKeyboard } from './input-mode.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 
 /** What opens from popups, and lies over them. */
 export const OPENED_FROM_POPUPS = '[role="menu"], [data-emoji-picker]';

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
-import { isUsingKeyboard, returnFocus, trapTab } from '../kit/index.ts';
+import { isUsingKeyboard } from '../../core/hands.ts';
+import { returnFocus, trapTab } from '../kit/index.ts';
 
 interface Props {
   drawer: RefObject<HTMLElement | null>;

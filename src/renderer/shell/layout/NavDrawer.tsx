@@ -1,11 +1,11 @@
 import { type MouseEvent, type ReactNode, useRef } from 'react';
+import { viewedPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useNarrowLayout, ZLayer } from '../kit/index.ts';
 import { DrawerKeys } from './DrawerKeys.tsx';
 import './layout.css';
 import { navDrawerStore } from './nav-drawer-store.ts';
 import { swipeHandlers } from './swipe.ts';
-import { viewedPlace } from './viewed-place.ts';
 
 /** Servers and channels: in place in a wide window, in a drawer from the left in a narrow one. */
 export function NavDrawer({ children }: { children: ReactNode }) {

@@ -1,4 +1,4 @@
-import { TEXT_FIELD } from '../kit/index.ts';
+import { TEXT_FIELD } from '../../core/hands.ts';
 /** A long press opens what a right click would: components only have to handle the context menu. */
 const LONG_PRESS_MS = 480;
 const MAX_DRIFT = 10;
@@ -38,7 +38,12 @@ export function installLongPressMenu(): void {
       swallows = false;
       cancel();
       const [touch] = touches;
-      if (touches.length !== 1 || !touch || !(target instanceof Element) || target.closest(TEXT_FIELD))
+      if (
+        touches.length !== 1 ||
+        !touch ||
+        !(target instanceof Element) ||
+        target.closest(`input, ${TEXT_FIELD}`)
+      )
         return;
       origin = { x: touch.clientX, y: touch.clientY };
       timer = setTimeout(() => openMenu(target), LONG_PRESS_MS);

@@ -1,8 +1,7 @@
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, viewedPlace } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { isNarrowLayout, narrowMediaQuery } from '../kit/index.ts';
 import { navDrawerStore } from './nav-drawer-store.ts';
-import { viewedPlace } from './viewed-place.ts';
 
 /** Between the channels and the members there would be no room for a conversation. */
 const crampedMediaQuery = window.matchMedia('(width < 1152px)');

@@ -1,12 +1,13 @@
 import type { TouchEvent } from 'react';
-import { isNarrowLayout, TEXT_FIELD } from '../kit/index.ts';
+import { TEXT_FIELD } from '../../core/hands.ts';
+import { isNarrowLayout } from '../kit/index.ts';
 
 const MIN_TRAVEL = 56;
 /** How much more sideways than up or down. */
 const MIN_SLANT = 1.8;
 const MAX_MS = 600;
 
-const NO_SWIPE = `${TEXT_FIELD}, [data-no-swipe]`;
+const NO_SWIPE = `input, ${TEXT_FIELD}, [data-no-swipe]`;
 
 /** Whether this travel of one finger is a swipe in the direction. */
 export function isSwipe(direction: 'left' | 'right', dx: number, dy: number, ms: number): boolean {

@@ -9,8 +9,9 @@ import {
   shipCells,
 } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
+import { TEXT_FIELD } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button, TEXT_FIELD } from '../../../shell/kit/index.ts';
+import { Button } from '../../../shell/kit/index.ts';
 import { type Act, type Point, SeatAvatar, useCountdown, usePressAndDrag, useSize } from '../../kit/index.ts';
 import { cellOf, SeaGrid } from './SeaGrid.tsx';
 import { FleetList, ShipShape } from './ships.tsx';

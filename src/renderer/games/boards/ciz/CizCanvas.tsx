@@ -1,8 +1,8 @@
 import { type PointerEvent, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { type CizState, type Stroke, strokePointCount } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
+import { TEXT_FIELD } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
-import { TEXT_FIELD } from '../../../shell/kit/index.ts';
 import { type Act, useTimers } from '../../kit/index.ts';
 import { useCizTool } from './ciz-tool.ts';
 import { LivePen } from './live-pen.ts';

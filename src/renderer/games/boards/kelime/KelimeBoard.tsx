@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { joinClassNames } from '../../../core/classes.ts';
+import { isUsingKeyboard } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
 import type { KelimeState } from '../../../../domain/games/kelime.ts';
-import { isUsingKeyboard } from '../../../shell/kit/index.ts';
 import {
   BurstText,
   FeltTable,

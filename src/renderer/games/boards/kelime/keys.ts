@@ -1,7 +1,7 @@
 /** The letters of the board: how they are written, and where they come from. */
 import { type RefObject, useEffect, useRef } from 'react';
+import { TEXT_FIELD } from '../../../core/hands.ts';
 import { TR_LOWER, TR_UPPER } from '../../../../domain/games/kelime.ts';
-import { TEXT_FIELD } from '../../../shell/kit/index.ts';
 
 export type BoardKey = string;
 
