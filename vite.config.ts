@@ -4,6 +4,7 @@ import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
 import { build } from 'esbuild';
 import { defineConfig, type Plugin } from 'vite';
+import { serverAddress } from './tools/settings.ts';
 
 /** What the page may load; the development server needs inline scripts, so only the built page has it. */
 const contentSecurityPolicy = [
@@ -119,7 +120,7 @@ export default defineConfig({
   cacheDir: '../../.cache/vite',
   plugins: [react(), tailwindcss(), scriptTexts, titlesOf, securityPolicy, preloadPage],
   define: {
-    __KORVA_SERVER__: JSON.stringify(process.env.KORVA_SERVER ?? 'http://localhost:4780'),
+    __KORVA_SERVER__: JSON.stringify(serverAddress),
     __KORVA_DFN3__: existsSync(
       path.join(import.meta.dirname, 'src/renderer/app/public/dfn3/v3/pkg/df_bg.wasm'),
     ),

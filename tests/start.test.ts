@@ -39,12 +39,16 @@ test('a window that restarts comes back, and the server outlives one that ends a
   rmSync(folder, { recursive: true });
 });
 
-test('a start that can’t keep its data says so in one line', async () => {
-  const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
-    env: { ...process.env, KORVA_DATA: import.meta.filename, KORVA_SERVER: `http://localhost:${LOCAL_PORT}` },
+for (const [what, settings, reason] of [
+  ['can’t keep its data', { KORVA_DATA: import.meta.filename }, /^Korva can't use the data in .*: .*\n$/],
+  ['finds a wrong setting', { KORVA_NAME: 'https://korva.example' }, /^KORVA_NAME has to be .*\n$/],
+] as const)
+  test(`a start that ${what} says so in one line`, async () => {
+    const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
+      env: { ...process.env, KORVA_SERVER: `http://localhost:${LOCAL_PORT}`, ...settings },
+    });
+    let output = '';
+    start.stderr.on('data', (text: Buffer) => void (output += text.toString()));
+    expect(await once(start, 'close')).toEqual([1, null]);
+    expect(output).toMatch(reason);
   });
-  let output = '';
-  start.stderr.on('data', (text: Buffer) => void (output += text.toString()));
-  expect(await once(start, 'close')).toEqual([1, null]);
-  expect(output).toMatch(/^Korva can't use the data in .*: .*\n$/);
-});

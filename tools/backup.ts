@@ -1,14 +1,14 @@
 /** `npm run backup -- FOLDER` copies the server's data there, also while Korva runs and people write. */
 import path from 'node:path';
 import { backUp } from '../src/server/backup.ts';
+import { dataFolder } from './settings.ts';
 
-const root = path.join(import.meta.dirname, '..');
 const target = process.argv[2];
 if (!target) {
   console.error('Say where to: npm run backup -- FOLDER');
   process.exit(1);
 }
-await backUp(process.env.KORVA_DATA ?? path.join(root, '.data'), target).catch((error: Error) => {
+await backUp(dataFolder, target).catch((error: Error) => {
   console.error(error.message);
   process.exit(1);
 });

@@ -7,7 +7,7 @@ import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { LOCAL_PORT } from '../src/domain/address.ts';
+import { serverAddress } from './settings.ts';
 
 const root = path.join(import.meta.dirname, '..');
 
@@ -78,7 +78,7 @@ function stampOf({ output }: Part): string {
 
 /** Changes whenever a source file says something else, is added or removed, and with the server to talk to. */
 function stateOf({ sources }: Part): string {
-  const hash = createHash('sha256').update(process.env.KORVA_SERVER ?? `http://localhost:${LOCAL_PORT}`);
+  const hash = createHash('sha256').update(serverAddress);
   for (const file of sources.flatMap(filesIn).toSorted()) {
     hash.update(`\0${path.relative(root, file)}\0`).update(readFileSync(file));
   }

@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs';
 import { chmod, cp, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { build, type BuildOptions } from 'esbuild';
+import { serverAddress } from './settings.ts';
 
 const root = path.join(import.meta.dirname, '..');
 const hostFolder = path.join(root, 'dist/main');
@@ -19,7 +20,6 @@ const common: BuildOptions = {
 };
 
 export async function buildHost(): Promise<void> {
-  const { KORVA_SERVER } = process.env;
   const draft = draftOf(hostFolder);
   await build({
     ...common,
@@ -31,7 +31,7 @@ export async function buildHost(): Promise<void> {
     },
     outdir: draft,
     outExtension: { '.js': '.cjs' },
-    define: KORVA_SERVER ? { __KORVA_SERVER__: JSON.stringify(KORVA_SERVER) } : {},
+    define: { __KORVA_SERVER__: JSON.stringify(serverAddress) },
   });
   await cp(path.join(root, 'src/main/icons'), path.join(draft, 'icons'), { recursive: true });
   await cp(path.join(root, 'src/main/overlay/overlay.html'), path.join(draft, 'overlay.html'));

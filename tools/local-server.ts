@@ -1,17 +1,12 @@
 /** The server that `npm start` and `npm run dev` open on this computer, with the same data. */
-import path from 'node:path';
-import { LOCAL_PORT } from '../src/domain/address.ts';
 import { DataInUse } from '../src/server/core/database.ts';
 import { createServer, type KorvaServer, type ServerOptions } from '../src/server/server.ts';
-
-export const port = Number(process.env.KORVA_PORT ?? LOCAL_PORT);
-
-const folder = process.env.KORVA_DATA ?? path.join(import.meta.dirname, '../.data');
+import { dataFolder, port } from './settings.ts';
 
 /** Where it can't run, it says why and ends the command. */
 export async function openServer(options: ServerOptions = {}): Promise<KorvaServer> {
   try {
-    const server = await createServer({ folder, port, log: console.error, ...options });
+    const server = await createServer({ folder: dataFolder, port, log: console.error, ...options });
     // Loading the media rooms stops everything for a moment: better now than in the middle of an evening.
     setTimeout(() => void import('../src/server/rooms/room-server.ts'), 5000).unref();
     return server;
@@ -30,7 +25,7 @@ type Failure = NodeJS.ErrnoException & { port?: number; errcode?: number };
 function reasonOf(error: Failure): string | undefined {
   const { code, errcode, syscall, message, port: taken } = error;
   if (error instanceof DataInUse) {
-    return `Korva runs already with the data in ${folder}. KORVA_DATA chooses another folder.`;
+    return `Korva runs already with the data in ${dataFolder}. KORVA_DATA chooses another folder.`;
   }
   // With a host there are two ports.
   if (code === 'EADDRINUSE') return `Port ${taken} is taken by another program. KORVA_PORT chooses another.`;
@@ -39,7 +34,7 @@ function reasonOf(error: Failure): string | undefined {
   }
   // SQLite's 1 is a statement that it doesn't understand.
   if (syscall || (errcode ?? 1) !== 1) {
-    return `Korva can't use the data in ${folder} (KORVA_DATA chooses another folder): ${message}`;
+    return `Korva can't use the data in ${dataFolder} (KORVA_DATA chooses another folder): ${message}`;
   }
   return undefined;
 }

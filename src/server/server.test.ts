@@ -11,7 +11,7 @@ import { PASSWORD, openLine, startServer } from './testing.ts';
 
 const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
 afterAll(() => rmSync(folder, { recursive: true }));
-const korva = await startServer({ folder, name: 'Korva.example' });
+const korva = await startServer({ folder, name: 'Korva.example:8443' });
 
 test('two people meet in the ready-made community, talk, and a restart loses nothing', async () => {
   const ayse = await korva.person('ayse');
@@ -100,7 +100,7 @@ test.each([
   // Whoever owns a name decides which computer it means.
   ['http://kotu.example:4780', 'kotu.example:4780', 403],
   ['http://192.168.1.7:4780', '192.168.1.7:4780', 400],
-  ['https://korva.example', 'korva.example', 400],
+  ['https://korva.example:8443', 'korva.example:8443', 400],
   ['null', undefined, 403],
 ])('a page of the origin %s that wants to register at %s: %i', async (origin, host, status) => {
   // Fetch lets nobody name an origin.
@@ -114,7 +114,7 @@ test.each([
 });
 
 test.each([
-  ['korva.example', undefined, 'wss://korva.example'],
+  ['korva.example:8443', undefined, 'wss://korva.example:8443'],
   ['computer.local', 'https://computer.local', 'wss://computer.local'],
   ['localhost:4780', 'http://localhost:4780', 'ws://localhost:4780'],
 ])('a page at %s, of the origin %s, joins voice at %s', async (host, origin, expected) => {

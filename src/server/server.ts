@@ -46,7 +46,7 @@ export interface ServerOptions {
   port?: number;
   /** The address to listen on: this computer only, unless told otherwise. */
   host?: string;
-  /** The name by which a proxy, or a name server, leads here. */
+  /** The name by which a proxy, or a name server, leads here; with its port where that isn't 443. */
   name?: string;
   /** The built page, served at / and under /app/. */
   pageFolder?: string;
@@ -177,15 +177,18 @@ function allowOtherOrigins(app: FastifyInstance): void {
 /** Addresses, and names that mean something in a house only: all others can be made to mean this computer. */
 const OWN_NAMES = /^(?:[\d.]+|\[[\da-f:.]+\]|[\w-]+(?:\.(?:local|lan|internal|home\.arpa))?)$/;
 
+const withoutPort = (host: string): string => host.replace(/:\d+$/, '').toLowerCase();
+
 /**
  * Any page on the web may send requests to a server on the computer that it is looked at on. Without an account it
  * learns nothing, so it can't get one.
  */
 function keepForeignPagesOut(app: FastifyInstance, name: string | undefined): void {
+  const publicName = name && withoutPort(name);
   app.addHook('onRequest', async ({ headers, routeOptions }) => {
     const { origin, host = '' } = headers;
-    const called = host.replace(/:\d+$/, '').toLowerCase();
-    const isName = OWN_NAMES.test(called) || called === name?.toLowerCase();
+    const called = withoutPort(host);
+    const isName = OWN_NAMES.test(called) || called === publicName;
     const isSame = isName && origin?.replace(/^https?:\/\//, '') === host;
     const isOurs = !origin || origin === DESKTOP_ORIGIN || isSame;
     if (!isOurs && routeOptions.url?.startsWith('/api/auth/')) {
