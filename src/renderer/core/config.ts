@@ -15,10 +15,20 @@ const OWN_COMPUTER = ['localhost', '127.0.0.1', '[::1]'];
 let sharedAddress: string | undefined;
 gateway.onFrame('ready', ({ address }) => void (sharedAddress = address));
 
+/** Undefined for what is no address. iPhones with iOS 16 don't know `URL.canParse`. */
+export function readAddress(address: string): URL | undefined {
+  try {
+    return new URL(address);
+  } catch {
+    return undefined;
+  }
+}
+
 /** Whether an address leads to that web page, by whichever of its names. */
 export function isWebAddress(address: string): boolean {
-  if (!/^https?:/i.test(address) || !URL.canParse(address)) return false;
-  const { host, hostname, origin } = new URL(address);
+  const url = /^https?:/i.test(address) ? readAddress(address) : undefined;
+  if (!url) return false;
+  const { host, hostname, origin } = url;
   const isOurs = host === new URL(webAddress()).host || origin === sharedAddress;
   return isOurs || OWN_COMPUTER.includes(hostname);
 }

@@ -1,5 +1,6 @@
 /** Links inside a text. One whose text isn't its address asks before it leads anywhere. */
 import type { MouseEvent } from 'react';
+import { readAddress } from '../../core/config.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Tooltip } from '../../shell/kit/index.ts';
@@ -76,5 +77,4 @@ export function labelLooksLikeOtherHost(label: string, address: string): boolean
   return Boolean(from && to && from !== to);
 }
 
-const siteOf = (address: string): string | undefined =>
-  URL.canParse(address) ? new URL(address).host.replace(/^www\./, '') : undefined;
+const siteOf = (address: string): string | undefined => readAddress(address)?.host.replace(/^www\./, '');

@@ -21,7 +21,7 @@ export function useOneTabStop(list: RefObject<HTMLElement | null>): void {
     };
     const onKey = (event: KeyboardEvent) => {
       if (event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
-      const stops = stopsOf(box).filter((button) => button.checkVisibility());
+      const stops = stopsOf(box).filter((button) => button.getClientRects().length > 0);
       const place = stops.indexOf(stopAt(stops, document.activeElement)!);
       const targets: Partial<Record<string, HTMLElement | undefined>> = {
         ArrowUp: stops[place - 1],
