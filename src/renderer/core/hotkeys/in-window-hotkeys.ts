@@ -41,7 +41,11 @@ export function setupHoldKeys(view: Window): () => void {
   let isPressed = false;
   for (const type of ['keydown', 'mousedown'] as const) on(type, () => void (isPressed = true));
   on('keydown', onHoldKeyDown);
-  on('keyup', ({ code }) => holdKey(code, false));
+  on('keyup', (event) => {
+    // Firefox opens its menu bar when Alt is let go, and the next press belongs to that.
+    if (isHeld(event.code)) event.preventDefault();
+    holdKey(event.code, false);
+  });
   on('mousedown', onMouseButton);
   on('mouseup', onMouseButton);
   on('auxclick', onMouseButton);
