@@ -274,6 +274,8 @@ export class Outgoing {
   readonly ssrc = randomInt(2, 2 ** 32);
   /** How the receiver knows the codec; set when it has made room for the track. */
   payloadType: number | undefined;
+  /** The receiver's section, in packets that aren't counted: they may come before it has read the server's answer. */
+  place = 0;
   isPaused = false;
   lost = 0;
   readonly #feed: Feed;
@@ -383,7 +385,7 @@ export class Outgoing {
       timestamp,
       this.ssrc,
       media,
-      this.#line?.mark(),
+      this.#line?.mark() ?? this.place,
     );
     this.#sent[own % this.#remembered] = { index: own, packet };
     if (own > this.#last.index) this.#last = { index: own, timestamp, at: now };

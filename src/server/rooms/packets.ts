@@ -84,6 +84,14 @@ export const writeCount = (id: number, count: number): number =>
   ((id << 28) | (1 << 24) | (count << 8)) >>> 0;
 export const readCount = (packet: Buffer): number => packet.readUInt16BE(RTP_HEADER + 5);
 
+/** The word that carries a name of up to three letters. */
+export function writeName(id: number, name: string): number {
+  const word = Buffer.alloc(4);
+  word[0] = (id << 4) | (name.length - 1);
+  word.write(name, 1, 'latin1');
+  return word.readUInt32BE();
+}
+
 /** What a receiver tells about one stream. */
 export interface ReceptionReport {
   ssrc: number;

@@ -4,6 +4,7 @@
  */
 import { parse, type MediaDescription } from 'sdp-transform';
 import type { Codec } from './forwarding.ts';
+import { writeName } from './packets.ts';
 import type { Credentials } from './transport.ts';
 
 export interface Offer {
@@ -108,6 +109,12 @@ export const payloadOf = ({ payloads }: Section, codec: Codec): number | undefin
  */
 export const countOf = ({ kind, media }: Section): number =>
   (kind === 'video' && media.ext?.find(({ uri }) => uri === EXTENSIONS.count)?.value) || 0;
+
+/** The word by which a packet tells its section; 0 where it can't. */
+export function placeOf({ mid, media }: Section): number {
+  const id = media.ext?.find(({ uri }) => uri === EXTENSIONS.mid)?.value;
+  return id && id < 15 && /^\w{1,3}$/.test(mid) ? writeName(id, mid) : 0;
+}
 
 const formatOf = (media: MediaDescription, payload: number): string =>
   media.fmtp.find((format) => format.payload === payload)?.config ?? '';

@@ -4,7 +4,7 @@ import { LARGEST, Outgoing } from './forwarding.ts';
 import { Line } from './line.ts';
 import { isOfKind, type Track } from './publisher.ts';
 import type { Message } from './room.ts';
-import { countOf, payloadOf, type Reply, type Section } from './sections.ts';
+import { countOf, payloadOf, placeOf, type Reply, type Section } from './sections.ts';
 import type { Link } from './transport.ts';
 
 interface Given {
@@ -26,6 +26,8 @@ export class Subscriber {
   readonly #mayHave: (track: Track) => boolean;
   /** Sections whose track has gone: they must rest once before they carry another. */
   readonly #busy = new Set<string>();
+  /** The last section of each kind in which the page would receive something: it tells which codecs the page knows. */
+  readonly #samples = new Map<string, Section>();
   /** Free sections, and those that the page was asked for. */
   #free = { audio: 0, video: 0 };
   #awaited = { audio: 0, video: 0 };
@@ -97,6 +99,7 @@ export class Subscriber {
   fill(section: Section): Reply {
     const wasBusy = this.#busy.delete(section.mid);
     if (section.use !== 'receive' || section.kind === 'data') return { use: 'rest' };
+    this.#samples.set(section.kind, section);
     const given = [...this.#given.values()].find(
       (one) => one.mid === section.mid || (!one.mid && !wasBusy && fits(one, section)),
     );
@@ -111,6 +114,7 @@ export class Subscriber {
     if (count) this.line.extension = count;
     given.outgoing ??= new Outgoing(track.feed!, this.#link, count ? this.line : undefined);
     given.outgoing.payloadType = payloadOf(section, codec);
+    given.outgoing.place = placeOf(section);
     this.#tune(given);
     const stream = `${track.owner}|${track.info.stream}`;
     return { use: 'give', codec, ssrc: given.outgoing.ssrc, stream, track: track.info.sid };
@@ -124,7 +128,14 @@ export class Subscriber {
 
   /** Pages make sections only when asked; being asked for none, they make an offer too, for the free ones. */
   askForSections(): void {
-    const waiting = [...this.#given.values()].filter(({ mid, track }) => !mid && track.feed);
+    const samples = [...this.#samples.values()];
+    const waiting = [...this.#given.values()].filter(
+      (one) =>
+        !one.mid &&
+        one.track.feed &&
+        // For what it can't play it would make one section after the other.
+        samples.every((section) => !isOfKind(one.track, section.kind) || fits(one, section)),
+    );
     if (!waiting.length) return;
     const more = (kind: 'audio' | 'video') => {
       const needed = waiting.filter(({ track }) => isOfKind(track, kind)).length;
