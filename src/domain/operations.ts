@@ -343,6 +343,8 @@ interface Operations {
 
   // Voice, sounds, emoji
   'POST /api/voice/token': { takes: { channel_id: Id }; answers: VoiceToken };
+  /** What the frame "voice_leave" does, for a page that is being closed: it may have no connection any more. */
+  'POST /api/voice/leave': { takes: { page: string } };
   'PUT /api/channels/:channel/voice-status': { takes: { text: string; emoji: string | null } };
   'DELETE /api/channels/:channel/voice-status': {};
   /** The body is a JPEG. */

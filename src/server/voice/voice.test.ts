@@ -58,6 +58,7 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
   const otherPage = await member.connect('telefon');
   otherPage.send('voice_leave', {});
   await otherPage.events();
+  await member.ask('POST /api/voice/leave', { page: 'telefon' });
   his.close();
   await his.ended;
   expect(await heard(hers)).toEqual([]);
@@ -75,6 +76,10 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
   await owner.ask(`PUT /api/channels/${rooms[1]}/overwrites/${id}`, noStreams);
   korva.later(1);
   expect(await heard(hers)).toMatchObject([['voice_state_update', { streaming: false, can_speak: true }]]);
+
+  // Closed by a browser that ends the connection first.
+  await member.ask('POST /api/voice/leave', { page: 'telefon' });
+  expect(await heard(hers)).toMatchObject([['voice_state_update', { channel_id: null }]]);
 });
 
 test('a channel that becomes the one for inactive people marks everybody in it, also who couldn’t speak', async () => {

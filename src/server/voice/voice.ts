@@ -2,7 +2,7 @@
 import type { FastifyRequest } from 'fastify';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
-import { slowRoute, type Area } from '../area.ts';
+import { route, slowRoute, type Area } from '../area.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { notFound } from '../core/errors.ts';
 import type { Connection } from '../core/hub.ts';
@@ -39,6 +39,7 @@ export const voice: Area = {
         can_stream: stream,
       };
     }),
+    route('POST /api/voice/leave', ({ korva, user, body }) => leave(korva, user.id, body.text('page'))),
   ],
   frames: {
     voice_join(korva, connection, data) {
@@ -47,15 +48,18 @@ export const voice: Area = {
       // After a lost connection it is the only frame that surely comes once the person is there again.
       answerTable(korva, connection, channelId);
     },
-    voice_leave(korva, { userId, page }) {
-      if (voiceStateOf(korva, userId)?.page === page) leaveVoice(korva, userId);
-    },
+    voice_leave: (korva, { userId, page }) => leave(korva, userId, page),
     voice_state(korva, { userId, page }, data) {
       const state = voiceStateOf(korva, userId);
       if (state?.page === page) changeState(korva, state, new Fields(data));
     },
   },
 };
+
+/** Another page of the same person may have taken over. */
+function leave(korva: Korva, userId: Id, page: string): void {
+  if (voiceStateOf(korva, userId)?.page === page) leaveVoice(korva, userId);
+}
 
 /** Where whoever asks reaches this server. Behind a proxy that is over https, whatever it speaks here. */
 function addressFor(korva: Korva, { protocol, headers }: FastifyRequest): string {

@@ -41,8 +41,8 @@ const LATE_PONG_MS = 20_000;
 const BACKOFF_FLOOR_CODES = [CLOSE_TOO_MANY_FRAMES, CLOSE_TOO_MANY_CONNECTIONS, CLOSE_TRY_LATER];
 const PAUSE_ATTEMPT = 3;
 
-/** Tells the server that a new connection of this page replaces its older one. */
-const GATEWAY_SESSION_ID = randomHex(16);
+/** By it the server knows this page: a new connection of it replaces the older one. */
+export const GATEWAY_SESSION_ID = randomHex(16);
 
 export class GatewayClient {
   #status: GatewayStatus = 'closed';

@@ -1,9 +1,10 @@
 /** What the engine listens to, apart from its room and what the server says about voice. */
 import { diagEvent } from '../../core/diagnostics.ts';
-import { gateway } from '../../core/gateway/index.ts';
+import { restApi } from '../../core/api/index.ts';
+import { GATEWAY_SESSION_ID, gateway } from '../../core/gateway/index.ts';
 import { blockedStore } from '../../core/people/index.ts';
 import { ClientStore, registerStoreHooks } from '../../core/store/index.ts';
-import { audioStore } from '../../core/stores/index.ts';
+import { audioStore, listDevices } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -86,7 +87,11 @@ export const announceAfterReconnect = (engine: VoiceEngine): void =>
 
 export const leaveWithPage = (engine: VoiceEngine): void =>
   window.addEventListener('pagehide', () => {
-    if (session().status !== 'idle') gateway.send('voice_leave');
+    if (session().status !== 'idle') {
+      gateway.send('voice_leave');
+      // Firefox has closed the connection by now.
+      restApi.leaveVoice(GATEWAY_SESSION_ID).catch(() => {});
+    }
     engine.room?.disconnect().catch(() => {});
   });
 
@@ -122,6 +127,8 @@ export const followRemovals = (engine: VoiceEngine): void =>
 
 export const followDevices = (engine: VoiceEngine): void =>
   // Pages that came over plain http have no devices.
-  navigator.mediaDevices?.addEventListener('devicechange', () =>
-    engine.queueSettings('voice.devicechange-failed', () => engine.onDeviceChange()),
-  );
+  navigator.mediaDevices?.addEventListener('devicechange', async () => {
+    // Firefox answers only once its window is in front, and the queue mustn't wait for that.
+    await listDevices();
+    engine.queueSettings('voice.devicechange-failed', () => engine.onDeviceChange());
+  });

@@ -1,10 +1,20 @@
 import type { EmojiUpload, Taken } from '../../../../domain/operations.ts';
 import type { Id, Sound } from '../../../../domain/records.ts';
-import { ask, make, remove, SLOW } from '../ask.ts';
+import { ask, make, path, remove, SLOW } from '../ask.ts';
+import { apiConfig } from '../config.ts';
+import { authorization } from '../request.ts';
 
 /** Voice channels, the soundboard and custom emoji. */
 export const voiceOperations = {
   voiceToken: (channelId: Id) => ask('POST /api/voice/token', {}, { channel_id: channelId }),
+  /** For a page that is being closed: it reaches the server all the same. */
+  leaveVoice: (page: string) =>
+    fetch(apiConfig.baseUrl + path('POST /api/voice/leave'), {
+      method: 'POST',
+      headers: authorization(),
+      body: JSON.stringify({ page }),
+      keepalive: true,
+    }),
   setVoiceStatus: (channelId: Id, text: string, emoji: string | null) =>
     ask('PUT /api/channels/:channel/voice-status', { channel: channelId }, { text, emoji }),
   clearVoiceStatus: (channelId: Id) =>
