@@ -1,5 +1,6 @@
 /** What sounds for a message: the user's own sound, else a made one. */
 import { outputFactor, playSfx, sfxContext } from '../sounds/sfx-context.ts';
+import { speakerOf } from '../sounds/speaker.ts';
 import { NOTE_C6, NOTE_E6, NOTE_G5, playTones } from '../sounds/synthesizer.ts';
 import { audioStore } from '../stores/audio-store.ts';
 import { type CustomSoundKind, customSoundBuffer, customSoundsStore } from './custom-sounds.ts';
@@ -26,7 +27,7 @@ async function playCustomSound(kind: CustomSoundKind, volume: number): Promise<b
     const sound = new AudioBufferSourceNode(context, { buffer });
     sound
       .connect(new GainNode(context, { gain: CUSTOM_SOUND_GAIN * volume * outputFactor() }))
-      .connect(context.destination);
+      .connect(speakerOf(context));
     sound.start();
     return buffer.duration;
   });

@@ -4,5 +4,6 @@
  */
 export * from './sfx-context.ts';
 export * from './soundboard.ts';
+export * from './speaker.ts';
 export * from './synthesizer.ts';
 export * from './ui-tones.ts';

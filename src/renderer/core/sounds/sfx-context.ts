@@ -1,5 +1,6 @@
 /** The one audio context of interface, notification and game sounds. It sleeps between sounds. */
 import { audioStore } from '../stores/audio-store.ts';
+import { speakerOf } from './speaker.ts';
 
 /** A sound that had to wait longer for the first click is of no use any more. */
 const TOO_LATE_MS = 1000;
@@ -9,14 +10,12 @@ const AWAKE_AFTER_MS = 2600;
 let sfxAudioContext: AudioContext | undefined;
 /** Where its sounds go in. */
 let sfxBus: GainNode;
-let sfxSinkId = withoutDefault(audioStore.getState().outputDeviceId);
 let sfxSuspendTimer: ReturnType<typeof setTimeout> | undefined;
 let busyUntil = 0;
 
 export function sfxContext(): { context: AudioContext; bus: GainNode } {
   if (!sfxAudioContext) {
     sfxAudioContext = new AudioContext({ latencyHint: 'playback' });
-    if (sfxSinkId) routeTo(sfxAudioContext, sfxSinkId);
     sfxBus = roomFor(sfxAudioContext);
   }
   return { context: sfxAudioContext, bus: sfxBus };
@@ -53,32 +52,13 @@ export function scheduleSfxSuspend(context: AudioContext, seconds: number): void
 /** The user's output volume, as a factor for every sound. */
 export const outputFactor = (): number => Math.min(1.5, audioStore.getState().outputVolume / 100);
 
-export function setSfxSink(deviceId: string): void {
-  sfxSinkId = withoutDefault(deviceId);
-  if (sfxAudioContext) routeTo(sfxAudioContext, sfxSinkId);
-}
-
-audioStore.subscribe((now, before) => {
-  if (now.outputDeviceId !== before.outputDeviceId) setSfxSink(now.outputDeviceId);
-});
-
-/** Moves a context to a device; where that fails, it stays where it is. Empty: the system's choice. */
-export function routeTo(context: AudioContext, deviceId: string): void {
-  // Chromium only.
-  const { setSinkId } = context as { setSinkId?: (id: string) => Promise<void> };
-  setSinkId?.call(context, deviceId).catch(() => {});
-}
-
-export function withoutDefault(deviceId: string): string {
-  return deviceId === 'default' ? '' : deviceId;
-}
-
 /** Takes the edge off, and adds two quiet echoes at the sides. Returns where sounds go in. */
 function roomFor(context: AudioContext): GainNode {
+  const speaker = speakerOf(context);
   const bus = context.createGain();
   const dry = new BiquadFilterNode(context, { type: 'lowpass', frequency: 6500 });
   const dark = new BiquadFilterNode(context, { type: 'lowpass', frequency: 2400 });
-  bus.connect(dry).connect(context.destination);
+  bus.connect(dry).connect(speaker);
   dry.connect(dark);
   for (const [delayTime, gain, pan] of [
     [0.061, 0.14, -0.35],
@@ -88,7 +68,7 @@ function roomFor(context: AudioContext): GainNode {
       .connect(new DelayNode(context, { maxDelayTime: 0.2, delayTime }))
       .connect(new GainNode(context, { gain }))
       .connect(new StereoPannerNode(context, { pan }))
-      .connect(context.destination);
+      .connect(speaker);
   }
   return bus;
 }

@@ -7,7 +7,7 @@ import { audioStore } from '../stores/audio-store.ts';
 import { prefsStore } from '../stores/prefs-store.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
-import { routeTo, withoutDefault } from './sfx-context.ts';
+import { speakerOf } from './speaker.ts';
 
 interface SoundboardState {
   /** In the server's order; a server whose sounds weren't loaded yet is missing. */
@@ -38,11 +38,7 @@ let busyUntil = 0;
 
 /** Awake from now on, for a sound of so many seconds, and asleep again after a while without sounds. */
 function soundboardContext(seconds = 0): AudioContext {
-  if (!soundboardAudioContext) {
-    soundboardAudioContext = new AudioContext({ latencyHint: 'interactive' });
-    const device = withoutDefault(audioStore.getState().outputDeviceId);
-    if (device) routeTo(soundboardAudioContext, device);
-  }
+  soundboardAudioContext ??= new AudioContext({ latencyHint: 'interactive' });
   const now = performance.now();
   busyUntil = Math.max(busyUntil, now + seconds * 1000);
   clearTimeout(sleepTimer);
@@ -52,11 +48,6 @@ function soundboardContext(seconds = 0): AudioContext {
   );
   if (soundboardAudioContext.state === 'suspended') soundboardAudioContext.resume().catch(() => {});
   return soundboardAudioContext;
-}
-
-/** Moves the soundboard, if it has played yet, to another device. */
-export function setSoundboardSink(deviceId: string): void {
-  if (soundboardAudioContext) routeTo(soundboardAudioContext, withoutDefault(deviceId));
 }
 
 /** The decoded sounds. */
@@ -88,7 +79,7 @@ export async function playSoundboardSound(soundId: Id, url: string, volume: numb
   const buffer = await loadSoundBuffer(soundId, url);
   const output = soundboardContext(buffer.duration);
   const sound = new AudioBufferSourceNode(output, { buffer });
-  sound.connect(new GainNode(output, { gain: soundboardGain(volume) })).connect(output.destination);
+  sound.connect(new GainNode(output, { gain: soundboardGain(volume) })).connect(speakerOf(output));
   sound.start();
 }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Sound } from '../../../domain/records.ts';
 import { saveCustomSound, notifyStore, playNotificationSound } from '../notices/index.ts';
@@ -11,6 +11,7 @@ import {
   sfxContext,
   soundBufferCache,
   soundboardGain,
+  speakerOf,
   uiTones,
 } from './index.ts';
 
@@ -140,3 +141,33 @@ function silentWav(): ArrayBuffer {
   new Uint8Array(view.buffer, 44).fill(128);
   return view.buffer;
 }
+
+test('where contexts can’t choose their device, an element plays them on the chosen one', async () => {
+  const { prototype } = AudioContext as { prototype: Partial<Pick<HTMLAudioElement, 'setSinkId'>> };
+  const { setSinkId } = prototype;
+  delete prototype.setSinkId;
+  const choose = vi.spyOn(HTMLMediaElement.prototype, 'setSinkId').mockResolvedValue();
+  onTestFinished(() => {
+    choose.mockRestore();
+    Object.assign(prototype, { setSinkId });
+  });
+  const context = new AudioContext();
+  const tone = new ConstantSourceNode(context);
+  tone.connect(speakerOf(context));
+  tone.start();
+  audioStore.setState({ outputDeviceId: 'headphones' });
+  expect(choose).toHaveBeenCalledWith('headphones');
+
+  const element = choose.mock.contexts[0] as HTMLAudioElement;
+  const meter = new AnalyserNode(context);
+  new MediaStreamAudioSourceNode(context, { mediaStream: element.srcObject as MediaStream }).connect(meter);
+  const level = () => {
+    const samples = new Float32Array(1);
+    meter.getFloatTimeDomainData(samples);
+    return samples[0];
+  };
+  await expect.poll(level).toBe(1);
+  expect(element.paused).toBe(false);
+  audioStore.setState({ outputDeviceId: 'default' });
+  await expect.poll(level).toBe(0);
+});

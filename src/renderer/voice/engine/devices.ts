@@ -1,6 +1,5 @@
 /** Microphones and speakers come and go. */
 import { diagEvent } from '../../core/diagnostics.ts';
-import { setSfxSink } from '../../core/sounds/index.ts';
 import { audioStore, listDevices } from '../../core/stores/index.ts';
 import { isEffectivelyMuted, voiceSessionStore } from '../../core/voice/index.ts';
 import { micConstraints } from './mic-options.ts';
@@ -39,20 +38,16 @@ async function followChosenMic(engine: VoiceEngine, devices: MediaDeviceInfo[]):
 }
 
 async function followChosenSpeaker(engine: VoiceEngine, devices: MediaDeviceInfo[]): Promise<void> {
-  const { room } = engine;
   const out = audioStore.getState().outputDeviceId;
   const where = presence(devices, 'audiooutput', out);
   if (where === 'absent') engine.outputMissing = true;
   if (where !== 'present') return;
-  const players = [...engine.players.values()];
-  const stale = players.some(({ sinkId }) => sinkId !== out);
+  const stale = [...engine.players.values()].some(({ sinkId }) => sinkId !== out);
   const back = engine.outputMissing;
   engine.outputMissing = false;
   if (!stale && !back) return;
   diagEvent('voice.output-device-switch', { out, stale, back });
-  setSfxSink(out);
-  await room?.switchActiveDevice('audiooutput', out).catch(() => {});
-  await Promise.all(players.map((player) => player.setSink(out, back)));
+  await engine.followChosenDevice(back);
 }
 
 /** The system has another microphone of its own choice now. */

@@ -114,7 +114,7 @@ test('a room that never answers leaves no connection open', async () => {
   vi.stubGlobal('RTCPeerConnection', Recorded);
   onTestFinished(() => void vi.unstubAllGlobals());
   const context = new AudioContext();
-  await expect(connectRoom(newRoom(context, 'default'), 'ws://localhost:9', 'x')).rejects.toThrow();
+  await expect(connectRoom(newRoom(context), 'ws://localhost:9', 'x')).rejects.toThrow();
   await context.close();
   expect(opened.map(({ signalingState }) => signalingState)).toEqual(['closed']);
 });

@@ -13,7 +13,7 @@ import { messageOf } from './message-of.ts';
 import { usesDfn3 } from './mic-options.ts';
 import { publishOrTell } from './microphone.ts';
 import { prewarmDfnChain } from './noise-runtimes.ts';
-import { resolveOutputDevice } from './playback.ts';
+import { checkOutputDevice } from './playback.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 /** With `retry` it is an attempt of the rejoin loop, which goes on when it fails. */
@@ -101,13 +101,13 @@ async function enterRoom(
     outputVolume,
   } = audio;
   diagEvent('voice.join', { channelId, url, noise, hifi, voiceEq, inputMode, aec, agc, outputVolume });
-  const outputDeviceId = await resolveOutputDevice(audio.outputDeviceId);
-  if (isStale()) return null;
+  // Not waited for: Firefox lists devices only while its window is in front.
+  void checkOutputDevice();
 
   engine.playbackCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
   // The media library wakes it, and one that is still waking up can't be put to sleep.
   engine.playbackCtx.onstatechange = () => engine.syncPlaybackCtx();
-  const room = (engine.room = newRoom(engine.playbackCtx, outputDeviceId));
+  const room = (engine.room = newRoom(engine.playbackCtx));
   engine.bindRoom(room);
   await connectRoom(room, url, token);
   if (isStale()) return null;

@@ -42,13 +42,12 @@ const nextRetryDelayInMs = ({ retryCount, elapsedMs }: { retryCount: number; ela
   return (retryCount === 0 ? 0 : 1000) + Math.random() * 500;
 };
 
-/** A room to connect to. Received pictures follow the size in which they are shown. */
-export const newRoom = (audioContext: AudioContext, outputDeviceId: string): Room =>
+/** A room to connect to. Received pictures follow the size in which they are shown; sounds are played by the engine. */
+export const newRoom = (audioContext: AudioContext): Room =>
   new Room({
     adaptiveStream: { pauseVideoInBackground: true },
     dynacast: true,
     webAudioMix: { audioContext },
-    audioOutput: { deviceId: outputDeviceId },
     reconnectPolicy: { nextRetryDelayInMs },
     // The engine does that itself.
     disconnectOnPageLeave: false,

@@ -1,11 +1,12 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { blockedStore } from '../../core/people/index.ts';
 import { audioStore } from '../../core/stores/index.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
+import { toast } from '../../shell/kit/index.ts';
 import { voice } from './index.ts';
 import { type RemoteParticipant, type RemoteTrack, Track } from './media-room.ts';
-import { resolveOutputDevice } from './playback.ts';
+import { checkOutputDevice } from './playback.ts';
 
 const { Microphone, ScreenShareAudio } = Track.Source;
 const ali = { identity: 'ali' } as RemoteParticipant;
@@ -55,6 +56,14 @@ test.each([
   expect(elements().map(({ muted, volume }) => (muted ? 'louder' : volume))).toEqual(expected);
 });
 
+test('a voice that I have muted is silent on iPhones too, whose elements all play at full volume', () => {
+  const volume = vi.spyOn(HTMLMediaElement.prototype, 'volume', 'get').mockReturnValue(1);
+  onTestFinished(() => volume.mockRestore());
+  audioStore.setState({ localMutes: { ali: true } });
+  voice.applyVolume(ali);
+  expect(elements().map(({ muted }) => muted)).toEqual([true, false]);
+});
+
 test('whoever is blocked, and everybody for who is deafened, is silent', () => {
   const volumes = () => {
     voice.applyVolume(ali);
@@ -84,11 +93,14 @@ test('a speaker that is gone keeps nobody from being heard', async () => {
   expect(elements()).toHaveLength(2);
   await expect.poll(() => elements().every(({ paused }) => !paused)).toBe(true);
 
+  const tell = vi.spyOn(toast, 'warning');
   const devices = vi.spyOn(navigator.mediaDevices, 'enumerateDevices');
   const speaker = (deviceId: string) => [{ kind: 'audiooutput', deviceId } as MediaDeviceInfo];
-  devices.mockResolvedValueOnce(speaker('other'));
-  expect(await resolveOutputDevice('gone')).toBe('default');
-  // Their names are hidden: it may be there.
+  // Its name is hidden: it may be there.
   devices.mockResolvedValueOnce(speaker(''));
-  expect(await resolveOutputDevice('gone')).toBe('gone');
+  await checkOutputDevice();
+  expect(tell).not.toHaveBeenCalled();
+  devices.mockResolvedValueOnce(speaker('other'));
+  await checkOutputDevice();
+  expect(tell).toHaveBeenCalledOnce();
 });

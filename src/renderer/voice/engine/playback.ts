@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { isBlockedMuted, isLocallyMuted } from '../../core/people/index.ts';
+import { followSpeaker } from '../../core/sounds/index.ts';
 import { audioStore, listDevices } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
@@ -82,7 +83,16 @@ export function applyHearing(engine: VoiceEngine): void {
 /** A page in which nobody has clicked yet may make no sound before its microphone is open. */
 export function startSilentPlayers(engine: VoiceEngine): void {
   for (const player of engine.players.values()) player.startAgain();
+  // Until then Firefox refuses every chosen device too.
+  void engine.followChosenDevice();
   syncPlaybackCtx(engine);
+}
+
+/** Everything that sounds goes to the chosen device; with `anew` it is opened again. */
+export async function followChosenDevice({ players }: VoiceEngine, anew = false): Promise<void> {
+  followSpeaker(anew);
+  const { outputDeviceId } = audioStore.getState();
+  await Promise.all([...players.values()].map((player) => player.setSink(outputDeviceId, anew)));
 }
 
 /** The context costs something, and few voices need it. */
@@ -93,19 +103,17 @@ export function syncPlaybackCtx({ playbackCtx, players }: VoiceEngine): void {
   (isNeeded ? playbackCtx.resume() : playbackCtx.suspend()).catch(() => {});
 }
 
-/** The output device to open a room with; the system's own where the chosen one is gone. */
-export async function resolveOutputDevice(deviceId: string): Promise<string> {
-  if (!deviceId || presence(await listDevices(), 'audiooutput', deviceId) !== 'absent') {
-    return deviceId || 'default';
-  }
-  diagEvent('voice.output-fallback', { id: deviceId });
+/** While the chosen output device is gone, all is heard on the system's own: the user is told so. */
+export async function checkOutputDevice(): Promise<void> {
+  const { outputDeviceId } = audioStore.getState();
+  if (presence(await listDevices(), 'audiooutput', outputDeviceId) !== 'absent') return;
+  diagEvent('voice.output-fallback', { id: outputDeviceId });
   toast.warning(translate('Seçili kulaklık bulunamadı'), {
     id: 'output-fallback',
     description: translate(
       'Varsayılan ses çıkışı kullanılıyor. Ayarlar > Ses ve görüntü bölümünden değiştirebilirsin.',
     ),
   });
-  return 'default';
 }
 
 /** Where the elements live that play. */

@@ -1,3 +1,4 @@
+import { speakerOf } from '../../core/sounds/index.ts';
 import { limiterModuleUrl, registerWorkletModule } from './worklets/modules.ts';
 
 /** Volumes change within moments, but not at once, which would click. */
@@ -51,7 +52,10 @@ export class RemoteAudioPlayer {
 
   set(volume: number, normalize: boolean): void {
     this.#volume = Math.max(0, volume);
-    const isContextWanted = this.#context !== null && (this.#volume > 1 || normalize);
+    this.#element.volume = Math.min(1, this.#volume);
+    // iPhones play every element at full volume.
+    const isElementEnough = this.#element.volume === this.#volume && !normalize;
+    const isContextWanted = this.#context !== null && !isElementEnough;
     if (isContextWanted !== this.webAudio || (isContextWanted && normalize !== this.#normalize)) {
       this.#normalize = normalize;
       if (isContextWanted) this.#connect(this.#context!);
@@ -59,8 +63,7 @@ export class RemoteAudioPlayer {
       this.#onModeChange();
     }
     const gain = this.#nodes?.at(-1) as GainNode | undefined;
-    if (gain) gain.gain.setTargetAtTime(this.#volume, gain.context.currentTime, VOLUME_GLIDE_S);
-    else this.#element.volume = Math.min(1, this.#volume);
+    gain?.gain.setTargetAtTime(this.#volume, gain.context.currentTime, VOLUME_GLIDE_S);
   }
 
   /** With `reset` a device that came back is opened again. One that can't be used leaves all as it is. */
@@ -112,7 +115,8 @@ function playbackLimiterInput(context: AudioContext): GainNode {
   if (known) return known;
   const input = new GainNode(context);
   limiterInputs.set(context, input);
-  input.connect(context.destination);
+  const speaker = speakerOf(context);
+  input.connect(speaker);
   registerWorkletModule(context, limiterModuleUrl)
     .then(() => {
       const limiter = new AudioWorkletNode(context, 'korva-limiter', {
@@ -121,7 +125,7 @@ function playbackLimiterInput(context: AudioContext): GainNode {
         outputChannelCount: [2],
       });
       input.disconnect();
-      input.connect(limiter).connect(context.destination);
+      input.connect(limiter).connect(speaker);
     })
     .catch(() => {});
   return input;

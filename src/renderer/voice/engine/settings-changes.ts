@@ -28,7 +28,7 @@ export async function onSettings(
 
   if (changed('cameraBlur') && engine.camTrack) await engine.applyBlur(engine.camTrack);
   if (changed('cameraDeviceId')) await switchCamera(engine, next);
-  if (changed('outputDeviceId')) await switchSpeaker(engine, next.outputDeviceId);
+  if (changed('outputDeviceId')) await engine.followChosenDevice();
   if (changed(...VOLUME_SETTINGS)) engine.applyHearing();
 
   if (!engine.mic || !engine.room) return;
@@ -69,11 +69,6 @@ async function switchCamera({ camTrack }: VoiceEngine, { cameraDeviceId }: Audio
   } catch (error) {
     diagEvent('camera.switch-failed', { error });
   }
-}
-
-async function switchSpeaker({ room, players }: VoiceEngine, deviceId: string): Promise<void> {
-  await room?.switchActiveDevice('audiooutput', deviceId).catch(() => {});
-  await Promise.all([...players.values()].map((player) => player.setSink(deviceId)));
 }
 
 /** Stereo or not is settled when the microphone is sent. */

@@ -205,6 +205,7 @@ export class VoiceEngine implements VoiceOperations {
   applyDeaf = this.#with(playback.applyDeaf);
   applyHearing = this.#with(playback.applyHearing);
   startSilentPlayers = this.#with(playback.startSilentPlayers);
+  followChosenDevice = this.#with(playback.followChosenDevice);
   syncPlaybackCtx = this.#with(playback.syncPlaybackCtx);
 
   startStats = this.#with(stats.startStats);

@@ -1,26 +1,11 @@
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { isLocallyMuted } from '../../core/people/index.ts';
-import {
-  playSoundboardSound,
-  setSoundboardSink,
-  soundBufferCache,
-  updateServerSounds,
-} from '../../core/sounds/index.ts';
-import { audioStore } from '../../core/stores/index.ts';
+import { playSoundboardSound, soundBufferCache, updateServerSounds } from '../../core/sounds/index.ts';
 import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
 
 /** Keeps the sounds of servers as they have them, and plays what somebody plays to my voice channel. */
-export function setupSoundboardSync(): () => void {
-  const stopFrames = gateway.on(takeSoundFrame);
-  const stopSettings = audioStore.subscribe((now, before) => {
-    if (now.outputDeviceId !== before.outputDeviceId) setSoundboardSink(now.outputDeviceId);
-  });
-  return () => {
-    stopFrames();
-    stopSettings();
-  };
-}
+export const setupSoundboardSync = (): (() => void) => gateway.on(takeSoundFrame);
 
 export function takeSoundFrame({ t, d }: GatewayFrame): void {
   switch (t) {

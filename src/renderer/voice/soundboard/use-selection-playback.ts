@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { speakerOf } from '../../core/sounds/index.ts';
 import { releasePreviewContext, takePreviewContext } from './preview-context.ts';
 import type { Selection } from './selection.ts';
 
@@ -20,7 +21,7 @@ export function useSelectionPlayback(buffer: AudioBuffer, { start, end }: Select
   const play = () => {
     const context = takePreviewContext();
     const node = new AudioBufferSourceNode(context, { buffer });
-    node.connect(new GainNode(context, { gain: volume })).connect(context.destination);
+    node.connect(new GainNode(context, { gain: volume })).connect(speakerOf(context));
     node.onended = stop;
     source.current = node;
     const began = context.currentTime;
