@@ -4,8 +4,10 @@ import { once } from 'node:events';
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { expect, test } from '@playwright/test';
+import { chromium, expect, test } from '@playwright/test';
 import { LOCAL_PORT } from '../src/domain/address.ts';
+import { createServer } from '../src/server/server.ts';
+import { onPath } from '../tools/browser.mjs';
 
 test('a window that restarts comes back, and the server outlives one that ends at once', async () => {
   const folder = mkdtempSync(path.join(tmpdir(), 'korva-start-'));
@@ -52,3 +54,16 @@ for (const [what, settings, reason] of [
     expect(await once(start, 'close')).toEqual([1, null]);
     expect(output).toMatch(reason);
   });
+
+test('from other computers an ordinary browser warns, and lets people go on', async () => {
+  const korva = await createServer({ host: '0.0.0.0', pageFolder: 'dist/page', log: console.error });
+  // Without a window of any kind there is no warning either.
+  const browser = await chromium.launch({ channel: 'chromium', executablePath: onPath('chromium') });
+  const page = await browser.newPage();
+  await expect(page.goto(`https://127.0.0.1:${korva.securePort}`)).rejects.toThrow();
+  await page.locator('#details-button').click();
+  await page.getByRole('link', { name: 'Proceed' }).click();
+  await expect(page).toHaveTitle('KORVA');
+  await browser.close();
+  await korva.close();
+});

@@ -6,7 +6,7 @@ import path from 'node:path';
 const names = ['chromium-headless-shell', 'chromium', 'google-chrome', 'chrome'];
 
 /** The first of the named programs on PATH, or undefined. */
-function onPath(...candidates) {
+export function onPath(...candidates) {
   const folders = (process.env.PATH ?? '').split(path.delimiter);
   return candidates
     .flatMap((name) => folders.map((folder) => path.join(folder, name)))

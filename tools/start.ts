@@ -1,6 +1,6 @@
 /** Starts Korva: builds what has changed, starts the local server, and opens the desktop window where it can. */
 import path from 'node:path';
-import { houseAddresses } from '../src/server/core/https.ts';
+import { houseAddresses } from '../src/server/core/addresses.ts';
 import { build } from './build.ts';
 import { showWindow } from './desktop-window.ts';
 import { openServer } from './local-server.ts';

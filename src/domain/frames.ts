@@ -155,6 +155,7 @@ interface PlayedSound {
 export interface ServerFrames {
   ready: Ready;
   pong: Nothing;
+  address_update: Pick<Ready, 'address'>;
   message_create: Message;
   message_update: Message;
   message_delete: { id: Id; channel_id: Id } & LostMentions;

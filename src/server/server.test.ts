@@ -4,7 +4,7 @@ import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
 import { json } from 'node:stream/consumers';
 import { afterAll, expect, onTestFinished, test } from 'vitest';
-import type { Me, Message, MfaChallenge, Server, ServerPayload } from '../domain/records.ts';
+import type { Me, Message, MfaChallenge, Server, ServerPayload, Session } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
 import { createServer } from './server.ts';
 import { PASSWORD, openLine, startServer } from './testing.ts';
@@ -80,16 +80,51 @@ test('wrong passwords are counted', async () => {
   await expect(attempt()).rejects.toThrow('429 rate_limited');
 });
 
-test('behind a proxy nobody’s guessing keeps others from signing in', async () => {
-  await korva.person('filiz');
+test.each([
+  ['filiz', () => '198.51.100.1', '198.51.100.2'],
+  // A home has endless addresses of this kind.
+  ['figen', (count: number) => `2001:db8:1:2:${count}::1`, '2001:db8:1:3::1'],
+])('behind a proxy nobody’s guessing keeps others from signing in: %s', async (username, guesser, other) => {
+  await korva.person(username);
   const attempt = async (address: string, password: string) => {
     const headers = { 'x-forwarded-for': address };
-    const body = JSON.stringify({ username: 'filiz', password });
+    const body = JSON.stringify({ username, password });
     return (await fetch(`${korva.url}/api/auth/login`, { method: 'POST', headers, body })).status;
   };
-  for (let i = 0; i < 10; i++) expect(await attempt('198.51.100.1', 'yanlış şifre')).toBe(401);
-  expect(await attempt('198.51.100.1', PASSWORD)).toBe(429);
-  expect(await attempt('198.51.100.2', PASSWORD)).toBe(200);
+  for (let i = 0; i < 10; i++) expect(await attempt(guesser(i), 'yanlış şifre')).toBe(401);
+  expect(await attempt(guesser(10), PASSWORD)).toBe(429);
+  expect(await attempt(other, PASSWORD)).toBe(200);
+});
+
+/** Registers with headers that fetch lets nobody set. */
+async function registerWith(username: string, headers: http.OutgoingHttpHeaders) {
+  const answer = await new Promise<http.IncomingMessage>((resolve) => {
+    const { port } = new URL(korva.url);
+    const request = http.request({ port, method: 'POST', path: '/api/auth/register', headers }, resolve);
+    request.end(JSON.stringify({ username, password: PASSWORD }));
+  });
+  return { status: answer.statusCode, ...((await json(answer)) as Session) };
+}
+
+test.each([
+  ['ev', '192.168.1.20', 1],
+  ['ev.yeni', 'fd00::7', 1],
+  ['uzak', '203.0.113.7', 0],
+  ['uzak.yalanci', '192.168.1.20, 203.0.113.7', 0],
+  // The proxy doesn't say it.
+  ['kim.bilir', undefined, 0],
+])('%s, who registers from %s, finds so many communities: %i', async (username, from, count) => {
+  const headers = { host: 'korva.example:8443', ...(from && { 'x-forwarded-for': from }) };
+  const { token } = await registerWith(username, headers);
+  const { servers } = await korva.as(`Bearer ${token}`)<Me>('GET /api/me');
+  expect(servers).toHaveLength(count);
+});
+
+test('nobody elsewhere registers without end', async () => {
+  const attempt = async (count: number) =>
+    (await registerWith(`cok.${count}`, { 'x-forwarded-for': '203.0.113.8' })).status;
+  for (let count = 0; count < 30; count++) expect(await attempt(count)).toBe(200);
+  expect(await attempt(30)).toBe(429);
 });
 
 test.each([

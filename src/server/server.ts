@@ -10,13 +10,14 @@ import { MOMENT_HEADER } from '../domain/frames.ts';
 import { findSession } from './accounts/sessions.ts';
 import type { Area, Call, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
+import { homeOf, houseAddresses } from './core/addresses.ts';
 import { written } from './core/answers.ts';
 import { readJson } from './core/body.ts';
 import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
 import { Hub } from './core/hub.ts';
-import { answerAlso, houseAddresses, openHttps } from './core/https.ts';
+import { answerAlso, openHttps } from './core/https.ts';
 import { followId } from './core/ids.ts';
 import { Fields } from './core/input.ts';
 import type { Korva, RoomsAccess } from './core/korva.ts';
@@ -76,8 +77,8 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
     bodyLimit: 1 << 30,
     forceCloseConnections: true,
     connectionTimeout: SILENT_MS,
-    // Limits count by where requests come from, which a proxy on this computer tells.
-    trustProxy: options.name ? 'loopback' : false,
+    // A proxy tells where requests come from. It may run in a container, which has an address of its own.
+    trustProxy: korva.name ? ['loopback', 'uniquelocal'] : false,
     // Names of files are part of their addresses.
     routerOptions: { maxParamLength: 4000 },
     frameworkErrors: (_error, _request, reply) =>
@@ -85,7 +86,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   });
   const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
-  if (!options.anyOrigin) keepForeignPagesOut(app, options.name);
+  if (!options.anyOrigin) keepForeignPagesOut(app, korva.name);
   readBodies(app);
   for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
   if (options.pageFolder) servePage(app, options.pageFolder);
@@ -101,9 +102,11 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   const own = REACHED_AS_LOCALHOST.includes(address)
     ? undefined
     : await answerAlso(app.server, createHttpServer(), port, 'localhost');
-  const [house] = others ? houseAddresses(options.host!) : [];
-  if (options.name) korva.address = `https://${options.name.toLowerCase()}`;
-  else if (house) korva.address = `https://${house}:${others!.port}`;
+  korva.address = () => {
+    if (korva.name) return `https://${korva.name}`;
+    const [house] = others ? houseAddresses(options.host!) : [];
+    return house && `https://${house}:${others!.port}`;
+  };
   const closeGateway = openGateway(korva, areas, app.server);
   const stops = areas.flatMap((area: Area) => area.start?.(korva) ?? []);
 
@@ -134,7 +137,7 @@ function ownAddress(address: string, port: number): string {
 }
 
 /** What the areas work with, its tables ready; nothing listens yet. */
-export function makeKorva({ folder, outbox, rooms, log = () => {} }: ServerOptions = {}): Korva {
+export function makeKorva({ folder, name, outbox, rooms, log = () => {} }: ServerOptions = {}): Korva {
   if (folder) mkdirSync(folder, { recursive: true });
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
   for (const area of areas) db.migrate(area.name, area.migrations ?? []);
@@ -150,6 +153,8 @@ export function makeKorva({ folder, outbox, rooms, log = () => {} }: ServerOptio
     limits: new Limits(),
     filesFolder: folder ? path.resolve(folder, 'files') : path.join(tmpdir(), `korva-${newToken()}`),
     key,
+    name: name?.toLowerCase(),
+    address: () => undefined,
     rooms: rooms
       ? { ...rooms, isOwn: false }
       : { address: '', key: 'korva', secret: deriveKey(key, 'rooms'), isOwn: true },
@@ -215,7 +220,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
       const asking = whoAsks();
       const stream = request.body as Readable | undefined;
-      const who = asking?.user.id ?? request.ip;
+      const who = asking?.user.id ?? homeOf(request.ip);
       const turn = () => nextTurn(who);
       const read = () => readJson(stream, route.limit, turn);
       const readLarge = () => {
@@ -233,7 +238,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         params,
         query: new Fields(request.query),
         body: new Fields(body),
-        address: request.ip,
+        address: homeOf(request.ip),
         headers: request.headers,
         reply,
         ...(session && { user: session.user, sessionId: session.id }),

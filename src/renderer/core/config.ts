@@ -13,7 +13,9 @@ const OWN_COMPUTER = ['localhost', '127.0.0.1', '[::1]'];
 
 /** Where others reach the server, as it says itself. */
 let sharedAddress: string | undefined;
-gateway.onFrame('ready', ({ address }) => void (sharedAddress = address));
+for (const frame of ['ready', 'address_update'] as const) {
+  gateway.onFrame(frame, ({ address }) => void (sharedAddress = address));
+}
 
 /** Undefined for what is no address. iPhones with iOS 16 don't know `URL.canParse`. */
 export function readAddress(address: string): URL | undefined {

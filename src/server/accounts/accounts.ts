@@ -4,6 +4,7 @@ import type { Me, SignInAnswer, User } from '../../domain/records.ts';
 import { openRoute, route, type Area, type OpenCall } from '../area.ts';
 import { joinReadyMadeCommunity } from '../communities/community.ts';
 import { serversOf } from '../communities/servers.ts';
+import { isFromHouse, isOwnComputer } from '../core/addresses.ts';
 import { conflict, unauthorized } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { now } from '../core/times.ts';
@@ -79,15 +80,17 @@ export const accounts: Area = {
 async function register({
   korva,
   body,
-  address: remote,
+  address: home,
+  reply: { request },
 }: OpenCall<'POST /api/auth/register'>): Promise<SignInAnswer> {
   const username = body.text('username', USERNAME_RULES);
   const password = body.text('password', PASSWORD_RULES);
   const hasName = /\S/.test(String(body.raw('display_name') ?? ''));
   const displayName = hasName ? readDisplayName(body) : username;
   const address = korva.outbox && readAddress(body);
+  if (!isOwnComputer(request.ip)) korva.limits.take(`register ${home}`, 30, 3600);
   // Anybody may register, and hashing takes long: whoever does it all the time waits for themselves.
-  const hash = await oneAtATime(`register ${remote}`, () => hashPassword(password));
+  const hash = await oneAtATime(`register ${home}`, () => hashPassword(password));
   return korva.change(() => {
     if (isTaken(korva, username)) throw conflict('Bu kullanıcı adı alınmış. Başka bir tane dene.');
     const id = newId();
@@ -104,7 +107,7 @@ async function register({
     });
     if (address) askToVerify(korva, id, address, true);
     const user = getUser(korva.db, id);
-    joinReadyMadeCommunity(korva, user);
+    joinReadyMadeCommunity(korva, user, isFromHouse(request, korva.name));
     return pendingVerification(korva, id) ?? startSession(korva, user, deviceOf(body.raw('device')));
   });
 }

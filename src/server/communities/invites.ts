@@ -31,7 +31,7 @@ export const invites: Area = {
      );
      CREATE INDEX invites_by_server ON invites (server_id);`,
   ],
-  ready: ({ address }) => ({ address }),
+  ready: ({ address }) => ({ address: address() }),
   routes: [
     route('POST /api/servers/:server/invites', makeInvite),
     route('GET /api/servers/:server/invites', ({ korva, user, params }) => {
@@ -67,8 +67,20 @@ export const invites: Area = {
       audit(korva, serverId, user.id, 'invite_delete', { target: code });
     }),
   ],
-  start: (korva) =>
-    every(3600, 'invites', korva, () => deleteOld(korva, 'invites', 'expires_at <= ?', now())),
+  start(korva) {
+    let known = korva.address();
+    const stops = [
+      every(3600, 'invites', korva, () => deleteOld(korva, 'invites', 'expires_at <= ?', now())),
+      // Laptops change networks, and a computer that has just started may not have any yet.
+      every(10, 'address in invites', korva, () => {
+        const address = korva.address();
+        if (address === known) return;
+        known = address;
+        korva.hub.send(korva.hub.connectedUsers(), 'address_update', { address });
+      }),
+    ];
+    return () => stops.forEach((stop) => stop());
+  },
 };
 
 interface InviteRow extends Omit<UserRow, 'id'> {
@@ -115,12 +127,15 @@ function makeInvite({ korva, user, params, body }: Call<'POST /api/servers/:serv
   if (body.raw('reuse') === true) {
     const known = db.get<InviteRow>(
       `${selectInvite} AND server_id = ? AND inviter_id = ? AND max_age = ? AND max_uses = ?
+         AND (expires_at IS NULL OR expires_at > ?)
        ORDER BY invites.created_at DESC LIMIT 1`,
       now(),
       serverId,
       user.id,
       maxAge,
       maxUses,
+      // Whoever is sent it may look only later.
+      inSeconds(maxAge / 2),
     );
     if (known) return toInvite(known);
   }

@@ -67,6 +67,17 @@ test('an invite is good for as many people as it says', async () => {
   expect(members.map((member) => member.user.username)).toEqual(['derya', 'efe']);
 });
 
+test('an invite that ends soon isn’t handed out again', async () => {
+  const gaye = await korva.person('gaye');
+  const { id } = await gaye.ask<Server>('POST /api/servers', { name: 'Oyun', template: 'gaming' });
+  const invite = () => gaye.ask<Invite>(`POST /api/servers/${id}/invites`, { max_age: 3600, reuse: true });
+  const { code } = await invite();
+  korva.later(1700);
+  expect((await invite()).code).toBe(code);
+  korva.later(200);
+  expect((await invite()).code).not.toBe(code);
+});
+
 test('no way of writing their id makes the owner somebody else', async () => {
   const [gul, hakan] = [await korva.person('gul'), await korva.person('hakan')];
   const server = await gul.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });

@@ -2,13 +2,15 @@
  * Browsers give microphone, camera and clipboard only to pages of their own computer or that came over https. So the
  * server answers the rest of the house over https too, with a certificate that it made itself.
  */
-import { randomBytes, webcrypto } from 'node:crypto';
+import { randomBytes, webcrypto, X509Certificate } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, readFileSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { createServer } from 'node:https';
-import { networkInterfaces } from 'node:os';
+import { hostname } from 'node:os';
 import path from 'node:path';
+import { domainToASCII } from 'node:url';
+import { houseAddresses } from './addresses.ts';
 import { keepSecret } from './secrets.ts';
 
 interface SecondEntrance {
@@ -40,6 +42,8 @@ export async function answerAlso(
     server.on(event, (...parts: unknown[]) => void plain.emit(event, ...parts));
   }
   server.timeout = plain.timeout;
+  // An upload may take long.
+  server.requestTimeout = plain.requestTimeout;
   const isListening = once(server, 'listening');
   server.listen(port, host);
   await isListening;
@@ -52,18 +56,10 @@ export async function answerAlso(
   };
 }
 
-/** Where others in the house reach a server that listens at this host; their own network comes before those of programs. */
-export const houseAddresses = (host: string): string[] =>
-  Object.values(networkInterfaces())
-    .flatMap((one) => one ?? [])
-    .filter(({ family, internal }) => family === 'IPv4' && !internal)
-    .map(({ address }) => address)
-    .filter((address) => ['0.0.0.0', '::', address].includes(host))
-    .toSorted((a, b) => Number(b.startsWith('192.168.')) - Number(a.startsWith('192.168.')));
-
 /** One certificate for good: browsers warn of one that they don't know, and remember what the user chose. */
 async function readCertificate(file: string | undefined): Promise<{ cert: string; key: string }> {
-  if (!file || !existsSync(file)) {
+  // Browsers let nobody past one that names no place.
+  if (!file || !existsSync(file) || !new X509Certificate(readFileSync(file)).subjectAltName) {
     const made = await makeCertificate();
     if (!file) return { cert: made, key: made };
     keepSecret(file, made);
@@ -73,15 +69,24 @@ async function readCertificate(file: string | undefined): Promise<{ cert: string
 }
 
 async function makeCertificate(): Promise<string> {
-  const { PemConverter, X509CertificateGenerator } = await import('@peculiar/x509');
+  const { PemConverter, SubjectAlternativeNameExtension, X509CertificateGenerator } =
+    await import('@peculiar/x509');
   const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' };
   const keys = await webcrypto.subtle.generateKey(algorithm, true, ['sign', 'verify']);
+  const computer = domainToASCII(hostname());
+  const names = ['localhost', ...(computer ? [computer, `${computer}.local`] : [])];
   const certificate = await X509CertificateGenerator.createSelfSigned({
     serialNumber: randomBytes(8).toString('hex'),
     name: 'CN=Korva',
     notAfter: new Date(Date.now() + 10 * 365 * 86_400_000),
     signingAlgorithm: algorithm,
     keys,
+    extensions: [
+      new SubjectAlternativeNameExtension([
+        ...names.map((value) => ({ type: 'dns' as const, value })),
+        ...houseAddresses('0.0.0.0').map((value) => ({ type: 'ip' as const, value })),
+      ]),
+    ],
   });
   const key = await webcrypto.subtle.exportKey('pkcs8', keys.privateKey);
   return `${certificate.toString('pem')}\n${PemConverter.encode(key, 'PRIVATE KEY')}\n`;

@@ -14,8 +14,10 @@ export interface Korva {
   filesFolder: string;
   /** Seals what has to be read again, such as the secrets of authenticator applications. */
   key: Buffer;
-  /** Where other computers reach this server; missing where they don't. */
-  address?: string;
+  /** The name by which a proxy leads here, with its port where that isn't 443. */
+  name?: string;
+  /** Where other computers reach this server; nothing where they don't. Networks come and go while it runs. */
+  address: () => string | undefined;
   /** Where people in voice channels and calls meet. */
   rooms: RoomsAccess;
   /** Mails that would be sent; without it the server has no e-mail. */

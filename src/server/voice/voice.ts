@@ -64,7 +64,7 @@ function leave(korva: Korva, userId: Id, page: string): void {
 /** Where whoever asks reaches this server. Behind a proxy that is over https, whatever it speaks here. */
 function addressFor(korva: Korva, { protocol, headers }: FastifyRequest): string {
   const secure = `https://${headers.host}`;
-  return [headers.origin, korva.address].includes(secure) ? secure : `${protocol}://${headers.host}`;
+  return [headers.origin, korva.address()].includes(secure) ? secure : `${protocol}://${headers.host}`;
 }
 
 /** Refuses who may not enter this voice channel or call; gives its server. */
