@@ -1,6 +1,6 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
 import { notifyStore, quietState } from '../../core/notices/index.ts';
-import { channelNameById, ClientStore, isDnd } from '../../core/store/index.ts';
+import { channelNameById, ClientStore, goToPlace, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { joinEventChannel } from './join-event-channel.ts';
@@ -10,7 +10,7 @@ const SHOWN_MS = 12_000;
 /** Tells that something begins which I am interested in. */
 export function announceEventStart(event: ScheduledEvent): void {
   if (isDnd()) return;
-  const { servers, selectServer } = ClientStore.getState();
+  const { servers } = ClientStore.getState();
   const server = servers.find(({ id }) => id === event.server_id);
   // It may be one that I don't see.
   const channel = event.channel_id && channelNameById(event.channel_id);
@@ -29,9 +29,9 @@ export function announceEventStart(event: ScheduledEvent): void {
   try {
     const notice = new Notification(title, { body: place, tag: `event:${event.id}` });
     notice.onclick = () => {
+      goToPlace(event.server_id);
       window.korva?.showWindow();
       window.focus();
-      void selectServer(event.server_id);
       notice.close();
     };
   } catch {

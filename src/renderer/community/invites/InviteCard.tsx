@@ -5,7 +5,7 @@ import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { inviteCodesIn } from '../../core/config.ts';
 import { hideFailedPicture } from '../../core/failed-picture.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, goToPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Skeleton, useSubmit } from '../../shell/kit/index.ts';
 import { ServerIcon } from '../servers/ServerIcon.tsx';
@@ -102,7 +102,7 @@ function JoinButton({ code, serverId }: { code: string; serverId: Id }) {
   const { isBusy, submit } = useSubmit(() => joinByInvite(code));
   // The code may have been for one person, and that was me.
   return isMember ? (
-    <Button variant="secondary" onClick={() => void ClientStore.getState().selectServer(serverId)}>
+    <Button variant="secondary" onClick={() => goToPlace(serverId)}>
       {translate('Git')}
     </Button>
   ) : (

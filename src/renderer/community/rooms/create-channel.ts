@@ -1,9 +1,8 @@
 import type { Channel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, goToPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { navDrawerStore } from '../../shell/layout/index.ts';
 import type { NewChannelKind } from './presets.ts';
 
 interface NewChannel {
@@ -16,13 +15,9 @@ interface NewChannel {
 /** Makes a channel and opens it, unless it's for talking. Fails only when there is none afterwards. */
 export async function createChannel(serverId: Id, draft: NewChannel): Promise<void> {
   const channel = await restApi.createChannel(serverId, draft.name, draft.kind, draft.categoryId);
-  const { addChannel, selectChannel } = ClientStore.getState();
-  addChannel(channel);
+  ClientStore.getState().addChannel(channel);
   if (draft.bitrate && channel.kind === 'voice') await setBitrate(channel, draft.bitrate);
-  if (channel.kind === 'voice') return;
-  selectChannel(serverId, channel.id);
-  // In a narrow window the list that this was asked from would cover it.
-  navDrawerStore.getState().setOpen(false);
+  if (channel.kind !== 'voice') goToPlace(serverId, channel.id);
 }
 
 async function setBitrate(channel: Channel, bitrate: number): Promise<void> {

@@ -43,10 +43,7 @@ export const LargestFiles = ({ serverId, files, onDeleted }: Props) => (
 function FileRow({ file, onDelete }: { file: StorageFile; onDelete(): void }) {
   const { filename, size, channel_id, channel_name, message_id, uploader, created_at } = file;
   const address = mediaUrl(file);
-  const goToMessage = () => {
-    uiStore.getState().closeServerSettings();
-    void jumpToMessage(channel_id, message_id);
-  };
+  const goToMessage = () => void jumpToMessage(channel_id, message_id);
   return (
     <li>
       <StorageFileThumb file={file} />

@@ -3,7 +3,7 @@ import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
-import { ClientStore, followState, valuesOf } from '../store/index.ts';
+import { ClientStore, followState, goToPlace, valuesOf } from '../store/index.ts';
 import { voiceStatesIn } from '../store/indexes.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
@@ -32,10 +32,10 @@ function endOutgoingCall(dmId: Id, cancel = false): void {
 }
 
 export async function acceptCall(): Promise<void> {
-  const { incomingCall, selectDm } = ClientStore.getState();
+  const { incomingCall } = ClientStore.getState();
   if (!incomingCall) return;
   ClientStore.setState({ incomingCall: null });
-  selectDm(incomingCall.channelId);
+  goToPlace(null, incomingCall.channelId);
   // The engine says itself why a join failed.
   await voiceFacade.join(null, incomingCall.channelId).catch(() => {});
 }

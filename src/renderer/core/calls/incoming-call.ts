@@ -4,8 +4,8 @@ import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/notify-store.ts';
 import { quietState } from '../notices/quiet.ts';
 import { ClientStore, peek, voiceStateKey } from '../store/client-store.ts';
+import { goToPlace } from '../store/go-to-place.ts';
 import { isWindowActive } from '../store/open-channel.ts';
-import { selectDm } from '../store/selection.ts';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { translate } from '../translate.ts';
 
@@ -35,7 +35,7 @@ export function ringIncomingCall(channelId: Id, from: User): void {
     showAuthor: false,
     text: translate('Seni arıyor'),
     call: true,
-    onClick: () => selectDm(channelId),
+    onClick: () => void goToPlace(null, channelId),
     stillWanted: () => !quietState().desktop,
   });
 }

@@ -103,9 +103,10 @@ async function renderDesktopNotice(notice: DesktopNotice, conversation: Conversa
     if (shownNotices.get(key) === popup) shownNotices.delete(key);
   };
   popup.onclick = () => {
+    // First: what was open before isn't seen on the way.
+    onClick();
     window.korva?.showWindow();
     window.focus();
-    onClick();
     closeNoticesFor(key);
   };
 }

@@ -1,7 +1,7 @@
 /** Opening conversations, and what to do with those that strangers want to begin. */
 import type { DmChannel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../api/index.ts';
-import { ClientStore, dmDisplayName, valuesOf } from '../store/index.ts';
+import { ClientStore, dmDisplayName, fromHere, goToPlace, valuesOf } from '../store/index.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { confirmBlockUser } from './blocking.ts';
@@ -16,21 +16,22 @@ export async function openDmWithUser(userId: Id): Promise<void> {
 
 /** Begins one if there is none yet. Gives its id; fails with the server's refusal. */
 export async function showConversationWith(userId: Id): Promise<Id> {
-  const { dms, selectDm, openDmWith } = ClientStore.getState();
+  const { dms, openDmWith } = ClientStore.getState();
   const known = valuesOf(dms).find(
     ({ kind, recipients }) => kind === 'dm' && recipients.length === 1 && recipients[0]!.id === userId,
   );
   if (!known) return (await openDmWith([userId])).id;
-  selectDm(known.id);
+  goToPlace(null, known.id);
   return known.id;
 }
 
 /** Opens a conversation, also one that I have closed, be it during its call. */
 export async function showConversation(dmId: Id): Promise<void> {
-  const { dms, handle, selectDm } = ClientStore.getState();
+  const { dms, handle } = ClientStore.getState();
+  const isStillHere = fromHere();
   try {
     if (!dms[dmId]) handle({ t: 'dm_create', d: await restApi.reopenDm(dmId) });
-    selectDm(dmId);
+    if (isStillHere()) goToPlace(null, dmId);
   } catch (error) {
     toast.error(apiErrorText(error, translate('Özel mesaj açılamadı.')));
   }

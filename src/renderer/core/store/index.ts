@@ -1,5 +1,6 @@
 /** The central store: all server data of the page, and the only road by which it changes. */
 import { ClientStore } from './client-store.ts';
+import { openDmWith } from './go-to-place.ts';
 import { handle } from './handle.ts';
 import { jumpToPresent, loadAround, loadMessages } from './load-messages.ts';
 import { loadServer } from './load-server.ts';
@@ -17,6 +18,7 @@ const actions: ClientActions = {
   signIn,
   signOut,
   ...selection,
+  openDmWith,
   addServer,
   removeServer,
   addChannel: (channel) => handle({ t: 'channel_create', d: channel }),
@@ -50,6 +52,7 @@ export { myChoices, withMyVote } from './events/polls.ts';
 export { joinLayouts, rememberChannel } from './events/servers.ts';
 export { recordFrames } from './frame-recorder.ts';
 export { fromHere, viewedPlace } from './from-here.ts';
+export { goToChat, goToPlace } from './go-to-place.ts';
 export * from './lookups.ts';
 export { newestMessageId } from './mark-log.ts';
 export { EMPTY_MESSAGE_WINDOW } from './message-windows.ts';

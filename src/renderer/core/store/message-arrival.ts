@@ -13,7 +13,7 @@ import { channelById } from './lookups.ts';
 import { logMark } from './mark-log.ts';
 import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
-import { isVoiceChannel, isWindowActive, openChannelId, shownIn } from './open-channel.ts';
+import { isPlaceSeen, isVoiceChannel, openChannelId, shownIn } from './open-channel.ts';
 import {
   isAtPresent,
   isHeldUnread,
@@ -46,7 +46,7 @@ export function takeNewMessage(message: Message): void {
 
 function takeDirectMessage(message: Message, mine: boolean): void {
   const { id, channel_id: channelId, created_at, author } = message;
-  const isViewing = openChannelId() === channelId && isWindowActive();
+  const isViewing = openChannelId() === channelId && isPlaceSeen();
   const isRead = mine || (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId));
   const blocked = !mine && isBlocked(author.id);
   change(({ dms }) => {
@@ -68,7 +68,7 @@ function onChannelMessage(message: Message): void {
   const isOpen =
     serverId !== undefined && currentServerId === serverId && shownIn(peek(), serverId) === channelId;
   const isVoice = isVoiceChannel(channelId, serverId);
-  const isViewing = isOpen && (!isVoice || voiceChatOpen) && isWindowActive();
+  const isViewing = isOpen && (!isVoice || voiceChatOpen) && isPlaceSeen();
   if (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId)) return markRead(channelId);
 
   logMark(channelId, message.id);

@@ -1,5 +1,6 @@
 /** Which channel the user sees, and whether they are looking. */
 import type { Id } from '../../../domain/records.ts';
+import { coverStore } from '../stores/covers.ts';
 import { peek } from './client-store.ts';
 import { MEMBERS_VIEW } from './constants.ts';
 import type { ClientState } from './types.ts';
@@ -42,3 +43,7 @@ export const isChannelInView = (serverId: Id, channelId: Id): boolean =>
   peek().currentServerId === serverId && peek().lastChannel[serverId] === channelId && isWindowActive();
 
 export const isWindowActive = (): boolean => document.visibilityState === 'visible' && document.hasFocus();
+
+/** The user has the open channel before their eyes: in full screen only a stream is seen. */
+export const isPlaceSeen = (): boolean =>
+  isWindowActive() && !document.fullscreenElement && !coverStore.getState().covers.length;

@@ -1,6 +1,6 @@
 /**
  * When a channel counts as read, and telling the server. A channel is being read while it is open at its newest
- * message in a window that the user looks at.
+ * message before the user's eyes.
  */
 import type { Id, Message } from '../../../domain/records.ts';
 import { isAnswerLost, restApi } from '../api/index.ts';
@@ -11,7 +11,7 @@ import { change, changeInPlace, peek, put } from './client-store.ts';
 import { HOME_KEY, HOME_LOCATION } from './constants.ts';
 import { dropChannelMessages, loadMessages, resetUnseen, touchMessageCache } from './load-messages.ts';
 import { withoutMarks } from './marks.ts';
-import { isWindowActive, openChannelId } from './open-channel.ts';
+import { isPlaceSeen, openChannelId } from './open-channel.ts';
 
 const HELD_UNREAD_KEY = 'korva.heldUnread';
 const ACK_DELAY_MS = 700;
@@ -47,7 +47,7 @@ export const isAtPresent = (channelId: Id): boolean =>
   !scrolledUpChannels.has(channelId) && hasPresent(channelId);
 
 export const isReadingChannel = (channelId: Id): boolean =>
-  openChannelId() === channelId && isWindowActive() && isAtPresent(channelId) && !isHeldUnread(channelId);
+  openChannelId() === channelId && isPlaceSeen() && isAtPresent(channelId) && !isHeldUnread(channelId);
 
 export function markRead(channelId: Id): void {
   if (isHeldUnread(channelId)) return;
@@ -107,7 +107,7 @@ export function cancelAck(channelId: Id): void {
 /** Nothing counts as read before it is here: whoever leaves before that would never hear of it. */
 export function markReadWhenActive(channelId: Id): void {
   if (!hasPresent(channelId)) return;
-  if (!isWindowActive()) {
+  if (!isPlaceSeen()) {
     pendingReadChannel = channelId;
     return;
   }
@@ -125,7 +125,7 @@ export function openChannel(channelId: Id): void {
   });
 }
 
-/** The user came back to the window. */
+/** The user came back to the window, or what lay over the channel is gone. */
 export function readWhatIsOpen(): void {
   const channelId = openChannelId();
   const wasPending = channelId !== null && channelId === pendingReadChannel;

@@ -1,6 +1,5 @@
 /** What is shown: the home view with a conversation or the friends, or a server with a channel. */
 import type { Id } from '../../../domain/records.ts';
-import { restApi } from '../api/index.ts';
 import { saveLastLocation, saveVoiceChatOpen } from '../stores/last-location.ts';
 import { staleServers } from './stale-servers.ts';
 import { ClientStore, peek, put, without } from './client-store.ts';
@@ -40,13 +39,6 @@ export const selectDm: ClientActions['selectDm'] = (dmId) => {
   openChannel(dmId);
 };
 
-export const openDmWith: ClientActions['openDmWith'] = async (userIds) => {
-  const dm = await restApi.openDm(userIds);
-  ClientStore.setState(({ dms }) => ({ dms: put(dms, dm.id, dm) }));
-  selectDm(dm.id);
-  return dm;
-};
-
 export const selectServer: ClientActions['selectServer'] = async (serverId) => {
   ClientStore.setState({ currentServerId: serverId });
   saveLocation();
@@ -78,7 +70,8 @@ export const selectChannel: ClientActions['selectChannel'] = (serverId, channelI
     ...(isText && { lastText: put(state.lastText, serverId, channelId) }),
   }));
   saveLocation();
-  if (isReadable) openChannel(channelId);
+  // That of another server is opened when the user gets there.
+  if (isReadable && openChannelId() === channelId) openChannel(channelId);
 };
 
 export const setVoiceChatOpen: ClientActions['setVoiceChatOpen'] = (open) => {

@@ -6,6 +6,7 @@ import { emptyOnSignOut } from '../stores/sign-out.ts';
 import { ClientStore, peek } from './client-store.ts';
 import { changeDetails } from './events/event-handlers.ts';
 import { withoutServers } from './events/servers.ts';
+import { goToPlace } from './go-to-place.ts';
 import { loadQuietly } from './reload-server.ts';
 import { selectServer } from './selection.ts';
 import type { ClientActions } from './types.ts';
@@ -14,7 +15,7 @@ export const addServer: ClientActions['addServer'] = (server) => {
   ClientStore.setState(({ servers }) => ({
     servers: servers.some(({ id }) => id === server.id) ? servers : [...servers, server],
   }));
-  void selectServer(server.id);
+  goToPlace(server.id);
 };
 
 export const removeServer: ClientActions['removeServer'] = (serverId) => {

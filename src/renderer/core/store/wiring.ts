@@ -3,6 +3,7 @@ import { forgetAskedAhead } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import { allowAttention } from '../notices/attention.ts';
 import { clearPendingNotices } from '../notices/desktop-notices.ts';
+import { coverStore } from '../stores/covers.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
 import { change, ClientStore, peek, removeInPlace } from './client-store.ts';
@@ -28,6 +29,8 @@ export function connectStore(): void {
   });
   window.addEventListener('focus', onWindowActivated);
   document.addEventListener('visibilitychange', onWindowActivated);
+  document.addEventListener('fullscreenchange', readWhatIsOpen);
+  coverStore.subscribe(readWhatIsOpen);
 
   ClientStore.subscribe((state, before) => {
     if (state.unread !== before.unread) dropStaleCounts();

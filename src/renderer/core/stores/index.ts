@@ -8,6 +8,7 @@ export * from './audio-profiles.ts';
 export * from './audio-store.ts';
 export * from './builtin-audio-profiles.ts';
 export * from './composer-store.ts';
+export * from './covers.ts';
 export * from './dialog-store.ts';
 export * from './event-dialog-store.ts';
 export * from './last-location.ts';

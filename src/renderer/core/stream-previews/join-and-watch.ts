@@ -1,13 +1,11 @@
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore } from '../store/index.ts';
+import { goToPlace } from '../store/index.ts';
 import { voiceFacade } from '../voice/voice-facade.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 
 /** Takes the user to a stream: to its channel, into voice there, and in front of the picture. */
 export async function joinAndWatch(serverId: Id, channelId: Id, streamerId: Id): Promise<void> {
-  const { currentServerId, selectServer, selectChannel } = ClientStore.getState();
-  if (currentServerId !== serverId) await selectServer(serverId);
-  selectChannel(serverId, channelId);
+  goToPlace(serverId, channelId);
   if (!isIn(channelId)) await voiceFacade.join(serverId, channelId).catch(() => {});
   else await joinSettled();
   if (isIn(channelId)) voiceFacade.watch(streamerId);

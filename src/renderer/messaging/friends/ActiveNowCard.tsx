@@ -2,7 +2,7 @@ import { ChevronRight, Volume2 } from 'lucide-react';
 import { memo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { FriendEntry, FriendVoice, Listening, User } from '../../../domain/records.ts';
-import { ClientStore, findUser, valuesOf } from '../../core/store/index.ts';
+import { ClientStore, findUser, goToPlace, valuesOf } from '../../core/store/index.ts';
 import { joinAndWatch } from '../../core/stream-previews/index.ts';
 import { formatElapsed, listeningLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -84,9 +84,7 @@ function VoiceActivityCard({ voice, user }: { voice: FriendVoice; user: User }) 
   const isHere = useIsInVoice(channelId);
   const name = user.display_name;
   const join = () => {
-    const { selectServer, selectChannel } = ClientStore.getState();
-    void selectServer(serverId);
-    selectChannel(serverId, channelId);
+    goToPlace(serverId, channelId);
     // Why it failed has been said.
     voiceFacade.join(serverId, channelId).catch(() => {});
   };

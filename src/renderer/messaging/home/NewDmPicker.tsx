@@ -8,7 +8,6 @@ import { peopleFinder, takeConversation } from '../../core/people/index.ts';
 import { ClientStore, compareByDisplayName, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar, FormDialog, Requested, SearchInput, UserTag } from '../../shell/kit/index.ts';
-import { navDrawerStore } from '../../shell/layout/index.ts';
 import { VirtualRows } from '../../shell/members/VirtualRows.tsx';
 
 interface Props {
@@ -70,7 +69,7 @@ function Picker({ open, group, onClose }: Props) {
       }
       disabled={!chosen.length}
       errorText={translate('Olmadı, tekrar dene.')}
-      run={() => (group ? addToGroup(group, chosen) : openDmWith(chosen))}
+      run={() => (group ? addToGroup(group, chosen) : ClientStore.getState().openDmWith([...chosen]))}
     >
       {/* The arrows are a shortcut beside Tab. */}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
@@ -139,12 +138,6 @@ function moveWithArrows(event: KeyboardEvent<HTMLElement>): void {
   if (!next && step > 0) return;
   event.preventDefault();
   (next ?? event.currentTarget.querySelector('input'))?.focus();
-}
-
-async function openDmWith(userIds: readonly Id[]): Promise<void> {
-  await ClientStore.getState().openDmWith([...userIds]);
-  // In a narrow window the list that this was asked from would cover it.
-  navDrawerStore.getState().setOpen(false);
 }
 
 /** One after the other; only the last answer knows them all. */

@@ -3,7 +3,7 @@ import { Lock } from 'lucide-react';
 import { type CSSProperties, type MouseEvent, type ReactNode, use, useState } from 'react';
 import { mentionedUser } from '../../../domain/mentions.ts';
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore, findUserNamed } from '../../core/store/index.ts';
+import { findUserNamed, goToChat } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
 import { Tooltip } from '../../shell/kit/index.ts';
@@ -67,7 +67,7 @@ export function ChannelMention({ id }: { id: Id }) {
   const { name, kind, serverId } = place;
   const open = (event: MouseEvent) => {
     event.stopPropagation();
-    openMentionedChannel(serverId, id, kind === 'voice');
+    goToChat(serverId, id);
   };
   return (
     <button
@@ -80,14 +80,4 @@ export function ChannelMention({ id }: { id: Id }) {
       {name}
     </button>
   );
-}
-
-function openMentionedChannel(serverId: Id, channelId: Id, isVoice: boolean): void {
-  const { currentServerId, openVoiceChat, selectChannel, selectServer } = ClientStore.getState();
-  if (isVoice) {
-    openVoiceChat(serverId, channelId);
-    return;
-  }
-  selectChannel(serverId, channelId);
-  if (currentServerId !== serverId) void selectServer(serverId);
 }

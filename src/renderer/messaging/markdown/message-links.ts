@@ -4,6 +4,7 @@ import { ApiError, restApi } from '../../core/api/index.ts';
 import { isWebAddress, webAddress } from '../../core/config.ts';
 import { probePost } from '../../core/forums/index.ts';
 import { ClientStore, DM_SCOPE, serverOfChannel, serverOfPost } from '../../core/store/index.ts';
+import { beginWay } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { beginJump, jumpToMessage } from '../shared/jump-to-message.ts';
@@ -33,7 +34,12 @@ export function parseMessageLink(text: string): MessageLinkTarget | undefined {
 }
 
 /** Goes to the message; says why where that isn't possible. */
-export async function openMessageLink({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
+export async function openMessageLink(target: MessageLinkTarget): Promise<void> {
+  const arrive = beginWay();
+  await follow(target).finally(arrive);
+}
+
+async function follow({ serverId, channelId, messageId }: MessageLinkTarget): Promise<void> {
   const isWanted = beginJump(channelId);
   const problem =
     serverId === DM_SCOPE ? await findConversation(channelId) : await findChannel(serverId, channelId);
@@ -80,9 +86,11 @@ export function openMessageLinkWhenReady(target: MessageLinkTarget): void {
     void openMessageLink(target);
     return;
   }
+  const arrive = beginWay();
   const stop = ClientStore.subscribe((state) => {
     if (!isReady(state)) return;
     stop();
     void openMessageLink(target);
+    arrive();
   });
 }

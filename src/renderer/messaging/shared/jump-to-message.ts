@@ -1,7 +1,7 @@
 /** Brings any message into view, wherever it stands. */
 import type { Id } from '../../../domain/records.ts';
 import { findPost } from '../../core/forums/index.ts';
-import { ClientStore, fromHere, isVoiceChannel, viewedPlace } from '../../core/store/index.ts';
+import { ClientStore, fromHere, goToChat, viewedPlace } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -41,8 +41,11 @@ export async function jumpToMessage(
     if (!isWanted()) void jumpToPresent(channelId);
   }
   if (!isWanted()) return;
-  composerStore.getState().setFocus({ channelId, messageId });
-  await openChat(channelId);
+  const { dms, knownChannels } = ClientStore.getState();
+  const serverId = knownChannels[channelId]?.server_id ?? null;
+  if (!serverId && !dms[channelId]) return;
+  if (goToChat(serverId, channelId)) composerStore.getState().setFocus({ channelId, messageId });
+  else void jumpToPresent(channelId);
 }
 
 /** Scrolls to a message that is probably on the screen already; if it isn't, `jumpToMessage` goes there. */
@@ -56,18 +59,4 @@ export function scrollToMessage(messageId: Id, channelId: Id): void {
   markUserScroll();
   glide(list, (behavior) => row.scrollIntoView({ block: 'center', behavior }));
   flashRow(row);
-}
-
-async function openChat(channelId: Id): Promise<void> {
-  const { currentServerId, dms, knownChannels, selectChannel, selectDm, selectServer, openVoiceChat } =
-    ClientStore.getState();
-  const serverId = knownChannels[channelId]?.server_id;
-  if (!serverId) {
-    if (dms[channelId]) selectDm(channelId);
-  } else if (isVoiceChannel(channelId, serverId)) {
-    openVoiceChat(serverId, channelId);
-  } else {
-    selectChannel(serverId, channelId);
-    if (serverId !== currentServerId) await selectServer(serverId);
-  }
 }

@@ -2,7 +2,7 @@ import { Tabs } from '@base-ui/react/tabs';
 import { Activity, Ban, ChevronRight, Server } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import type { User } from '../../../domain/records.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { goToPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ServerIcon } from '../../community/servers/ServerIcon.tsx';
 import { Avatar, EmptyState, UserHandle, Users } from '../../shell/kit/index.ts';
@@ -144,7 +144,7 @@ function ServersPanel({ person: { profile }, onClose }: PanelProps) {
       label={translate('{name} sunucusuna git', { name: server.name })}
       onClick={() => {
         onClose();
-        void ClientStore.getState().selectServer(server.id);
+        goToPlace(server.id);
       }}
     />
   ));

@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react';
-import { ClientStore, valuesOf } from '../../core/store/index.ts';
+import { ClientStore, goToPlace, valuesOf } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton } from '../kit/index.ts';
@@ -14,7 +14,7 @@ export function FriendRequestsButton() {
   const show = () =>
     goTo.elsewhere(() => {
       uiStore.getState().openFriends('pending');
-      ClientStore.getState().showFriends();
+      goToPlace(null);
     });
   return (
     <IconButton

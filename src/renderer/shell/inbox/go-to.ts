@@ -2,7 +2,7 @@
 import { createContext, use } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { findPost } from '../../core/forums/index.ts';
-import { ClientStore, DM_SCOPE } from '../../core/store/index.ts';
+import { ClientStore, DM_SCOPE, goToPlace } from '../../core/store/index.ts';
 import { storeHooks } from '../../core/store/store-hooks.ts';
 import { navDrawerStore } from '../layout/index.ts';
 
@@ -25,9 +25,7 @@ export function useGoTo() {
     },
     channel(serverId: Id, channelId: Id) {
       leave();
-      const { currentServerId, selectChannel, selectServer } = ClientStore.getState();
-      selectChannel(serverId, channelId);
-      if (serverId !== currentServerId) void selectServer(serverId);
+      goToPlace(serverId, channelId);
     },
     /** A dialog, which would open under the inbox; or another page. */
     elsewhere(open: () => void) {

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import { isUsingKeyboard } from '../../core/hands.ts';
+import { useCover } from '../../core/stores/index.ts';
 import { returnFocus, trapTab } from '../kit/index.ts';
 
 interface Props {
@@ -7,9 +8,10 @@ interface Props {
   onClose(): void;
 }
 
-/** Stands beside a drawer while it is open: Escape closes it, and who opened it with a key goes on inside it. */
+/** Stands beside a drawer while it is open: Escape closes it, as does going somewhere, and who opened it with a key goes on inside it. */
 export function DrawerKeys({ drawer, onClose }: Props) {
   const close = useEffectEvent(onClose);
+  useCover(onClose);
   const [opener] = useState(() => document.activeElement);
 
   useEffect(() => {

@@ -3,7 +3,14 @@ import type { ReactNode } from 'react';
 import type { Activity, Id, Listening, UserProfile } from '../../../domain/records.ts';
 import { useNow } from '../../core/now.ts';
 import { useIsBlocked } from '../../core/people/index.ts';
-import { ClientStore, useActivity, useListening, usePresence, valuesOf } from '../../core/store/index.ts';
+import {
+  ClientStore,
+  goToPlace,
+  useActivity,
+  useListening,
+  usePresence,
+  valuesOf,
+} from '../../core/store/index.ts';
 import { formatElapsed, listeningLabel } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useIsInVoice, voiceFacade } from '../../core/voice/index.ts';
@@ -82,9 +89,7 @@ function VoiceCard({ place, compact }: { place: VoicePlace; compact: boolean }) 
   const { server, channel, serverId, channelId } = place;
   const isHere = useIsInVoice(channelId);
   const open = () => {
-    const { currentServerId, selectChannel, selectServer } = ClientStore.getState();
-    selectChannel(serverId, channelId);
-    if (currentServerId !== serverId) void selectServer(serverId);
+    goToPlace(serverId, channelId);
     // Why it failed has been said.
     if (!isHere) voiceFacade.join(serverId, channelId).catch(() => {});
   };

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { useCover } from '../../core/stores/index.ts';
 import { OPEN_DIALOG, trapTab } from '../kit/index.ts';
 
 /** Screens that fill the window carry `data-screen`. The last of them has the keys. */
@@ -8,9 +9,10 @@ function isTopScreen(element: Element | null): boolean {
 
 const ABOVE = `${OPEN_DIALOG}, [role="menu"], [data-esc-layer]`;
 
-/** Escape closes a screen that fills the window, and Tab stays inside. */
-export function useScreenKeys(screen: RefObject<HTMLElement | null>, onClose: () => void): void {
+/** Escape closes a screen that fills the window, as does going somewhere, and Tab stays inside. */
+export function useScreenKeys(screen: RefObject<HTMLElement | null>, onClose: () => boolean | void): void {
   const close = useEffectEvent(onClose);
+  useCover(onClose);
 
   useEffect(() => {
     let isCovered = false;

@@ -1,8 +1,8 @@
 import { createContext, useContext, useMemo, useState } from 'react';
 
 interface SettingsDirty {
-  /** Runs an action, unless that would lose what isn't saved: then the bars that say so are nudged. */
-  guard(action: () => void): void;
+  /** Runs an action, unless that would lose what isn't saved: then the bars that say so are nudged, and it's false. */
+  guard(action: () => void): boolean;
   /** Each bar has a key of its own. */
   setDirty(key: object, dirty: boolean): void;
   /** How many steps were refused so far. */
@@ -12,7 +12,10 @@ interface SettingsDirty {
 /** What the frame gives to its pages; null outside of one. */
 export const SettingsDirtyContext = createContext<SettingsDirty | null>(null);
 
-const runAtOnce = (action: () => void) => action();
+const runAtOnce = (action: () => void) => {
+  action();
+  return true;
+};
 
 /** For a step within a page that would throw away what was typed there, such as choosing another role. */
 export const useSettingsGuard = (): SettingsDirty['guard'] =>
@@ -27,6 +30,7 @@ export function useUnsaved(): SettingsDirty {
       guard(action: () => void) {
         if (dirtyKeys.size) setNudge((count) => count + 1);
         else action();
+        return !dirtyKeys.size;
       },
       setDirty(key: object, dirty: boolean) {
         if (dirty) dirtyKeys.add(key);

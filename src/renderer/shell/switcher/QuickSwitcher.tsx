@@ -16,7 +16,6 @@ import { ClientStore } from '../../core/store/index.ts';
 import { readRecentPlaces } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { KeyCap, useBorrowedFocus, useLeaveFullScreen } from '../kit/index.ts';
-import { navDrawerStore } from '../layout/index.ts';
 import { railLayoutStore, serversInRailOrder } from '../rail/index.ts';
 import { findPlaces, SWITCHER_PREFIXES, type SwitcherItem } from './ranking.ts';
 import { buildSwitcherItems } from './switcher-items.tsx';
@@ -43,7 +42,6 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   const go = (item: SwitcherItem | undefined) => {
     if (!item) return;
     onClose();
-    navDrawerStore.getState().setOpen(false);
     item.run();
   };
 

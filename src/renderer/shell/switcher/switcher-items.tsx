@@ -1,6 +1,7 @@
 import { createElement } from 'react';
 import type { Channel, Id } from '../../../domain/records.ts';
-import { type ClientState, ClientStore, dmDisplayName, valuesOf } from '../../core/store/index.ts';
+import { openDmWithUser } from '../../core/people/index.ts';
+import { type ClientState, dmDisplayName, goToPlace, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { channelKindIcon } from '../channels/index.ts';
 import { Avatar } from '../kit/index.ts';
@@ -17,8 +18,6 @@ export function buildSwitcherItems(
   { servers, details, dms, friends, unread, mentions }: Places,
   fetched: Readonly<Record<Id, readonly Channel[]>>,
 ): SwitcherItem[] {
-  const { selectServer, selectChannel, selectDm, openDmWith } = ClientStore.getState();
-
   const inServers = servers.flatMap((server): SwitcherItem[] => {
     const channels = details[server.id]?.channels ?? fetched[server.id] ?? [];
     return [
@@ -29,7 +28,7 @@ export function buildSwitcherItems(
         icon: () => <ServerPicture server={server} />,
         unread: false,
         mentions: 0,
-        run: () => void selectServer(server.id),
+        run: () => void goToPlace(server.id),
       },
       ...channels
         .toSorted((a, b) => a.position - b.position)
@@ -41,10 +40,7 @@ export function buildSwitcherItems(
           icon: () => createElement(channelKindIcon(kind), { size: 18, 'aria-hidden': true }),
           unread: Boolean(unread[id]),
           mentions: mentions[id] ?? 0,
-          run() {
-            selectChannel(server.id, id);
-            if (ClientStore.getState().currentServerId !== server.id) void selectServer(server.id);
-          },
+          run: () => void goToPlace(server.id, id),
         })),
     ];
   });
@@ -57,7 +53,7 @@ export function buildSwitcherItems(
     icon: () => <DmAvatar dm={dm} size={ICON_SIZE} ring={SURFACE} />,
     unread: dm.unread > 0,
     mentions: dm.unread,
-    run: () => selectDm(dm.id),
+    run: () => void goToPlace(null, dm.id),
   }));
 
   const inConversation = new Set(
@@ -73,7 +69,7 @@ export function buildSwitcherItems(
       icon: () => <Avatar user={user} size={ICON_SIZE} />,
       unread: false,
       mentions: 0,
-      run: () => void openDmWith([user.id]),
+      run: () => void openDmWithUser(user.id),
     }));
 
   return [...inServers, ...conversations, ...otherFriends];

@@ -1,7 +1,7 @@
 import { PhoneOff } from 'lucide-react';
 import { useShallow } from 'zustand/react/shallow';
 import { notesStore, showConversation } from '../../core/people/index.ts';
-import { ClientStore, dmDisplayName } from '../../core/store/index.ts';
+import { ClientStore, dmDisplayName, goToPlace } from '../../core/store/index.ts';
 import { audioStore } from '../../core/stores/index.ts';
 import { channelIndex } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
@@ -105,15 +105,13 @@ function PlaceLink() {
     const kind = dm?.kind === 'group' ? translate('Grup araması') : translate('Özel arama');
     return people ? `${kind} · ${people}` : kind;
   });
-  const go = async () => {
-    const { currentServerId, selectServer, selectChannel } = ClientStore.getState();
+  const go = () => {
     if (!channelId) return;
-    if (!serverId) return showConversation(channelId);
-    if (currentServerId !== serverId) await selectServer(serverId);
-    selectChannel(serverId, channelId);
+    if (serverId) goToPlace(serverId, channelId);
+    else void showConversation(channelId);
   };
   return (
-    <button type="button" className="place" onClick={() => void go()}>
+    <button type="button" className="place" onClick={go}>
       {place}
     </button>
   );
