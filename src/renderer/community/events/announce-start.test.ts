@@ -49,10 +49,9 @@ test.each([
 test('a click on it brings back a window that was hidden', () => {
   const desktop = recordKorva();
   onTestFinished(desktop.remove);
-  const open = vi.spyOn(ClientStore.getState(), 'selectServer').mockResolvedValue();
   announceEventStart(event);
   shown.mock.lastCall![0].onclick!();
-  expect([desktop.calls('showWindow').length, open.mock.lastCall]).toEqual([1, ['masa']]);
+  expect([desktop.calls('showWindow').length, ClientStore.getState().currentServerId]).toEqual([1, 'masa']);
 });
 
 test('only who sees its channel is asked in', () => {

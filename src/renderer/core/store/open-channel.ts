@@ -42,8 +42,9 @@ function isVoiceChannelIn(
 export const isChannelInView = (serverId: Id, channelId: Id): boolean =>
   peek().currentServerId === serverId && peek().lastChannel[serverId] === channelId && isWindowActive();
 
-export const isWindowActive = (): boolean => document.visibilityState === 'visible' && document.hasFocus();
+/** The user looks at the window. In full screen they see nothing but a stream. */
+export const isWindowActive = (): boolean =>
+  document.visibilityState === 'visible' && document.hasFocus() && !document.fullscreenElement;
 
-/** The user has the open channel before their eyes: in full screen only a stream is seen. */
-export const isPlaceSeen = (): boolean =>
-  isWindowActive() && !document.fullscreenElement && !coverStore.getState().covers.length;
+/** And nothing lies over the open channel. */
+export const isPlaceSeen = (): boolean => isWindowActive() && !coverStore.getState().covers.length;

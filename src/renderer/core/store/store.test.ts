@@ -6,7 +6,8 @@ import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Channel, Id, Message, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, momentOf, restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
-import { ClientStore, registerStoreHooks, setChannelAtBottom } from './index.ts';
+import { beginWay } from '../stores/index.ts';
+import { ClientStore, goToPlace, registerStoreHooks, setChannelAtBottom } from './index.ts';
 
 apiConfig.baseUrl = serverUrl;
 
@@ -22,11 +23,11 @@ let server: Server;
 let genel: Channel;
 let medya: Channel;
 
-const say = (who: Session, channel: Channel, content: string) =>
+const say = (who: Session, channel: { id: Id }, content: string) =>
   as(who.token, `POST /api/channels/${channel.id}/messages`, { content }) as Promise<Message>;
 
 /** Says something as Veli, and waits until Ali's page has heard of it. */
-async function sayAndHear(channel: Channel, content: string): Promise<Message> {
+async function sayAndHear(channel: { id: Id }, content: string): Promise<Message> {
   const heard = new Promise<void>((resolve) => {
     const stop = gateway.onFrame('message_create', (message) => {
       if (message.content !== content) return;
@@ -131,6 +132,35 @@ test('what is left before it could be seen stays unread', async () => {
   await until(() => expect(texts(medya.id)).toHaveLength(2));
   expect(state().mentions).toEqual({ [medya.id]: 2 });
   state().selectChannel(server.id, medya.id);
+  await until(() => expect(state().mentions).toEqual({}));
+});
+
+test('who goes somewhere reads what is there, and nothing that lies on the way', async () => {
+  await open();
+  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  const elsewhere = state().servers.find(({ id }) => id !== server.id)!;
+  await state().selectServer(elsewhere.id);
+  const call = `@${ali.user.username} bak`;
+  const { id } = await sayAndHear(medya, call);
+  await sayAndHear(genel, call);
+  const dm = await state().openDmWith([veli.user.id]);
+  await say(ali, dm, 'selam');
+  await sayAndHear(dm, 'selam sana da');
+
+  // A notice is clicked: the window comes forward before the page gets there.
+  const arrive = beginWay();
+  focus.mockReturnValue(true);
+  window.dispatchEvent(new Event('focus'));
+  expect(goToPlace(server.id, medya.id)).toBe(true);
+  arrive();
+  await until(() => expect(state().readStates[medya.id]).toBe(id));
+  expect([state().mentions, state().dms[dm.id]!.unread]).toEqual([{ [genel.id]: 1 }, 1]);
+
+  // Whoever leaves voice elsewhere finds their text channel as it was.
+  await state().selectServer(elsewhere.id);
+  state().selectChannel(server.id, genel.id);
+  expect(state().mentions).toEqual({ [genel.id]: 1 });
+  goToPlace(server.id);
   await until(() => expect(state().mentions).toEqual({}));
 });
 

@@ -29,7 +29,7 @@ export function connectStore(): void {
   });
   window.addEventListener('focus', onWindowActivated);
   document.addEventListener('visibilitychange', onWindowActivated);
-  document.addEventListener('fullscreenchange', readWhatIsOpen);
+  document.addEventListener('fullscreenchange', onWindowActivated);
   coverStore.subscribe(readWhatIsOpen);
 
   ClientStore.subscribe((state, before) => {

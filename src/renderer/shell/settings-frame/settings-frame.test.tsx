@@ -1,7 +1,8 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { goToPlace } from '../../core/store/index.ts';
 import { Menu, Modal } from '../kit/index.ts';
 import '../theme/theme.css';
 import { SettingsFrame, SettingsHeader, type SettingsNavGroup, UnsavedBar } from './index.ts';
@@ -100,6 +101,7 @@ test('a page with unsaved changes is not left in any way, and says so each time'
     () => click('shortcut'),
     () => click('Ayarlar: kapat (Esc)'),
     () => press('{Escape}'),
+    () => act(async () => expect(goToPlace(null)).toBe(false)),
   ];
   const shakes = vi.spyOn(bar, 'animate');
   for (const [before, leave] of ways.entries()) {

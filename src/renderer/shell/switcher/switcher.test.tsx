@@ -68,9 +68,6 @@ test('a few letters and Enter lead into a server that was never opened', async (
   vi.spyOn(restApi, 'server').mockResolvedValue({
     channels: [channel('klipler', { server_id: 'kulüp' })],
   } as never);
-  const selectChannel = vi.fn();
-  const selectServer = vi.fn(async () => {});
-  const before = ClientStore.getState();
   ClientStore.setState({
     ...table,
     servers: [...table.servers!, server('kulüp')],
@@ -79,8 +76,6 @@ test('a few letters and Enter lead into a server that was never opened', async (
       veli: { user: user('veli'), status: 'friend' } as never,
       can: { user: user('can'), status: 'friend' } as never,
     },
-    selectChannel,
-    selectServer,
   });
   render(<QuickSwitcherMount />);
   uiStore.getState().toggleSwitcher();
@@ -100,10 +95,11 @@ test('a few letters and Enter lead into a server that was never opened', async (
   await userEvent.keyboard('{Backspace}klip');
   await expect.poll(names).toEqual(['klipler']);
   await userEvent.keyboard('{Enter}');
-  expect(selectChannel).toHaveBeenCalledWith('kulüp', 'klipler');
-  expect(selectServer).toHaveBeenCalledWith('kulüp');
+  expect(ClientStore.getState()).toMatchObject({
+    currentServerId: 'kulüp',
+    lastChannel: { kulüp: 'klipler' },
+  });
   await expect.poll(() => screen.queryByRole('combobox')).toBeNull();
-  ClientStore.setState({ selectChannel: before.selectChannel, selectServer: before.selectServer });
 });
 
 test('Escape closes it and leaves the dialog beneath alone', async () => {
