@@ -529,7 +529,8 @@ export interface LinkEmbed {
   title?: string;
   description?: string;
   color?: string;
-  image?: string;
+  /** None where it can’t be had. */
+  image?: string | null;
   image_width?: number;
   image_height?: number;
   large_image?: boolean;

@@ -8,8 +8,13 @@ interface Newcomer {
   members: number;
 }
 
-/** Puts the facts in the place of their variables, each of which has several names. */
-export function fillWelcomeMessage(template: string, { user, server, members }: Newcomer): string {
+/** Behind an "@" it keeps a name from calling somebody. Nobody sees it. */
+const JOINER = '\u2060';
+
+/** Puts the facts in the place of their variables, each of which has several names. A newcomer's name calls nobody. */
+export function fillWelcomeMessage(template: string, newcomer: Newcomer): string {
+  const { server, members } = newcomer;
+  const user = newcomer.user.replaceAll('@', `@${JOINER}`);
   const values: Record<string, string> = {
     kullanıcı: user,
     kullanici: user,
@@ -21,7 +26,7 @@ export function fillWelcomeMessage(template: string, { user, server, members }: 
     uye_sayisi: String(members),
     members: String(members),
   };
-  return template.replace(/\{([^{}]+)\}/g, (token, word: string) =>
-    Object.hasOwn(values, word) ? values[word]! : token,
+  return template.replace(/(@?)\{([^{}]+)\}/g, (token, sign: string, word: string) =>
+    Object.hasOwn(values, word) ? sign + (sign && JOINER) + values[word]! : token,
   );
 }

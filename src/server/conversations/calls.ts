@@ -5,7 +5,7 @@ import type { Area } from '../area.ts';
 import { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { peopleInVoice } from '../voice/voice-states.ts';
-import { hasBlocked } from './relations.ts';
+import { areFriends, hasBlocked } from './relations.ts';
 import { requireWelcomeIn, wakeConversation } from './welcome.ts';
 
 export const calls: Area = {
@@ -16,9 +16,11 @@ export const calls: Area = {
       const inCall = peopleInVoice(korva, id);
       if (!inCall.includes(userId)) return;
       requireWelcomeIn(korva, id, userId);
+      korva.limits.take(`ring ${userId} ${id}`, 5, 60);
       wakeConversation(korva, id, userId);
       const called = othersIn(korva, id, userId).filter(
-        (other) => !inCall.includes(other) && !hasBlocked(korva, other, userId),
+        (other) =>
+          !inCall.includes(other) && !hasBlocked(korva, other, userId) && mayRing(korva, id, userId, other),
       );
       korva.hub.send(called, 'call_ring', { channel_id: id, from: getUser(korva.db, userId) });
     },
@@ -48,3 +50,13 @@ const othersIn = ({ db }: Korva, id: Id, userId: Id): Id[] =>
       userId,
     )
     .map((row) => row.user_id);
+
+/** Nobody is asked before they are in a group: there only friends ring, until one has written in it. */
+const mayRing = (korva: Korva, id: Id, userId: Id, other: Id): boolean =>
+  areFriends(korva, userId, other) ||
+  korva.db.get(
+    `SELECT 1 FROM conversations WHERE channel_id = ?1 AND pair IS NOT NULL
+     UNION ALL SELECT 1 FROM messages WHERE channel_id = ?1 AND author_id = ?2`,
+    id,
+    other,
+  ) !== undefined;

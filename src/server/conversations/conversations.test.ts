@@ -184,6 +184,25 @@ test('a call rings those who are not in it, and no strangers', async () => {
   for (const line of [hers, hisPhone]) expect((await line.events()).at(-1)).toEqual(declined);
 });
 
+test('in a group it rings for friends, and for who has written there', async () => {
+  const [derya, ece] = [await korva.person('derya2'), await korva.person('ece2')];
+  await befriend(ayse, derya);
+  await befriend(derya, ece);
+  const group = await derya.ask<DmChannel>('POST /api/dms', { user_ids: [ayse.id, ece.id] });
+  const [hers, line] = [await ayse.connect(), await ece.connect()];
+  const ring = async () => {
+    hers.send('call_ring', { channel_id: group.id });
+    await hers.events();
+    return (await told(line)).filter((t) => t === 'call_ring').length;
+  };
+  hers.send('voice_join', { channel_id: group.id });
+  expect(await ring()).toBe(0);
+  await ece.ask(`POST /api/channels/${group.id}/messages`, { content: 'Kim bu?' });
+  const rung = [];
+  for (let time = 0; time < 6; time++) rung.push(await ring());
+  expect(rung).toEqual([1, 1, 1, 1, 0, 0]);
+});
+
 test('who is in a call is known to those who take part in the conversation, and as long as they do', async () => {
   const [one, other, dm] = await strangers(['vildan', 'tarik']);
   await befriend(one, other);

@@ -82,3 +82,14 @@ test.each([
 ])('asking %s is refused', async (_, body, refusal) => {
   await expect(gaye.ask('POST /api/friends', body)).rejects.toThrow(refusal);
 });
+
+test('a request that is withdrawn and sent again soon bothers nobody any more', async () => {
+  const [one, other] = [await korva.person('israrci'), await korva.person('sabirli')];
+  const ask = () => one.status('POST /api/friends', { username: 'sabirli' });
+  const statuses = [];
+  for (let time = 0; time < 4; time++) {
+    statuses.push(await ask());
+    await one.ask(`DELETE /api/friends/${other.id}`);
+  }
+  expect(statuses).toEqual([200, 200, 200, 429]);
+});

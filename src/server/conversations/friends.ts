@@ -57,6 +57,9 @@ function askFriend({ korva, user, body }: Call<'POST /api/friends'>): FriendEntr
     case 'incoming':
       return befriend(korva, user.id, other.id, 'friend', 'friend');
     default:
+      // Each request is told at once. One that is withdrawn and sent again is a new one.
+      korva.limits.take(`friend ${user.id} ${other.id}`, 3, 3600);
+      korva.limits.take(`friends ${user.id}`, 50, 3600);
       return befriend(korva, user.id, other.id, 'outgoing', 'incoming');
   }
 }

@@ -9,9 +9,18 @@ export const visibleLength = (text: string): number => [...segmenter.segment(tex
 /** Signs without a shape of their own. Emojis of several parts need some of them. */
 const INVISIBLE = /[\p{Default_Ignorable_Code_Point}\p{Cf}\p{Z}\u2800]/gu;
 
+/**
+ * Signs without a shape do nothing behind these letters but make a second name that looks the same. Elsewhere some
+ * join letters and the parts of an emoji.
+ */
+const UNSEEN =
+  /(?<=^|[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Nd}\s])\p{DI}+(?!\u20e3)|(?![\u200c\u200d\ufe0e\ufe0f\u{e0020}-\u{e007f}])\p{DI}/gu;
+
 /** A name on one line, without blanks at its ends, or signs that turn the text around it; empty when there is nothing to see. */
 export function cleanName(text: string): string {
   const name = text
+    .normalize()
+    .replace(UNSEEN, '')
     .replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
     .replace(/[\s\p{Cc}]+/gu, ' ')
     .trim();

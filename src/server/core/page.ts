@@ -40,6 +40,8 @@ export function servePage(app: FastifyInstance, folder: string): void {
     const isLasting = name.startsWith('assets/');
     reply
       .header('cache-control', isLasting ? 'public, max-age=31536000, immutable' : 'no-cache')
+      // Another program's page could show this one, and lay its own buttons over it.
+      .header('content-security-policy', "frame-ancestors 'self'")
       .type(file.type);
     if (!acceptsZip || !/text|json|svg|wasm/.test(file.type)) return reply.send(file.content);
     file.zipped ??= gzipSync(file.content);

@@ -14,7 +14,8 @@ import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { requireWriting } from '../messages/writing.ts';
 import { sendFile } from './files.ts';
-import { mediaInfo } from './media-type.ts';
+import { mediaInfo, type MediaInfo } from './media-type.ts';
+import { sizeLine } from './picture-work.ts';
 import { deservesThumbnail, fileOfThumbnail, isTooMuch, thumbnailOf } from './thumbnails.ts';
 
 const MOST_BYTES = 100 * 1024 * 1024;
@@ -169,7 +170,7 @@ async function upload({
   // A name of our own: nothing of the uploader's reaches the disk's folders.
   const file = randomBytes(16).toString('hex');
   const { head, size } = await store(korva, file, stream);
-  const info = mediaInfo(head);
+  const info = await withSize(mediaInfo(head), path.join(korva.filesFolder, file), user.id);
   // What no page could show is a file like any other.
   const proven = info && !isTooMuch(info) ? info : undefined;
   const id = newId();
@@ -189,6 +190,17 @@ async function upload({
     }),
   );
   return toAttachment(korva.db.get<AttachmentRow>('SELECT * FROM attachments WHERE id = ?', id)!);
+}
+
+/** A picture whose beginning doesn't tell its size is measured; what can't be measured is none. */
+async function withSize(
+  info: MediaInfo | undefined,
+  place: string,
+  uploaderId: Id,
+): Promise<MediaInfo | undefined> {
+  if (!info?.type.startsWith('image/') || info.width) return info;
+  const size = await sizeLine.do(uploaderId, { kind: 'size', place });
+  return size && { ...info, ...size };
 }
 
 async function store(korva: Korva, file: string, stream: Readable): Promise<{ head: Buffer; size: number }> {
@@ -225,7 +237,10 @@ const fileTooLarge = () => tooLarge('Dosya en çok 100 MB olabilir.');
 /** The last part of a path, without characters that could make the name look like another. */
 function cleanName(name: string): string {
   const last = name.split(/[/\\]/).at(-1)!;
-  const clean = last.replace(/[\p{Cc}\p{Cs}\u202a-\u202e\u2066-\u2069]/gu, '').trim();
+  const clean = last
+    .replace(/[\p{Cc}\p{Cs}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/gu, '')
+    .replace(/[\p{Z}\p{Default_Ignorable_Code_Point}\u2800]{2,}/gu, ' ')
+    .trim();
   // The name ends the file's address, where dots alone mean another folder.
   if (/^\.*$/.test(clean)) return 'dosya';
   const ending = Array.from(/\.[^.]{1,16}$/.exec(clean)?.[0] ?? '');

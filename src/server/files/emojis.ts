@@ -110,7 +110,7 @@ function createEmoji(
   const { data, type, animated, width, height } = readPicture(body, {
     types: ['image/png', 'image/jpeg', 'image/webp', 'image/gif'],
     mostBytes: ANIMATED_EMOJI_MAX_BYTES,
-    mostPixels: 4096,
+    mostPixels: 1024,
     tooLarge: 'Emoji görseli çok büyük.',
   });
   const wrongSize = 'Emoji görseli en çok 128 piksel ve 128 KB olabilir.';

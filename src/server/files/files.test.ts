@@ -64,6 +64,8 @@ test('names lead nowhere', async () => {
   expect((await upload(can, html, '', query('..'))).filename).toBe('dosya');
   expect((await upload(can, html, '', query('fatura\u202egnp.exe'))).filename).toBe('faturagnp.exe');
   expect(await (await get(file.url)).text()).toBe(html.toString());
+  const hidden = `tatil.jpg${'\u3000'.repeat(90)}.exe`;
+  expect((await upload(can, html, '', query(hidden))).filename).toBe('tatil.jpg .exe');
   const long = await upload(can, html, '', query(`${'ş'.repeat(250)}.txt`));
   expect(long.filename).toMatch(/^ş{196}\.txt$/);
   expect((await get(long.url)).status).toBe(200);
@@ -113,11 +115,35 @@ test('large pictures have a small one for the list, GIFs a still one', async () 
   expect(message.attachments).toMatchObject([{ id, thumb_url: null }]);
 });
 
+const teal = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: 'teal' } });
+/** As it is but for some bytes, from a place on. */
+const changed = (content: Buffer, at: number, ...bytes: number[]) =>
+  Buffer.concat([content.subarray(0, at), Buffer.from(bytes), content.subarray(at + bytes.length)]);
+const photo = await teal(50, 40).jpeg().toBuffer();
+const note = Buffer.concat([Buffer.from([0xff, 0xe1, 0xff, 0xff]), Buffer.alloc(0xfffd)]);
+
 test.each([
   ['a photo', png(9500, 6300), 'image/png'],
-  ['a picture that pages can’t bear', png(23_000, 23_000), 'application/octet-stream'],
-])('%s is shown as %3$s', async (_, content, type) => {
-  expect(await upload(can, content, 'image/png')).toMatchObject({ content_type: type });
+  [
+    'one behind long notes',
+    Buffer.concat([photo.subarray(0, 2), ...Array(6).fill(note), photo.subarray(2)]),
+    'image/jpeg',
+  ],
+  ['a modern one', await teal(50, 40).avif().toBuffer(), 'image/avif'],
+  ['a picture that pages can’t bear', png(23_000, 23_000), undefined],
+  ['one that says to be small', changed(await teal(5000, 4000).gif().toBuffer(), 6, 1, 0, 1, 0), undefined],
+  [
+    'one that hides its size',
+    Buffer.concat([
+      photo.subarray(0, 2),
+      Buffer.from([0xff, 0xd0]),
+      changed(photo.subarray(2), photo.indexOf(Buffer.from([0xff, 0xc0])) + 3, 0xff, 0xff, 0xff, 0xff),
+    ]),
+    undefined,
+  ],
+])('%s is shown as %3$s', async (_, content, type = 'application/octet-stream') => {
+  expect(await upload(can, content, '')).toMatchObject({ content_type: type });
 });
 
 test('whoever brings many large pictures keeps nobody else waiting for theirs', async () => {

@@ -9,14 +9,32 @@ import { MOST_PIXELS } from './thumbnails.ts';
 const MOST_SECONDS = 10;
 
 process.on('message', (task: PictureTask) => {
-  const work =
-    task.kind === 'thumbnail' ? makeThumbnail(task.place, task.target) : cutAnimation(task.data, task.how);
   // What can't be read is no picture.
-  void work.catch(() => undefined).then((answer) => process.send!(answer ?? null));
+  void answerTo(task)
+    .catch(() => undefined)
+    .then((answer) => process.send!(answer ?? null));
 });
+
+function answerTo(task: PictureTask): Promise<unknown> {
+  switch (task.kind) {
+    case 'size':
+      return sizeOf(task.place);
+    case 'thumbnail':
+      return makeThumbnail(task.place, task.target);
+    case 'card':
+      return makeCardPicture(task.data);
+    case 'avatar':
+      return cutAnimation(task.data, task.how);
+  }
+}
 
 // The server has ended: nobody waits for the answer.
 process.on('disconnect', () => process.exit());
+
+async function sizeOf(place: string): Promise<{ width: number; height: number }> {
+  const { width, height } = await sharp(place).metadata();
+  return { width, height };
+}
 
 async function makeThumbnail(place: string, target: string): Promise<true | undefined> {
   const unfinished = `${target}.part`;
@@ -28,4 +46,17 @@ async function makeThumbnail(place: string, target: string): Promise<true | unde
     .toFile(unfinished);
   renameSync(unfinished, target);
   return true;
+}
+
+/** A moving picture goes on moving unless it has too much in it. */
+async function makeCardPicture(data: Buffer): Promise<Buffer> {
+  const { pages = 1, width, pageHeight = 0 } = await sharp(data, { animated: true }).metadata();
+  const animated = pages > 1 && pages * width * pageHeight < MOST_SHOWN_PIXELS.still;
+  const most = animated ? MOST_PIXELS / 2 : MOST_PIXELS;
+  return sharp(data, { animated, limitInputPixels: MOST_SHOWN_PIXELS.still })
+    .timeout({ seconds: MOST_SECONDS })
+    .autoOrient()
+    .resize(most, most, { fit: 'inside', withoutEnlargement: true })
+    .webp({ effort: animated ? 1 : 4 })
+    .toBuffer();
 }

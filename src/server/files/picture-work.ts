@@ -10,7 +10,9 @@ import { oneAtATime } from '../core/one-at-a-time.ts';
 import type { Animation, Cut } from './animation.ts';
 
 export type PictureTask =
+  | { kind: 'size'; place: string }
   | { kind: 'thumbnail'; place: string; target: string }
+  | { kind: 'card'; data: Buffer }
   | { kind: 'avatar'; data: Buffer; how: Cut };
 
 const IDLE_MS = 10_000;
@@ -63,5 +65,7 @@ class PictureLine<Answer> {
   }
 }
 
+export const sizeLine = new PictureLine<{ width: number; height: number }>();
+export const cardLine = new PictureLine<Buffer>();
 export const thumbnailLine = new PictureLine<true>();
 export const avatarLine = new PictureLine<Animation>();

@@ -1,10 +1,13 @@
 /** What a link leads to, told by the page itself, for the cards under messages. */
-import type { LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
+import type { Id, LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
 import { steadyClock } from '../core/steady-clock.ts';
 import { notFound, Refusal } from '../core/errors.ts';
+import type { Korva } from '../core/korva.ts';
 import { inMemory } from '../core/in-memory.ts';
-import { fetchPublicPage, NoPage, type FetchedPage } from './public-pages.ts';
+import { storeArt } from '../files/art.ts';
+import { cardLine } from '../files/picture-work.ts';
+import { fetchPublicPage, fetchPublicPicture, NoPage, type FetchedPage } from './public-pages.ts';
 
 const KEPT_MS = 10 * 60_000;
 const MOST_KEPT = 500;
@@ -47,7 +50,9 @@ async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
   if (!kept || kept.until < steadyClock.now()) {
     korva.limits.take(`links ${user.id}`, 120, 60);
     // A text that was cut out of a page holds on to all of it: only a copy lets it go.
-    const card = fetchPublicPage(address).then((page) => structuredClone(make(page)));
+    const card = fetchPublicPage(address).then((page) =>
+      withOwnPicture(korva, user.id, structuredClone(make(page))),
+    );
     kept = { card, until: steadyClock.now() + KEPT_MS };
     known.delete(key);
     known.set(key, kept);
@@ -63,6 +68,19 @@ async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
     throw new Refusal(502, 'unreachable', 'Bağlantının sayfası yanıt vermedi.');
   });
   return (card as Card | undefined) ?? noCard();
+}
+
+/** Readers get a copy of the picture: where it lies nobody learns who reads, and nobody is sent to their own devices. */
+async function withOwnPicture<Card extends LinkEmbed | SpotifyEmbed>(
+  korva: Korva,
+  userId: Id,
+  card: Card | undefined,
+): Promise<Card | undefined> {
+  if (!card?.image) return card;
+  const picture = await fetchPublicPicture(card.image).catch(() => undefined);
+  const data = picture && (await cardLine.do(userId, { kind: 'card', data: picture }));
+  const id = data && korva.change(() => storeArt(korva, { data, type: 'image/webp' }));
+  return { ...card, image: id ? `/api/art/${id}` : null };
 }
 
 export function linkCard({ url, type, text }: FetchedPage): LinkEmbed | undefined {

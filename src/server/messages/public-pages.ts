@@ -1,4 +1,4 @@
-/** Fetches pages from the internet, and from nowhere else: nothing of this computer or its network is reachable. */
+/** Fetches pages and pictures from the internet, and from nowhere else: nothing of this computer or its network is reachable. */
 import { lookup } from 'node:dns';
 import http, { type IncomingMessage } from 'node:http';
 import https from 'node:https';
@@ -9,12 +9,10 @@ import { createBrotliDecompress, createGunzip, createInflate } from 'node:zlib';
 
 const MOST_REDIRECTS = 4;
 const MOST_BYTES = 512 * 1024;
+const MOST_PICTURE_BYTES = 10 * 1024 * 1024;
 const MOST_MS = 6000;
 
-export interface FetchedPage {
-  /** Where the last redirect led. */
-  url: string;
-  type: string;
+export interface FetchedPage extends Pick<Found, 'url' | 'type'> {
   /** The page's beginning. */
   text: string;
 }
@@ -22,8 +20,39 @@ export interface FetchedPage {
 /** Thrown for an address that will never give a page: a repeated try is no use. */
 export class NoPage extends Error {}
 
-/** Follows redirects; every address on the way must be public, as a name and as what the name stands for. */
 export async function fetchPublicPage(address: string, isAllowed = isPublicAddress): Promise<FetchedPage> {
+  const { url, type, response } = await follow(address, isAllowed);
+  if (/html/.test(type)) return { url, type, text: await readStart(response) };
+  response.destroy();
+  return { url, type, text: '' };
+}
+
+/** Nothing where there is no picture, or one that is too large. */
+export async function fetchPublicPicture(
+  address: string,
+  isAllowed = isPublicAddress,
+): Promise<Buffer | undefined> {
+  const { type, response } = await follow(address, isAllowed);
+  const chunks: Buffer[] = [];
+  let left = type.startsWith('image/') ? MOST_PICTURE_BYTES : 0;
+  // Ended early, the loop ends the connection too.
+  for await (const chunk of response as AsyncIterable<Buffer>) {
+    left -= chunk.length;
+    if (left < 0) return undefined;
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+interface Found {
+  /** Where the last redirect led. */
+  url: string;
+  type: string;
+  response: IncomingMessage;
+}
+
+/** Follows redirects; every address on the way must be public, as a name and as what the name stands for. */
+async function follow(address: string, isAllowed: typeof isPublicAddress): Promise<Found> {
   const signal = AbortSignal.timeout(MOST_MS);
   let url = address;
   for (let step = 0; step <= MOST_REDIRECTS; step++) {
@@ -37,7 +66,7 @@ export async function fetchPublicPage(address: string, isAllowed = isPublicAddre
     if (statusCode >= 500 || statusCode === 429) throw new Error(`status ${statusCode}`);
     if (statusCode !== 200) throw new NoPage(`status ${statusCode}`);
     const type = headers['content-type']?.split(';')[0]!.trim().toLowerCase() ?? '';
-    return { url, type, text: /html/.test(type) ? await readStart(response) : (response.destroy(), '') };
+    return { url, type, response };
   }
   throw new NoPage('too many redirects');
 }

@@ -38,6 +38,8 @@ export const entrySoundOf = ({ db }: Korva, serverId: Id, userId: Id): Id | null
 export function playEntrySound(korva: Korva, serverId: Id, channelId: Id, userId: Id): void {
   const soundId = entrySoundOf(korva, serverId, userId);
   if (!soundId || !korva.db.get('SELECT 1 FROM servers WHERE id = ? AND entry_sounds = 1', serverId)) return;
+  // Whoever goes in and out again and again is heard once.
+  if (!korva.limits.allows(`entry sound ${userId}`, 1, 20)) return;
   const { url, volume } = getSound(korva, soundId);
   const others = peopleInVoice(korva, channelId).filter((id) => id !== userId);
   const played = { sound_id: soundId, url, volume, user_id: userId, channel_id: channelId };

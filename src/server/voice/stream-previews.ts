@@ -7,6 +7,8 @@ import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { mediaInfo } from '../files/media-type.ts';
 import { voiceStateOf } from './voice-states.ts';
 
+const MOST_PIXELS = 1920;
+
 export const streamPreviews: Area = {
   name: 'stream-previews',
   routes: [
@@ -26,7 +28,9 @@ export const streamPreviews: Area = {
 
 async function takePreview({ korva, user, stream }: RawCall<'POST /api/voice/preview'>): Promise<void> {
   const picture = await readBytes(stream, STREAM_PREVIEW_MAX_BYTES, 'Yayın görseli çok büyük.');
-  if (mediaInfo(picture)?.type !== 'image/jpeg') throw invalid('Bu görsel türü desteklenmiyor.');
+  const { type, width, height } = mediaInfo(picture) ?? {};
+  const side = Math.max(width ?? 0, height ?? 0);
+  if (type !== 'image/jpeg' || !side || side > MOST_PIXELS) throw invalid('Bu görsel türü desteklenmiyor.');
   korva.change(() => {
     const state = voiceStateOf(korva, user.id);
     if (!state?.server_id || !state.streaming) throw forbidden('Önce bir ses kanalında yayın aç.');

@@ -55,7 +55,7 @@ function FileRow({ file, onDelete }: { file: StorageFile; onDelete(): void }) {
           className="name"
           onClick={downloadHandler(address, filename)}
         >
-          {filename}
+          <FileName name={filename} />
         </a>
         <p>
           #{channel_name} · {uploader?.display_name ?? translate('Silinmiş kullanıcı')} ·{' '}

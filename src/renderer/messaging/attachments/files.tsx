@@ -5,6 +5,7 @@ import { mediaUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { IconButton } from '../../shell/kit/index.ts';
 import { downloadFile, downloadHandler } from './download.ts';
+import { FileName } from './FileName.tsx';
 import { formatFileSize } from './format-file-size.ts';
 import { isAudio } from './media-kinds.ts';
 
@@ -16,7 +17,7 @@ export function FileAttachment({ attachment }: { attachment: Attachment }) {
       {fileIcon(attachment)}
       <div>
         <a href={address} download={name} title={name} onClick={downloadHandler(address, name)}>
-          {name}
+          <FileName name={name} />
         </a>
         <small>{formatFileSize(size)}</small>
       </div>
@@ -40,7 +41,9 @@ export const ExpiredAttachment = ({ filename }: Pick<Attachment, 'filename'>) =>
   <div className="file-card expired">
     <FileX size={24} aria-hidden />
     <div>
-      <span title={filename}>{filename}</span>
+      <span title={filename}>
+        <FileName name={filename} />
+      </span>
       <small>{translate('Bu dosya saklama süresi dolduğu için silindi')}</small>
     </div>
   </div>

@@ -20,7 +20,7 @@ export function LinkEmbedCard({ embed }: { embed: LinkEmbed }) {
   if (!hasText && !image && !isVideo) return null;
   const size = image_width && image_height ? { width: image_width, height: image_height } : natural;
   const isWide = size !== undefined && size.width >= WIDE_PX && size.width / size.height >= WIDE_RATIO;
-  const isLarge = isVideo || (image !== undefined && (embed.large_image || isWide));
+  const isLarge = isVideo || (Boolean(image) && (embed.large_image || isWide));
   const strip = /^#[0-9a-f]{6}$/i.test(embed.color ?? '') ? roleDisplayColor(embed.color!) : undefined;
   return (
     <div

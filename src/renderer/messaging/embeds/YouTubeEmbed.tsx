@@ -12,7 +12,7 @@ const playing = createStore<{ id: string | null }>(() => ({ id: null }));
 export function YouTubeEmbed({ embed }: { embed: LinkEmbed }) {
   const id = useId();
   const isPlaying = playing((state) => state.id === id);
-  const [hasPicture, setHasPicture] = useState(embed.image !== undefined);
+  const [hasPicture, setHasPicture] = useState(Boolean(embed.image));
   useEffect(() => () => stop(id), [id]);
 
   const title = embed.title || translate('YouTube videosu');

@@ -12,10 +12,12 @@ export type InlinePart =
   /** Without a label the address itself is shown. */
   | { kind: 'link'; address: string; label?: string };
 
-const PAIR = /\([^\s<()]*\)/.source;
+/** Signs that turn the text behind them round: it would read as another address. */
+const TURNS = '\\u202a-\\u202e\\u2066-\\u2069';
+const PAIR = `\\([^\\s<()${TURNS}]*\\)`;
 /** An address ends before punctuation that belongs to the sentence. Parentheses in pairs are its own. */
 export const BARE_LINK = new RegExp(
-  `https?://(?:${PAIR}|(?!${PAIR})[^\\s<])*(?:${PAIR}|(?!${PAIR})[^\\s<.,;:!?)"'\\]])`,
+  `https?://(?:${PAIR}|(?!${PAIR})[^\\s<${TURNS}])*(?:${PAIR}|(?!${PAIR})[^\\s<.,;:!?)"'\\]${TURNS}])`,
 );
 const WHOLE_BARE_LINK = new RegExp(`^${BARE_LINK.source}$`);
 
