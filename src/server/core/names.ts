@@ -21,6 +21,8 @@ export function cleanName(text: string): string {
   const name = text
     .normalize()
     .replace(UNSEEN, '')
+    // A letter with a hundred marks would cover the lines around it.
+    .replace(/(?<=\p{M}{4})\p{M}+/gu, '')
     .replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
     .replace(/[\s\p{Cc}]+/gu, ' ')
     .trim();

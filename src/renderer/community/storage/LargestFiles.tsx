@@ -5,6 +5,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { downloadHandler } from '../../messaging/attachments/download.ts';
+import { FileName } from '../../messaging/attachments/FileName.tsx';
 import { formatFileSize } from '../../messaging/attachments/format-file-size.ts';
 import { jumpToMessage } from '../../messaging/shared/jump-to-message.ts';
 import { EmptyState, IconButton, toast } from '../../shell/kit/index.ts';
@@ -52,6 +53,7 @@ function FileRow({ file, onDelete }: { file: StorageFile; onDelete(): void }) {
           href={address}
           download={filename}
           title={filename}
+          aria-label={filename}
           className="name"
           onClick={downloadHandler(address, filename)}
         >

@@ -7,7 +7,7 @@ import type { User } from '../../../domain/records.ts';
 import { forgetMessageReactors, invalidateProfile, invalidateReactors } from '../caches/index.ts';
 import { ringIncomingCall } from '../calls/incoming-call.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
-import { playNotificationSound } from '../notices/notification-sounds.ts';
+import { playNoticeSound } from '../notices/message-notices.ts';
 import { notifyStore } from '../notices/notify-store.ts';
 import { quietState } from '../notices/quiet.ts';
 import { addBlocked, isBlocked, removeBlocked } from '../people/blocked-store.ts';
@@ -154,10 +154,11 @@ function tellFriendRequest(user: User): void {
     showFriends();
   };
   toast.info(translate('{name} sana arkadaşlık isteği gönderdi', { name: user.display_name }), {
+    // However many come, they take one place.
+    id: 'friend-request',
     action: { label: translate('Gör'), onClick: showRequests },
   });
-  if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound)
-    playNotificationSound('message');
+  if (notifyStore.getState().messageSound && !isDnd() && !quietState().sound) playNoticeSound('message');
 }
 
 function tellRemoval(server: string, reason: ServerFrames['server_remove']['reason']): void {

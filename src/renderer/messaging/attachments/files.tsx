@@ -16,7 +16,13 @@ export function FileAttachment({ attachment }: { attachment: Attachment }) {
     <div className="file-card">
       {fileIcon(attachment)}
       <div>
-        <a href={address} download={name} title={name} onClick={downloadHandler(address, name)}>
+        <a
+          href={address}
+          download={name}
+          title={name}
+          aria-label={name}
+          onClick={downloadHandler(address, name)}
+        >
           <FileName name={name} />
         </a>
         <small>{formatFileSize(size)}</small>
