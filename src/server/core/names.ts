@@ -14,7 +14,7 @@ const INVISIBLE = /[\p{Default_Ignorable_Code_Point}\p{Cf}\p{Z}\u2800]/gu;
  * join letters and the parts of an emoji.
  */
 const UNSEEN =
-  /(?<=^|[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Nd}\s])\p{DI}+(?!\u20e3)|(?![\u200c\u200d\ufe0e\ufe0f\u{e0020}-\u{e007f}])\p{DI}/gu;
+  /(?<=^|[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Nd}\s])\p{DI}+(?!\u20e3)|(?!\p{Join_C}|\p{VS}|[\u{e0020}-\u{e007f}])\p{DI}/gu;
 
 /** A name on one line, without blanks at its ends, or signs that turn the text around it; empty when there is nothing to see. */
 export function cleanName(text: string): string {
