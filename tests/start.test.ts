@@ -9,35 +9,45 @@ import { LOCAL_PORT } from '../src/domain/address.ts';
 import { createServer } from '../src/server/server.ts';
 import { onPath } from '../tools/browser.mjs';
 
-test('a window that restarts comes back, and the server outlives one that ends at once', async () => {
+test('the server outlives its window, is started once only, and ends with whoever started it', async () => {
   const folder = mkdtempSync(path.join(tmpdir(), 'korva-start-'));
   const opened = path.join(folder, 'opened');
   // In place of Electron: asks for a restart the first time, then ends like a second start of the program.
   const script = `#!/bin/sh\necho "$@" >> '${opened}'\n[ $(wc -l < '${opened}') -gt 1 ] || exit 75\n`;
   writeFileSync(path.join(folder, 'electron'), script, { mode: 0o755 });
 
-  const start = spawn(process.execPath, ['--import', 'tsx', 'tools/start.ts'], {
-    // Should the test fail, nobody else ends it.
-    timeout: 60_000,
-    env: {
-      ...process.env,
-      DISPLAY: ':0',
-      ELECTRON_OVERRIDE_DIST_PATH: folder,
-      KORVA_DATA: path.join(folder, 'data'),
-      KORVA_PORT: '0',
-      // As built already.
-      KORVA_SERVER: `http://localhost:${LOCAL_PORT}`,
-    },
-  });
+  const env = {
+    ...process.env,
+    DISPLAY: ':0',
+    ELECTRON_OVERRIDE_DIST_PATH: folder,
+    KORVA_DATA: path.join(folder, 'data'),
+    KORVA_PORT: '0',
+    // As built already.
+    KORVA_SERVER: `http://localhost:${LOCAL_PORT}`,
+    npm_lifecycle_event: 'start',
+  };
+  // As npm does it, with a shell in between.
+  const command = `'${process.execPath}' --import tsx tools/start.ts; exit`;
   let output = '';
-  start.stdout.on('data', (text: Buffer) => void (output += text.toString()));
+  const run = () => {
+    // Should the test fail, nobody else ends it.
+    const child = spawn('sh', ['-c', command], { env, timeout: 60_000 });
+    child.stdout.on('data', (text: Buffer) => void (output += text.toString()));
+    return child;
+  };
+  const start = run();
   await expect.poll(() => output, { timeout: 50_000 }).toContain('The desktop window has closed.');
   expect(readFileSync(opened, 'utf8')).toBe('.\n.\n');
 
   const [address] = /http:\S+/.exec(output)!;
   expect(await (await fetch(address)).text()).toContain('KORVA');
+  await once(run(), 'close');
+  expect(output).toContain('Korva runs already');
+  expect(readFileSync(opened, 'utf8')).toBe('.\n.\n.\n');
+
   start.kill('SIGTERM');
-  expect(await once(start, 'exit')).toEqual([0, null]);
+  // The server holds the output open.
+  await once(start, 'close');
   rmSync(folder, { recursive: true });
 });
 

@@ -18,6 +18,9 @@ export async function showWindow(): Promise<string | undefined> {
   if (!hasScreen) return 'The desktop window needs a screen.';
 
   if (!process.env.ELECTRON_OVERRIDE_DIST_PATH && !existsSync(path.join(electron, 'path.txt'))) {
+    if (lacksRuntime()) {
+      return `The desktop window needs Microsoft's Visual C++ runtime: install it from https://aka.ms/vs/17/release/vc_redist.${process.arch}.exe, then start Korva again.`;
+    }
     console.log('Fetching Electron for the desktop window. Until then, open the address above in a browser.');
     const code = await run('ignore', 'install.js');
     if (code !== 0) return 'Electron could not be fetched (`npx install-electron` tells why).';
@@ -31,6 +34,12 @@ export async function showWindow(): Promise<string | undefined> {
   } while (code === RESTART_CODE);
   const hasQuit = code === 0 && Date.now() - openedAt > AT_ONCE_MS;
   return hasQuit ? undefined : 'The desktop window has closed.';
+}
+
+/** What unpacks Electron is written in C++. A fresh Windows doesn't have what that needs. */
+function lacksRuntime(): boolean {
+  const system = path.join(process.env.SystemRoot ?? 'C:\\Windows', 'System32');
+  return process.platform === 'win32' && !existsSync(path.join(system, 'vcruntime140.dll'));
 }
 
 /** One of Electron's scripts. Without a shell, which would trip over blanks in the folder's name. */

@@ -7,6 +7,8 @@ import { keepPrivate } from './secrets.ts';
 
 export type Value = string | number | null | Uint8Array;
 
+const SQLITE_BUSY = 5;
+
 /** Thrown when another server has the database open. */
 export class DataInUse extends Error {}
 
@@ -41,13 +43,7 @@ export class Database {
 
   /** Opens or makes the file; ":memory:" lives as long as the process. */
   constructor(file: string) {
-    this.#lock = new DatabaseSync(file === ':memory:' ? file : `${file}-lock`);
-    try {
-      this.#lock.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE;');
-    } catch (error) {
-      this.#lock.close();
-      throw new DataInUse(`Another Korva seems to be running on ${file}.`, { cause: error });
-    }
+    this.#lock = lock(file);
     if (file !== ':memory:') {
       // SQLite gives the files beside it the same rights. One that a killed server left may have others.
       [file, `${file}-wal`].filter((one) => one === file || existsSync(one)).forEach(keepPrivate);
@@ -222,6 +218,29 @@ export async function copyDatabase(file: string, target: string): Promise<void> 
     await backup(source, target, { rate: 2 ** 30 });
   } finally {
     source.close();
+  }
+}
+
+/** Throws `DataInUse` when another server holds it. */
+function lock(file: string): InstanceType<typeof DatabaseSync> {
+  const held = new DatabaseSync(file === ':memory:' ? file : `${file}-lock`);
+  try {
+    held.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE;');
+    return held;
+  } catch (error) {
+    held.close();
+    if ((error as { errcode?: number }).errcode !== SQLITE_BUSY) throw error;
+    throw new DataInUse(`Another Korva runs on ${file}.`, { cause: error });
+  }
+}
+
+/** Whether a server has the database open. */
+export function isInUse(file: string): boolean {
+  try {
+    if (existsSync(file)) lock(file).close();
+    return false;
+  } catch (error) {
+    return error instanceof DataInUse;
   }
 }
 
