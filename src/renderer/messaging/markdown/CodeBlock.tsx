@@ -17,7 +17,7 @@ export function CodeBlock({ language, code }: CodeBlockProps) {
   const [wasVisited, setVisited] = useState(false);
   const visit = () => setVisited(true);
   return (
-    <div className="code-block" onPointerEnter={visit} onFocus={visit}>
+    <div translate="no" className="code-block" onPointerEnter={visit} onFocus={visit}>
       {/* The keyboard scrolls it, and finds the tools behind it. */}
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
       <pre tabIndex={0}>

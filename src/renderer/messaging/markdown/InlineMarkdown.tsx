@@ -1,4 +1,4 @@
-import { Fragment } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import { CustomEmoji } from './emoji.tsx';
 import { type InlinePart, parseInline } from './inline.ts';
 import { AutoLink, MaskedLink } from './links.tsx';
@@ -14,11 +14,14 @@ export const InlineMarkdown = ({ text }: { text: string }) =>
 function draw(part: Exclude<InlinePart, string>) {
   switch (part.kind) {
     case 'code':
-      return <code className="inline-code">{part.text}</code>;
+      return (
+        <code translate="no" className="inline-code">
+          {part.text}
+        </code>
+      );
     case 'spoiler':
       return (
-        // What its author changes is hidden again.
-        <Spoiler key={part.text}>
+        <Spoiler>
           <InlineMarkdown text={part.text} />
         </Spoiler>
       );
@@ -33,11 +36,11 @@ function draw(part: Exclude<InlinePart, string>) {
     case 'emoji':
       return <CustomEmoji id={part.id} name={part.name} />;
     case 'role':
-      return <RoleMention id={part.id} />;
+      return named(<RoleMention id={part.id} />);
     case 'channel':
-      return <ChannelMention id={part.id} />;
+      return named(<ChannelMention id={part.id} />);
     case 'user':
-      return <UserMention name={part.name} />;
+      return named(<UserMention name={part.name} />);
     case 'link':
       return part.label === undefined ? (
         <AutoLink address={part.address} />
@@ -46,3 +49,6 @@ function draw(part: Exclude<InlinePart, string>) {
       );
   }
 }
+
+/** Names aren't translated, and change while they are shown. */
+const named = (mention: ReactNode) => <span translate="no">{mention}</span>;

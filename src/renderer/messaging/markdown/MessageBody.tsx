@@ -11,8 +11,16 @@ const MOST_JUMBO = 27;
 /**
  * A message text as it was meant, from its content with the tokens. Plain text stays within the line that it is put
  * in; blocks end it, and one that needs more room than text, such as code, takes `--message-wide`.
+ *
+ * The browser may translate it. It puts texts of its own in the place of React's then, so another text is drawn anew.
  */
-export function MessageBody({ text }: { text: string }) {
+export const MessageBody = ({ text }: { text: string }) => (
+  <span key={text} translate="yes" className="contents">
+    <Body text={text} />
+  </span>
+);
+
+function Body({ text }: { text: string }) {
   const emoji = countJumboEmoji(text);
   if (emoji > 0 && emoji <= MOST_JUMBO) {
     return (
