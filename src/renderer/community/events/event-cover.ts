@@ -1,3 +1,4 @@
+import { encodePicture } from '../../core/encode-picture.ts';
 import { type EncodedImage, blobToBase64 } from '../../core/stores/index.ts';
 
 /** The longest side, and how much wider than high. */
@@ -19,7 +20,7 @@ export async function encodeEventCover(file: Blob): Promise<EncodedImage & { url
     const [left, top] = [(picture.width - width) / 2, (picture.height - height) / 2];
     context.drawImage(picture, left, top, width, height, 0, 0, canvas.width, canvas.height);
     for (const quality of QUALITY_STEPS) {
-      const blob = await canvas.convertToBlob({ type: 'image/webp', quality });
+      const blob = await encodePicture(canvas, quality);
       if (blob.size > EVENT_COVER_MAX_BYTES) continue;
       return {
         data: await blobToBase64(blob),

@@ -1,6 +1,7 @@
 import { SERVER_DESCRIPTION_MAX } from '../../../domain/limits.ts';
 import type { Server } from '../../../domain/records.ts';
 import { artUrl, restApi } from '../../core/api/index.ts';
+import { encodePicture } from '../../core/encode-picture.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type CropResult, usePictureChooser } from '../../shell/cropper/index.ts';
@@ -31,7 +32,7 @@ function Banner({ server: { id, name, banner, icon_color } }: { server: Server }
     }),
   );
   const upload = async ({ canvas }: CropResult) => {
-    const data = await blobToBase64(await canvas.convertToBlob({ type: 'image/webp', quality: 0.9 }));
+    const data = await blobToBase64(await encodePicture(canvas, 0.9));
     return restApi.uploadBanner(id, data);
   };
   const { choose, chooser } = usePictureChooser({

@@ -1,4 +1,5 @@
 /** Pictures cut to a small square, as text for the server. */
+import { encodePicture } from '../encode-picture.ts';
 
 export interface EncodedImage {
   /** Base64. */
@@ -27,15 +28,14 @@ export async function squareImageEncode(
   const [left, top] = [(picture.width - side) / 2, (picture.height - side) / 2];
   context.drawImage(picture, left, top, side, side, 0, 0, size, size);
 
-  const encode = (quality: number, as = 'image/webp') => canvas.convertToBlob({ type: as, quality });
   let blob: Blob;
   if (maxBytes === undefined) {
-    blob = await encode(0.85, type === 'image/jpeg' ? type : undefined);
+    blob = await encodePicture(canvas, 0.85, type === 'image/jpeg' ? type : undefined);
   } else {
-    blob = await encode(0.9);
+    blob = await encodePicture(canvas, 0.9);
     for (const quality of QUALITY_STEPS) {
       if (blob.size <= maxBytes) break;
-      blob = await encode(quality);
+      blob = await encodePicture(canvas, quality);
     }
   }
   return { data: await blobToBase64(blob), type: blob.type || 'image/jpeg' };

@@ -3,7 +3,7 @@ import type { EmojiUpload } from '../../core/api/index.ts';
 import { isAnimatedWebp } from '../../core/caches/index.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { drawScaled } from '../uploads/compress-to-webp.ts';
+import { drawScaled } from '../uploads/shrink-picture.ts';
 
 export const EMOJI_FILE_TYPES = ['image/png', 'image/jpeg', 'image/webp', 'image/gif'];
 

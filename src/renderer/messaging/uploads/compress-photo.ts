@@ -1,4 +1,4 @@
-/** Large photos are sent smaller, as WebP, unless that would lose an animation or save nothing. */
+/** Large photos are sent smaller, unless that would lose an animation or save nothing. */
 import { compressViaWorker } from './encoding-worker.ts';
 import type { MediaSize } from './measure-media.ts';
 
@@ -38,11 +38,12 @@ export async function precompressImage(file: File): Promise<(MediaSize & { file:
   const { blob, width, height } = encoded;
   const { type } = blob;
   return {
-    file: new File([blob], webpName(file.name), { type, lastModified: file.lastModified }),
+    file: new File([blob], nameAs(type, file.name), { type, lastModified: file.lastModified }),
     width,
     height,
   };
 }
 
-/** "tatil.son.jpeg" becomes "tatil.son.webp". */
-export const webpName = (name: string): string => `${name.replace(/\.[^./\\]{1,8}$/, '') || 'resim'}.webp`;
+/** As WebP "tatil.son.jpeg" becomes "tatil.son.webp". */
+export const nameAs = (type: string, name: string): string =>
+  `${name.replace(/\.[^./\\]{1,8}$/, '') || 'resim'}.${type === 'image/jpeg' ? 'jpg' : 'webp'}`;

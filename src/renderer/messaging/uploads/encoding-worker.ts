@@ -1,5 +1,5 @@
 /** One worker encodes the pictures of the whole page. Without it the page does that itself. */
-import { type EncodedPicture, type EncodeJob, compressToWebp } from './compress-to-webp.ts';
+import { type EncodedPicture, type EncodeJob, shrinkPicture } from './shrink-picture.ts';
 
 /** What the worker answers: the picture or the error. */
 export interface EncodeAnswer extends Partial<EncodedPicture> {
@@ -26,7 +26,7 @@ export function compressViaWorker(job: EncodeJob): Promise<EncodedPicture | unde
 
 async function encode(job: EncodeJob): Promise<EncodedPicture | undefined> {
   const encoder = compressWorker();
-  if (!encoder) return compressToWebp(job).catch(() => undefined);
+  if (!encoder) return shrinkPicture(job).catch(() => undefined);
   const id = ++lastId;
   const { blob, width, height } = await new Promise<EncodeAnswer>((resolve) => {
     waiting.set(id, resolve);

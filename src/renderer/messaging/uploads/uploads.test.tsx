@@ -6,7 +6,7 @@ import { prefsStore } from '../../core/stores/index.ts';
 import { ToastHost } from '../../shell/kit/index.ts';
 import { leaveChat, openChat } from '../composer/chat-for-tests.ts';
 import { draftStore } from '../shared/draft-store.ts';
-import { isAnimated, webpName } from './compress-photo.ts';
+import { isAnimated, nameAs } from './compress-photo.ts';
 import { addComposerFiles } from './add-composer-files.ts';
 import { runUpload } from './run-upload.ts';
 import { UploadTiles } from './UploadTiles.tsx';
@@ -155,9 +155,10 @@ test.each([
 });
 
 test.each([
-  ['.jpg', 'resim.webp'],
-  ['photo.final.jpeg', 'photo.final.webp'],
-  ['photo', 'photo.webp'],
-])('%s becomes %s', (name, expected) => {
-  expect(webpName(name)).toBe(expected);
+  ['.jpg', 'image/webp', 'resim.webp'],
+  ['photo.final.jpeg', 'image/webp', 'photo.final.webp'],
+  ['photo', 'image/webp', 'photo.webp'],
+  ['photo.png', 'image/jpeg', 'photo.jpg'],
+])('%s as %s becomes %s', (name, type, expected) => {
+  expect(nameAs(type, name)).toBe(expected);
 });

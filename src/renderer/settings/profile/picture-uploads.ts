@@ -2,6 +2,7 @@
 import { ANIMATED_AVATAR_MAX_BYTES } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
+import { encodePicture } from '../../core/encode-picture.ts';
 import { ART_UPLOAD_MAX_BYTES, blobToBase64, uploadArtImage } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { CropResult } from '../../shell/cropper/index.ts';
@@ -53,7 +54,7 @@ export async function uploadProfileBanner({ canvas }: CropResult): Promise<Id | 
   try {
     let picture: Blob | undefined;
     for (const quality of BANNER_QUALITIES) {
-      picture = await canvas.convertToBlob({ type: 'image/webp', quality });
+      picture = await encodePicture(canvas, quality);
       if (picture.size <= BANNER_TARGET_BYTES) break;
     }
     const data = await blobToBase64(picture!);

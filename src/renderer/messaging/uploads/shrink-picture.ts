@@ -1,4 +1,5 @@
 /** Re-encodes pictures; runs in a worker, and on the page where there is none. */
+import { encodePicture } from '../../core/encode-picture.ts';
 
 export interface EncodeJob {
   file: Blob;
@@ -14,11 +15,9 @@ export interface EncodedPicture {
 }
 
 /** Nothing of the file but its pixels is left, the place where it was taken included. */
-export async function compressToWebp({ file, maxEdge, quality }: EncodeJob): Promise<EncodedPicture> {
+export async function shrinkPicture({ file, maxEdge, quality }: EncodeJob): Promise<EncodedPicture> {
   const canvas = await drawScaled(file, maxEdge);
-  const blob = await canvas.convertToBlob({ type: 'image/webp', quality });
-  if (blob.type !== 'image/webp') throw new Error('WebP desteklenmiyor');
-  return { blob, width: canvas.width, height: canvas.height };
+  return { blob: await encodePicture(canvas, quality), width: canvas.width, height: canvas.height };
 }
 
 /** The picture as it's meant to be seen, with no edge longer than that. */
