@@ -4,6 +4,7 @@ import { chmodSync, mkdirSync, rmSync, statSync } from 'node:fs';
 import { open, readdir } from 'node:fs/promises';
 import path from 'node:path';
 import type { Readable } from 'node:stream';
+import { inCodes } from '../../domain/address.ts';
 import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import type { Attachment, Id } from '../../domain/records.ts';
 import { openRoute, rawRoute, type Area, type OpenCall, type RawCall } from '../area.ts';
@@ -101,7 +102,7 @@ const toAttachment = (row: AttachmentRow): Attachment => ({
   filename: row.filename,
   content_type: row.content_type,
   size: row.size,
-  url: `/api/files/${row.file}/${encodeURIComponent(row.filename)}`,
+  url: `/api/files/${row.file}/${inCodes(row.filename)}`,
   thumb_url: row.has_thumb && !row.expired ? `/api/thumbs/${row.file}` : null,
   width: row.width,
   height: row.height,

@@ -1,3 +1,4 @@
+import { inCodes } from '../../../domain/address.ts';
 import type { Answer, Operation, Places, Query, Taken } from '../../../domain/operations.ts';
 import { randomHex } from './helpers.ts';
 import { ApiError, apiRequest, isAnswerLost, type Method } from './request.ts';
@@ -77,10 +78,16 @@ export function path<O extends Operation>(words: O, fields?: Given<O>): string {
   });
   const query = Object.entries(left)
     .filter(([, value]) => value != null && value !== '' && value !== false)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value === true ? 1 : String(value))}`)
+    .map(([name, value]) => {
+      const text = value === true ? '1' : String(value);
+      return `${name}=${WRITTEN.has(name) ? inCodes(text) : encodeURIComponent(text)}`;
+    })
     .join('&');
   return query ? `${filled}?${query}` : filled;
 }
+
+/** The fields of a query that hold what people wrote. */
+const WRITTEN = new Set(['filename', 'q', 'url']);
 
 /** For what does more than a look-up on the server: sending, mailing, working with keys or pictures. */
 export const SLOW = 20_000;

@@ -137,7 +137,11 @@ test('GIFs come page by page, each once, and again after a failure', async () =>
   await makeTrouble(me, { on: `${trending}1`, status: 200, answer: gifPage('ab', 2) });
   const failure = await makeTrouble(me, { on: `${trending}2`, status: 503 });
   await makeTrouble(me, { on: `${trending}2`, status: 200, answer: gifPage('bc', null) });
-  await makeTrouble(me, { on: 'GET /api/gifs/search?q=%C3%A7ay&', status: 200, answer: gifPage('d', null) });
+  await makeTrouble(me, {
+    on: 'GET /api/gifs/search?q=%c3%a7%61%79&',
+    status: 200,
+    answer: gifPage('d', null),
+  });
 
   const onGif = vi.fn();
   render(<Opener onGif={onGif} />);
