@@ -38,10 +38,7 @@ const shownNotices = new Map<string, Notification>();
 export function showDesktopNotice(notice: DesktopNotice): void {
   if (!('Notification' in window) || Notification.permission === 'denied') return;
   if (Notification.permission === 'default') {
-    Notification.requestPermission().then(
-      (answer) => answer === 'granted' && showDesktopNotice(notice),
-      () => {},
-    );
+    askAtNextClick(notice);
     return;
   }
   const { key } = notice;
@@ -57,6 +54,24 @@ export function showDesktopNotice(notice: DesktopNotice): void {
     conversation.pending = undefined;
     if (pending) void renderDesktopNotice(pending, conversation);
   }, wait);
+}
+
+let isAskingAtClick = false;
+
+/** Firefox and Safari let a page ask only somebody who has just clicked in it. */
+function askAtNextClick(notice: DesktopNotice): void {
+  if (isAskingAtClick) return;
+  isAskingAtClick = true;
+  const ask = async () => {
+    if ((await askForNotices()) === 'granted') showDesktopNotice(notice);
+  };
+  window.addEventListener('click', ask, { once: true, capture: true });
+}
+
+/** Asks whoever hasn't decided yet. To be called on a click. */
+export async function askForNotices(): Promise<NotificationPermission> {
+  if (!('Notification' in window)) return 'denied';
+  return Notification.requestPermission().catch(() => 'default');
 }
 
 /** The conversation has been read. */

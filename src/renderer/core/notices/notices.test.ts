@@ -19,6 +19,7 @@ describe('notices', () => {
   const onScreen: FakeNotification[] = [];
   class FakeNotification {
     static permission = 'granted';
+    static requestPermission = vi.fn(async () => (this.permission = 'granted'));
     onclick?: () => void;
     title: string;
     body: string;
@@ -93,6 +94,16 @@ describe('notices', () => {
     answer(new Response(null, { status: 404 }));
     await vi.advanceTimersByTimeAsync(10);
     expect(texts()).toEqual(['#genel · 2 yeni mesaj Mira: iki']);
+  });
+
+  test('who hasn’t decided yet is asked at the next click, once', async () => {
+    FakeNotification.permission = 'default';
+    for (const text of ['bir', 'iki']) showDesktopNotice(notice('genel', text));
+    expect(FakeNotification.requestPermission).not.toHaveBeenCalled();
+    for (const _ of '12') document.body.click();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(FakeNotification.requestPermission).toHaveBeenCalledOnce();
+    expect(texts()).toEqual(['#genel Mira: bir']);
   });
 
   test('a click opens what it is about; an unwanted notice isn’t shown', async () => {

@@ -1,5 +1,10 @@
 import { useState } from 'react';
-import { type NotifySettings, notifyStore, playNotificationSound } from '../../../core/notices/index.ts';
+import {
+  askForNotices,
+  type NotifySettings,
+  notifyStore,
+  playNotificationSound,
+} from '../../../core/notices/index.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { uiStore } from '../../../core/stores/index.ts';
 import { translate } from '../../../core/translate.ts';
@@ -36,7 +41,10 @@ export function DesktopNotificationSettings() {
               )
         }
         checked={desktop}
-        onChange={(next) => set({ desktop: next })}
+        onChange={async (next) => {
+          set({ desktop: next });
+          if (next) setPermission(await askForNotices());
+        }}
       />
       <SettingRow
         title={translate('Bildirimde görünen')}
@@ -86,11 +94,8 @@ const systemPermission = (): NotificationPermission =>
 async function testNotice(): Promise<NotificationPermission> {
   const { messageSound, desktop, content } = notifyStore.getState();
   if (messageSound) playNotificationSound('message');
-  let permission = systemPermission();
-  if (!desktop || !('Notification' in window)) return permission;
-  if (permission === 'default') {
-    permission = await Notification.requestPermission().catch(() => 'default' as const);
-  }
+  if (!desktop) return systemPermission();
+  const permission = await askForNotices();
   if (permission === 'granted') {
     const body = {
       full: translate('Ece: Bildirimler böyle görünecek.'),
