@@ -4,9 +4,8 @@
  */
 import type { Id } from '../../../domain/records.ts';
 import { ClientStore, setChannelAtBottom } from '../../core/store/index.ts';
-import { prefersReducedMotion } from '../../shell/kit/index.ts';
 import { findRow, flashRow } from '../shared/find-row.ts';
-import { glide } from '../shared/glide.ts';
+import { canGlide, glide } from '../shared/glide.ts';
 import { markUserScroll, userScrolledRecently } from '../shared/user-scroll.ts';
 import { type Anchor, anchorsInView, offset, shiftOf } from './anchors.ts';
 import { moveAmongRows } from './row-keys.ts';
@@ -158,7 +157,7 @@ export class ReadingPlace {
     this.setAtBottom(true);
     this.showFar(false);
     if (!list || this.hasNewer()) return;
-    if (prefersReducedMotion() || distanceToEnd(list) >= SMOOTH_WITHIN * list.clientHeight) {
+    if (!canGlide() || distanceToEnd(list) >= SMOOTH_WITHIN * list.clientHeight) {
       this.toEnd();
       return;
     }
