@@ -1,0 +1,201 @@
+/** Korva in Firefox, as Debian has it. */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { createInterface } from 'node:readline';
+import type { Readable } from 'node:stream';
+import sharp from 'sharp';
+import { WebSocket } from 'ws';
+import type { Me, Message, ServerPayload } from '../src/domain/records.ts';
+import { onPath } from '../tools/browser.mjs';
+import { expect, PASSWORD, type Person, test } from './people.ts';
+
+test.skip(!onPath('firefox-esr'), 'Firefox isn’t on this computer.');
+
+test('somebody signs in with Firefox, reads to the end, writes, sends a photo and hears who comes', async ({
+  korva,
+  person,
+}, info) => {
+  const can = await person('can');
+  const ece = await person('ece');
+  await person('ayse');
+  const me = await can.ask<Me>('GET /api/me');
+  const { channels } = await can.ask<ServerPayload>(`GET /api/servers/${me.servers[0]!.id}`);
+  const messages = `/api/channels/${channels.find(({ kind }) => kind === 'text')!.id}/messages`;
+  for (let n = 1; n <= 40; n++) {
+    await can.ask(`POST ${messages}`, { content: `${n}. soru: geliyor musun?`, nonce: `soru ${n}` });
+  }
+  const newest = async () => (await can.ask<Message[]>(`GET ${messages}?limit=50`)).at(-1)!;
+
+  const { find, run, close } = await openFirefox(korva.url, info.outputPath('profile'));
+  await (await find('input[autocomplete=username]')).type('ayse');
+  await (await find('input[type=password]')).type(`${PASSWORD}\n`);
+
+  const composer = await find('.composer-box textarea');
+  const isLastInView = () =>
+    run<boolean>(`
+      const list = document.querySelector('.chat-log');
+      const last = [...list.querySelectorAll('.message-text')].at(-1)?.getBoundingClientRect();
+      return last?.bottom <= list.getBoundingClientRect().bottom && last.top > 0;`);
+  await expect.poll(isLastInView).toBe(true);
+  await composer.type('Yoldayım\n');
+  await expect.poll(async () => (await newest()).content).toBe('Yoldayım');
+
+  const photo = info.outputPath('photo.jpg');
+  const create = { width: 1200, height: 900, channels: 3, background: 'teal' } as const;
+  writeFileSync(photo, await sharp({ create }).jpeg().toBuffer());
+  await (await find('input[type=file]')).choose(photo);
+  await find('.upload-tile:not(:has(.progress))');
+  await composer.type('\n');
+  await expect.poll(async () => (await newest()).attachments).toMatchObject([{ width: 1200 }]);
+
+  const { name } = channels.find(({ kind }) => kind === 'voice')!;
+  await run(
+    `[...document.querySelectorAll('button')].find(({ textContent }) => textContent === '${name}').click()`,
+  );
+  for (const [friend, count] of [
+    [can, 1],
+    [ece, 2],
+  ] as const) {
+    await joinVoice(friend, name);
+    await run(hears(count));
+  }
+  await close();
+});
+
+async function joinVoice({ page }: Person, name: string): Promise<void> {
+  // The fake microphone beeps, which would count as noise.
+  await page.evaluate(() =>
+    localStorage.setItem('korva.audio', '{"noise":"off","vadAuto":false,"vadThreshold":-90}'),
+  );
+  await page.reload();
+  await page
+    .getByRole('complementary', { name: 'Kanallar' })
+    .getByRole('button', { name, exact: true })
+    .click();
+}
+
+/** Ends when so many others are heard. */
+const hears = (count: number) => `
+  const context = new AudioContext();
+  const heard = new Set();
+  const meters = new Map();
+  const samples = new Float32Array(2048);
+  while (heard.size < ${count}) {
+    for (const player of document.querySelectorAll('#korva-audio audio')) {
+      if (!meters.has(player)) {
+        const meter = new AnalyserNode(context);
+        context.createMediaStreamSource(player.srcObject).connect(meter);
+        meters.set(player, meter);
+      }
+      meters.get(player).getFloatTimeDomainData(samples);
+      if (!player.paused && samples.some((sample) => Math.abs(sample) > 0.001)) heard.add(player);
+    }
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+  await context.close();`;
+
+const SETTINGS = {
+  // A microphone and a sound device, also where there are none, and nobody is asked.
+  'media.navigator.streams.fake': true,
+  'media.navigator.permission.disabled': true,
+  'media.cubeb.force_mock_context': true,
+  // The server is on this computer.
+  'media.peerconnection.ice.loopback': true,
+  'media.peerconnection.ice.obfuscate_host_addresses': false,
+  // It needs nothing from elsewhere.
+  'network.proxy.type': 1,
+};
+
+async function openFirefox(address: string, profile: string) {
+  mkdirSync(profile, { recursive: true });
+  const lines = Object.entries(SETTINGS).map(
+    (setting) => `user_pref(${JSON.stringify(setting).slice(1, -1)});`,
+  );
+  writeFileSync(path.join(profile, 'user.js'), lines.join('\n'));
+  const firefox = spawn('firefox-esr', ['--headless', '--remote-debugging-port=0', '--profile', profile], {
+    stdio: ['ignore', 'ignore', 'pipe'],
+  });
+  const stop = () => firefox.kill('SIGKILL');
+  // A failed test must not leave it behind.
+  process.once('exit', stop);
+  const socket = new WebSocket(`${await addressIn(firefox.stderr)}/session`);
+  await once(socket, 'open');
+
+  const waiting = new Map<number, (answer: Answer) => void>();
+  socket.on('message', (data: Buffer) => {
+    const answer = JSON.parse(data.toString()) as Answer;
+    waiting.get(answer.id)?.(answer);
+  });
+  async function ask<Result = unknown>(method: string, params: object): Promise<Result> {
+    const id = waiting.size;
+    const answered = new Promise<Answer>((resolve) => waiting.set(id, resolve));
+    socket.send(JSON.stringify({ id, method, params }));
+    const { result, message } = await answered;
+    if (message) throw new Error(`${method}: ${message}`);
+    return result as Result;
+  }
+  await ask('session.new', { capabilities: {} });
+  const { contexts } = await ask<{ contexts: { context: string }[] }>('browsingContext.getTree', {});
+  const { context } = contexts[0]!;
+  await ask('browsingContext.navigate', { context, url: address, wait: 'interactive' });
+
+  interface Evaluated {
+    result: { value: unknown; sharedId?: string };
+    exceptionDetails?: { text: string };
+  }
+  /** In the page, as the body of a function. */
+  async function evaluate(script: string): Promise<Evaluated['result']> {
+    const { result, exceptionDetails } = await ask<Evaluated>('script.callFunction', {
+      functionDeclaration: `async () => { ${script} }`,
+      awaitPromise: true,
+      target: { context },
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.text);
+    return result;
+  }
+  return {
+    async find(selector: string) {
+      const look = async () => (await evaluate(`return document.querySelector('${selector}')`)).sharedId;
+      await expect.poll(look, selector).toBeDefined();
+      const element = { sharedId: await look() };
+      return {
+        async type(text: string) {
+          await evaluate(`document.querySelector('${selector}').focus()`);
+          const keys = [...text].map((letter) => (letter === '\n' ? ENTER : letter));
+          const actions = keys.flatMap((value) => [
+            { type: 'keyDown', value },
+            { type: 'keyUp', value },
+          ]);
+          await ask('input.performActions', { context, actions: [{ type: 'key', id: 'keys', actions }] });
+        },
+        choose: (file: string) => ask('input.setFiles', { context, element, files: [file] }),
+      };
+    },
+    run: async <Value>(script: string) => (await evaluate(script)).value as Value,
+    async close() {
+      socket.close();
+      process.off('exit', stop);
+      stop();
+      await once(firefox, 'exit');
+    },
+  };
+}
+
+interface Answer {
+  id: number;
+  result?: unknown;
+  message?: string;
+}
+
+const ENTER = '\uE007';
+
+/** Firefox tells on which port it listens. */
+async function addressIn(output: Readable): Promise<string> {
+  for await (const line of createInterface(output)) {
+    const address = /listening on (ws:\S+)/.exec(line)?.[1];
+    if (address) return address;
+  }
+  throw new Error('Firefox has ended.');
+}
