@@ -18,6 +18,8 @@ const LOWEST_DB = -80;
 const DECAY = 0.82;
 /** What nobody sees isn't drawn: the hum of a quiet room would be a new picture with each report. */
 const LEAST_SEEN = 0.005;
+/** Whoever plays sees the window from the corner of an eye: then only one report in so many is drawn. */
+const REPORTS_BESIDE = 4;
 
 /** Where a level in dB stands between silence (0) and full scale (1). */
 const meterLevel = (db: number): number => Math.min(1, Math.max(0, 1 - db / LOWEST_DB));
@@ -54,10 +56,13 @@ function useLevel(meter: RefObject<HTMLElement | null>, bar: RefObject<HTMLEleme
     let shown = 0;
     let drawn = 0;
     let said = { level: -1, open: false };
+    let reports = 0;
     return voiceEvents.subscribe((db, open) => {
       if (document.hidden || !meter.current || !bar.current) return;
       const level = meterLevel(db);
       shown = level > shown ? level : shown * DECAY + level * (1 - DECAY);
+      reports += 1;
+      if (!document.hasFocus() && open === said.open && reports % REPORTS_BESIDE) return;
       const next = shown < LEAST_SEEN ? 0 : shown;
       if (Math.abs(next - drawn) >= LEAST_SEEN) {
         drawn = next;

@@ -4,7 +4,7 @@
  */
 import type { NoiseSuppression } from '../../core/stores/index.ts';
 import { messageOf } from './message-of.ts';
-import type { createNoiseChain, NoiseChain, WorkerNoise } from './noise-runtimes.ts';
+import type { createNoiseChain, NoiseChain, OwnNoise } from './noise-runtimes.ts';
 
 export type NoiseFactory = typeof createNoiseChain;
 
@@ -102,7 +102,7 @@ export class NoiseChoice {
   }
 
   async #open(kind: NoiseSuppression): Promise<NoiseChain | undefined> {
-    return isWorkerNoise(kind) ? this.#factory(this.#context!, kind, this.#wish().dfnLevel) : undefined;
+    return isOwnNoise(kind) ? this.#factory(this.#context!, kind, this.#wish().dfnLevel) : undefined;
   }
 
   #install(kind: NoiseSuppression, chain: NoiseChain | undefined): void {
@@ -150,7 +150,7 @@ export class NoiseChoice {
   /** Back to what the user wants, if it works again. */
   async #retry(): Promise<void> {
     const wanted = this.#wanted;
-    if (!this.#context || !isWorkerNoise(wanted) || wanted === this.kind || !this.#failed.has(wanted)) return;
+    if (!this.#context || !isOwnNoise(wanted) || wanted === this.kind || !this.#failed.has(wanted)) return;
     this.#retries += 1;
     const isCurrent = this.#newRevision();
     try {
@@ -171,4 +171,4 @@ export class NoiseChoice {
   }
 }
 
-const isWorkerNoise = (kind: NoiseSuppression): kind is WorkerNoise => kind === 'rnnoise' || kind === 'dfn3';
+const isOwnNoise = (kind: NoiseSuppression): kind is OwnNoise => kind === 'rnnoise' || kind === 'dfn3';

@@ -1,9 +1,7 @@
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { createNoiseChain, prewarmDfnChain } from './noise-runtimes.ts';
-import { workerUrl } from './noise/noise-runtime.ts';
-import { loadRnnoise } from './noise/rnnoise.ts';
-import type { BridgeToWorker, WorkerToBridge } from './worklets/noise-messages.ts';
+import { openRnnoiseChain } from './noise/rnnoise.ts';
 
 /** Only who has clicked may hear anything. */
 beforeAll(async () => {
@@ -16,43 +14,50 @@ function makeContext(sampleRate = 48_000): AudioContext {
   return context;
 }
 
-/** Of the last second. */
-const loudness = (blocks: Float32Array[]) =>
-  Math.hypot(...blocks.slice(-375).map((samples) => Math.hypot(...samples)));
+const RATE = 48_000;
+const SECONDS = 3;
 
 test('RNNoise takes steady noise away, and after a reset begins as if it were new', async () => {
-  const { source, options } = await loadRnnoise();
-  const worker = new Worker(workerUrl(source), { type: 'module' });
-  onTestFinished(() => worker.terminate());
-  const { port1: link, port2 } = new MessageChannel();
-  worker.postMessage({ type: 'init', options, link: port2 }, [port2]);
-  await new Promise((resolve) => (worker.onmessage = resolve));
-
+  const context = new OfflineAudioContext(1, 2 * SECONDS * RATE, RATE);
   // The same in every run.
   let last = 1;
   const next = () => (last = (last * 48_271) % 2_147_483_647) / 2_147_483_647;
-  const noise = Array.from({ length: 8 * 375 }, () =>
-    Float32Array.from({ length: 128 }, () => next() * 0.2 - 0.1),
-  );
-  /** What comes back, in the order in which it went. */
-  const filter = async (epoch: number): Promise<Float32Array[]> => {
-    const filtered: Float32Array[] = [];
-    const tell = (message: BridgeToWorker) => link.postMessage(message);
-    tell({ type: 'reset', epoch, active: true });
-    const isDone = new Promise<void>((resolve) => {
-      link.onmessage = ({ data }: MessageEvent<WorkerToBridge>) => {
-        if (data.type === 'frame') filtered.push(data.buffer);
-        if (filtered.length === noise.length) resolve();
-      };
-    });
-    for (const buffer of noise) tell({ type: 'frame', epoch, buffer });
-    await isDone;
-    return filtered;
-  };
-  const first = await filter(1);
-  // It takes seconds to know noise as noise.
-  expect(loudness(first)).toBeLessThan(loudness(noise) / 2);
-  expect(await filter(2)).toEqual(first);
+  let rumble = 0;
+  const noise = Float32Array.from({ length: SECONDS * RATE }, () => {
+    rumble = 0.99 * rumble + next() * 0.02 - 0.01;
+    return rumble;
+  });
+  const buffer = new AudioBuffer({ length: noise.length, sampleRate: RATE });
+  buffer.copyToChannel(noise, 0);
+  const source = new AudioBufferSourceNode(context, { buffer, loop: true });
+  const { node, reset } = await openRnnoiseChain(context);
+  source.connect(node).connect(context.destination);
+  source.start();
+  void context.suspend(SECONDS).then(() => {
+    reset();
+    return context.resume();
+  });
+  const filtered = (await context.startRendering()).getChannelData(0);
+
+  const [first, second] = [filtered.subarray(0, noise.length), filtered.subarray(noise.length)];
+  // It takes a moment to know noise as noise.
+  const loudness = (samples: Float32Array) => Math.hypot(...samples.subarray(-RATE));
+  expect(loudness(first)).toBeLessThan(loudness(noise) / 100);
+  expect(second).toEqual(first);
+});
+
+test('when RNNoise gives no numbers any more, the microphone is heard as it is', async () => {
+  const context = new OfflineAudioContext(1, RATE, RATE);
+  const buffer = new AudioBuffer({ length: RATE, sampleRate: RATE });
+  buffer.copyToChannel(new Float32Array(RATE).fill(0.5).fill(NaN, 100, 101), 0);
+  const source = new AudioBufferSourceNode(context, { buffer });
+  const chain = await openRnnoiseChain(context);
+  const fault = new Promise((resolve) => (chain.onFault = resolve));
+  source.connect(chain.node).connect(context.destination);
+  source.start();
+  const heard = (await context.startRendering()).getChannelData(0);
+  expect(await fault).toBe('non-finite-output');
+  expect(heard.at(-1)).toBe(0.5);
 });
 
 /** Stands in for the real suppressor: passes sound on, or with the level 13 something that isn't sound. */

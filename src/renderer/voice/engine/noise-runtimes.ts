@@ -1,4 +1,4 @@
-/** Noise suppressors, each in a worker of its own. */
+/** Korva's own noise suppressors: the light one on the audio thread, the heavy one in workers. */
 import type { NoiseSuppression } from '../../core/stores/index.ts';
 import { acquireDfnChain } from './noise/dfn3.ts';
 import type { NoiseChain } from './noise/noise-runtime.ts';
@@ -7,11 +7,8 @@ import { openRnnoiseChain } from './noise/rnnoise.ts';
 export { loadDfnAssets, prewarmDfnChain } from './noise/dfn3.ts';
 export type { NoiseChain } from './noise/noise-runtime.ts';
 
-/** The kinds that run in a worker: the others are the browser's matter, or nobody's. */
-export type WorkerNoise = Extract<NoiseSuppression, 'rnnoise' | 'dfn3'>;
+/** The others are the browser's matter, or nobody's. */
+export type OwnNoise = Extract<NoiseSuppression, 'rnnoise' | 'dfn3'>;
 
-export const createNoiseChain = (
-  context: AudioContext,
-  kind: WorkerNoise,
-  level: number,
-): Promise<NoiseChain> => (kind === 'dfn3' ? acquireDfnChain(context, level) : openRnnoiseChain(context));
+export const createNoiseChain = (context: AudioContext, kind: OwnNoise, level: number): Promise<NoiseChain> =>
+  kind === 'dfn3' ? acquireDfnChain(context, level) : openRnnoiseChain(context);

@@ -40,7 +40,7 @@ const NOISE_BRIDGE_OPTIONS: BridgeOptions = {
 const workerUrls = new Map<string, string>();
 
 /** The worker for a suppressor: ours first, which makes the surroundings that the suppressor's script expects. */
-export function workerUrl(suppressorSource: string): string {
+function workerUrl(suppressorSource: string): string {
   const url = workerUrls.get(suppressorSource) ?? scriptUrl(`${workerSource}\n${suppressorSource}`);
   workerUrls.set(suppressorSource, url);
   return url;
@@ -53,7 +53,7 @@ export async function openNoiseRuntime(
   options: object,
 ): Promise<NoiseRuntime> {
   if (context.state === 'closed') throw new Error('AudioContext is closed');
-  if (context.sampleRate !== RATE) throw new Error('Noise filters require a 48000 Hz AudioContext');
+  requireRate(context);
   const runtime = new NoiseRuntime(context, workerUrl(suppressorSource));
   try {
     await runtime.start(options);
@@ -62,6 +62,11 @@ export async function openNoiseRuntime(
     runtime.dispose();
     throw error;
   }
+}
+
+/** All suppressors were made for one rate. */
+export function requireRate({ sampleRate }: BaseAudioContext): void {
+  if (sampleRate !== RATE) throw new Error('Noise filters require a 48000 Hz AudioContext');
 }
 
 export class NoiseRuntime {

@@ -11,17 +11,12 @@ import {
   type WorkerToPage,
 } from '../worklets/noise-messages.ts';
 
-/** What tells the two kinds of suppressors apart, and how each is steered. */
+/** DeepFilterNet3: ready when it has been made, or never. */
 interface Suppressor extends Processor {
-  /** DeepFilterNet3: ready when it has been made, or never. */
-  isInitialized?: boolean;
-  dfModel?: unknown;
-  handleMessage?(message: { type: 'SET_SUPPRESSION_LEVEL' | 'SET_BYPASS'; value: number | boolean }): void;
-  /** RNNoise: appears when its program has been loaded. */
-  processor?: { reset(): void };
+  isInitialized: boolean;
+  dfModel: unknown;
+  handleMessage(message: { type: 'SET_SUPPRESSION_LEVEL' | 'SET_BYPASS'; value: number | boolean }): void;
 }
-
-const READY_WITHIN_MS = 10_000;
 
 let SuppressorClass: new (options: { processorOptions: object }) => Suppressor;
 let suppressor: Suppressor | undefined;
@@ -51,17 +46,19 @@ addEventListener('unhandledrejection', (event) => {
 
 addEventListener('message', ({ data }: MessageEvent<PageToWorker>) => {
   if (data.type === 'level') {
-    suppressor?.handleMessage?.({ type: 'SET_SUPPRESSION_LEVEL', value: data.value });
+    suppressor?.handleMessage({ type: 'SET_SUPPRESSION_LEVEL', value: data.value });
     return;
   }
-  start(data.options, data.link).catch((error: unknown) =>
-    tellPage({ type: 'fault', reason: reasonOf(error) }),
-  );
+  try {
+    start(data.options, data.link);
+  } catch (error) {
+    tellPage({ type: 'fault', reason: reasonOf(error) });
+  }
 });
 
-async function start(processorOptions: object, link: MessagePort): Promise<void> {
+function start(processorOptions: object, link: MessagePort): void {
   suppressor = new SuppressorClass({ processorOptions });
-  await untilReady(suppressor);
+  if (!suppressor.isInitialized || !suppressor.dfModel) throw new Error('DFN3 model initialization failed');
   link.onmessage = ({ data }: MessageEvent<BridgeToWorker>) => {
     if (data.type === 'frame') filter(data, link);
     else reset(data.epoch, data.active);
@@ -69,24 +66,11 @@ async function start(processorOptions: object, link: MessagePort): Promise<void>
   tellPage({ type: 'ready' });
 }
 
-async function untilReady(started: Suppressor): Promise<void> {
-  if ('isInitialized' in started) {
-    if (!started.isInitialized || !started.dfModel) throw new Error('DFN3 model initialization failed');
-    return;
-  }
-  const deadline = performance.now() + READY_WITHIN_MS;
-  while (!started.processor) {
-    if (performance.now() > deadline) throw new Error('RNNoise initialization timeout');
-    await new Promise((resolve) => setTimeout(resolve, 1));
-  }
-}
-
 function reset(newEpoch: number, active: boolean): void {
   epoch = newEpoch;
-  suppressor?.processor?.reset();
   // Passing sound through empties what it has gathered.
-  suppressor?.handleMessage?.({ type: 'SET_BYPASS', value: true });
-  suppressor?.handleMessage?.({ type: 'SET_BYPASS', value: !active });
+  suppressor?.handleMessage({ type: 'SET_BYPASS', value: true });
+  suppressor?.handleMessage({ type: 'SET_BYPASS', value: !active });
 }
 
 function filter(message: Extract<BridgeToWorker, { type: 'frame' }>, link: MessagePort): void {

@@ -1,8 +1,11 @@
-/** RNNoise: light, and there for everybody. */
+/** RNNoise: light enough for the audio thread, and there for everybody. */
 import suppressorSource from '@sapphi-red/web-noise-suppressor/rnnoiseWorklet.js?raw';
 import plainUrl from '@sapphi-red/web-noise-suppressor/rnnoise.wasm?url';
 import simdUrl from '@sapphi-red/web-noise-suppressor/rnnoise_simd.wasm?url';
-import { type NoiseChain, openNoiseRuntime } from './noise-runtime.ts';
+import { registerWorkletModule, scriptUrl } from '../worklets/modules.ts';
+import workletSource from '../worklets/rnnoise.worklet.ts?script';
+import type { PageToRnnoise, RnnoiseToPage } from '../worklets/rnnoise.worklet.ts';
+import { type NoiseChain, requireRate } from './noise-runtime.ts';
 
 /** A program of one SIMD instruction: only browsers that know those accept it. */
 const SIMD_PROBE = new Uint8Array([
@@ -10,34 +13,48 @@ const SIMD_PROBE = new Uint8Array([
   11,
 ]);
 
+const READY_WITHIN_MS = 10_000;
+
+let moduleUrl: string | undefined;
 let program: Promise<ArrayBuffer> | undefined;
 
 /** Each is used once: with the microphone it goes. */
-export async function openRnnoiseChain(context: AudioContext): Promise<NoiseChain> {
+export async function openRnnoiseChain(context: BaseAudioContext): Promise<NoiseChain> {
+  requireRate(context);
   try {
-    const { source, options } = await loadRnnoise();
-    const runtime = await openNoiseRuntime(context, source, options);
-    const chain = runtime.activate();
-    const { release } = chain;
-    return Object.assign(chain, {
-      release() {
-        release();
-        runtime.dispose();
-      },
+    program ??= fetchProgram();
+    const wasmBinary = await program;
+    moduleUrl ??= scriptUrl(`${workletSource}\n${patchRnnoiseReset(suppressorSource)}`);
+    await registerWorkletModule(context, moduleUrl);
+    const node = new AudioWorkletNode(context, 'korva-rnnoise', {
+      channelCount: 1,
+      channelCountMode: 'explicit',
+      outputChannelCount: [1],
+      processorOptions: { maxChannels: 1, wasmBinary },
     });
+    const tell = (message: PageToRnnoise) => node.port.postMessage(message);
+    const chain: NoiseChain = {
+      node,
+      reset: () => tell('reset'),
+      setLevel() {},
+      release() {
+        node.disconnect();
+        tell('end');
+      },
+    };
+    await new Promise<void>((resolve, reject) => {
+      const timer = setTimeout(() => reject(new Error('RNNoise initialization timeout')), READY_WITHIN_MS);
+      node.port.onmessage = ({ data }: MessageEvent<RnnoiseToPage>) => {
+        clearTimeout(timer);
+        if ('ready' in data) resolve();
+        else chain.onFault?.(data.fault);
+      };
+    });
+    return chain;
   } catch (error) {
     program = undefined;
     throw error;
   }
-}
-
-/** What its worker is started with. */
-export async function loadRnnoise(): Promise<{ source: string; options: object }> {
-  program ??= fetchProgram();
-  return {
-    source: patchRnnoiseReset(suppressorSource),
-    options: { maxChannels: 1, wasmBinary: await program },
-  };
 }
 
 async function fetchProgram(): Promise<ArrayBuffer> {
