@@ -182,7 +182,7 @@ interface Watched {
 
 type Ask = <Answer>(words: string, token?: string, body?: object) => Promise<Answer>;
 
-const requestsTo =
+export const requestsTo =
   (serverUrl: string): Ask =>
   async (words, token, body) => {
     const [method, path] = words.split(' ');
@@ -195,5 +195,5 @@ const requestsTo =
     return response.json();
   };
 
-const signUp = (ask: Ask, username: string): Promise<Session> =>
+export const signUp = (ask: Ask, username: string): Promise<Session> =>
   ask('POST /api/auth/register', undefined, { username, password: 'uzun bir şifre' });

@@ -121,7 +121,7 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
       trouble.end();
       closeGateway();
       await app.close();
-      korva.db.close();
+      await korva.db.close();
       if (!options.folder) rmSync(korva.filesFolder, { recursive: true, force: true });
     },
   };

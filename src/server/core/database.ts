@@ -1,6 +1,6 @@
 /** The one place that knows which SQLite library is underneath. */
 import { DatabaseSync, backup, type StatementSyncInstance } from '@photostructure/sqlite';
-import { existsSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { oneAtATime } from './one-at-a-time.ts';
 import { Reader } from './reader.ts';
 import { keepPrivate } from './secrets.ts';
@@ -8,6 +8,9 @@ import { keepPrivate } from './secrets.ts';
 export type Value = string | number | null | Uint8Array;
 
 const SQLITE_BUSY = 5;
+
+/** What is written goes into a log first. So many bytes are some hundred messages. */
+const MOST_LOGGED = 16 * 1024 * 1024;
 
 /** Thrown when another server has the database open. */
 export class DataInUse extends Error {}
@@ -33,6 +36,7 @@ export class Database {
   #statements = new Map<string, Prepared>();
   #watchers: { tables: RegExp; changed: () => void }[] = [];
   #rowWatchers = 0;
+  #logKeeper?: NodeJS.Timeout;
   #afterCommit: (() => void)[] = [];
   #inTransaction = false;
   isOpen = true;
@@ -48,9 +52,12 @@ export class Database {
       // SQLite gives the files beside it the same rights. One that a killed server left may have others.
       [file, `${file}-wal`].filter((one) => one === file || existsSync(one)).forEach(keepPrivate);
       this.#reader = new Reader(file);
+      this.#logKeeper = setInterval(() => this.#storeLog(`${file}-wal`), 5000).unref();
     }
     this.#sqlite = new DatabaseSync(file);
-    this.#sqlite.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;');
+    this.#sqlite.exec(`
+      PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON;
+      PRAGMA wal_autocheckpoint = 0; PRAGMA journal_size_limit = 0;`);
   }
 
   /** Runs the statements of an area that this file hasn't seen yet, in their order, each once. */
@@ -187,9 +194,11 @@ export class Database {
     this.#statements.clear();
   }
 
-  close(): void {
+  async close(): Promise<void> {
     this.isOpen = false;
-    this.#reader?.close();
+    clearInterval(this.#logKeeper);
+    // It may be at the log.
+    await this.#reader?.close();
     try {
       // Remembered statements keep SQLite from doing it: whoever copies the file alone would have nearly nothing.
       this.#sqlite.exec('PRAGMA wal_checkpoint(TRUNCATE)');
@@ -198,6 +207,13 @@ export class Database {
     }
     this.#sqlite.close();
     this.#lock.close();
+  }
+
+  /** Moving the log into the database waits for the disk again and again: here nobody else does. */
+  #storeLog(log: string): void {
+    const { size } = statSync(log, { throwIfNoEntry: false }) ?? { size: 0 };
+    // On a full disk it stays where it is.
+    if (size > MOST_LOGGED) this.#reader!.all('PRAGMA wal_checkpoint').catch(() => {});
   }
 
   #prepared(sql: string): Prepared {

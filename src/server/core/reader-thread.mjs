@@ -2,7 +2,9 @@
 import { parentPort, workerData } from 'node:worker_threads';
 import { DatabaseSync } from '@photostructure/sqlite';
 
-const sqlite = new DatabaseSync(workerData, { readOnly: true });
+const sqlite = new DatabaseSync(workerData);
+// Unlike a connection that is read-only, it may still store the log.
+sqlite.exec('PRAGMA query_only = ON');
 
 parentPort.on('message', ({ number, sql, values }) => {
   try {

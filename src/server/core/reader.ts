@@ -30,8 +30,8 @@ export class Reader {
     return new Promise((resolve, reject) => this.#waiting.set(number, { resolve, reject }));
   }
 
-  close(): void {
-    void this.#thread?.terminate();
+  async close(): Promise<void> {
+    await this.#thread?.terminate();
   }
 
   #start(): Worker {
@@ -47,7 +47,9 @@ export class Reader {
     });
     // The next question starts another one.
     const end = (error: unknown) => {
-      if (this.#thread === thread) this.#thread = undefined;
+      // After an error it also exits: by then another one may be answering.
+      if (this.#thread !== thread) return;
+      this.#thread = undefined;
       for (const { reject } of this.#waiting.values()) reject(error);
       this.#waiting.clear();
     };
