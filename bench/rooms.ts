@@ -45,7 +45,7 @@ async function countPeople(): Promise<Record<string, number>> {
     const claims = await rooms.check(query.get('access_token')!);
     const joining = readJoinRequest(query.get('join_request')!);
     sockets.handleUpgrade(request, stream, head, (socket) =>
-      rooms.connect(socket, claims!, joining, '127.0.0.1'),
+      rooms.connect(socket, claims!, joining, ['127.0.0.1']),
     );
   });
   server.listen(0);

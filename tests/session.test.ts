@@ -105,6 +105,52 @@ test('who comes back from offline has every message and every mark', async ({ ko
   }).toPass({ intervals: [50] });
 });
 
+test('whatever a proxy or a hotel answers in place of the server, nobody is signed out and nothing is lost', async ({
+  korva,
+  person,
+}) => {
+  const { ask, page, user } = await person('defne');
+  const sockets: string[] = [];
+  page.on('websocket', (socket) => sockets.push(socket.url()));
+  const connection = page.getByRole('banner').getByRole('status');
+  const openSettings = () => page.getByRole('button', { name: 'Kullanıcı ayarları', exact: true }).click();
+  const closeSettings = () => page.getByRole('button', { name: /^Kullanıcı ayarları: kapat/ }).click();
+  const notifications = page.getByText('Bildirimler', { exact: true });
+  await openSettings();
+  await expect(notifications).toBeVisible();
+  await closeSettings();
+  const answers = { 401: '<h1>Proxy</h1>', 204: '', 404: '{}', 200: '<h1>Otel</h1>' };
+  for (const [status, answer] of Object.entries(answers)) {
+    await expect(composer(page)).toBeVisible();
+    await expect(connection).toBeHidden();
+    const foreign = korva.trouble.add({ on: '', status: Number(status), answer, isForeign: true });
+    korva.trouble.cut(user.id);
+    await expect(connection).toHaveText('Bağlantı yok, yeniden deneniyor');
+    await composer(page).fill(`${status} geldi`);
+    await composer(page).press('Enter');
+    await expect(page.getByText('Gönderilemedi')).toBeVisible();
+
+    // A piece of the page that isn't there yet can't be had now, and that mustn't make it start anew.
+    await openSettings();
+    await notifications.click();
+    await closeSettings();
+    foreign.end();
+    await expect(connection).toBeHidden();
+    await page.getByRole('button', { name: 'Tekrar dene' }).click();
+    await expect(page.getByText('Gönderilemedi')).toBeHidden();
+  }
+  const { genel } = await channelsOf({ ask } as Person);
+  const written = async () => {
+    const stored = await ask<{ content: string }[]>(`GET /api/channels/${genel}/messages`);
+    return stored.map(({ content }) => content).filter(Boolean);
+  };
+  await expect.poll(written).toEqual(Object.keys(answers).map((status) => `${status} geldi`));
+  await openSettings();
+  await notifications.click();
+  await expect(page.getByRole('heading', { name: 'Masaüstü bildirimleri' })).toBeVisible();
+  expect(sockets.filter((address) => address.includes('token='))).toEqual([]);
+});
+
 test('two windows of one account agree on what is read and on settings', async ({ korva, person }) => {
   const [defne, umut] = [await person('defne'), await person('umut')];
   const { medya } = await channelsOf(defne);

@@ -1,5 +1,6 @@
 /** Friends talk in a voice channel, whatever breaks meanwhile and whatever they click. */
 import { type Browser, expect, type Page, test } from '@playwright/test';
+import { SERVER_MARK } from '../src/domain/frames.ts';
 import type { Id, Session } from '../src/domain/records.ts';
 import { browserPath } from '../tools/browser.mjs';
 import { PASSWORD } from './people.ts';
@@ -345,7 +346,9 @@ test('a page that an update makes start anew comes back into the call, muted as 
   // The old page's files are gone, and there is a new one.
   await page.route(/NotificationSettings.*js/, (route) => route.abort());
   await page.route(`${server.url}/`, (route) =>
-    route.request().isNavigationRequest() ? route.continue() : route.fulfill({ body: 'new' }),
+    route.request().isNavigationRequest()
+      ? route.continue()
+      : route.fulfill({ body: 'new', headers: { [SERVER_MARK]: '1' } }),
   );
   await page.getByRole('button', { name: 'Kullanıcı ayarları' }).click();
   const reloaded = page.waitForEvent('load');

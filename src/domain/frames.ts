@@ -253,6 +253,9 @@ export type ClientFrame = FrameOf<ClientFrames>;
 /** One frame from the server. `t` tells the type of `d`. */
 export type GatewayFrame = FrameOf<ServerFrames>;
 
+/** Every answer of the server bears it; what a proxy or a hotel's sign-in page answers in its place doesn't. */
+export const SERVER_MARK = 'X-Korva-Server';
+
 /** Of answers: names the moment that they tell of, as `Ready` does with its own. */
 export const MOMENT_HEADER = 'X-Korva-Moment';
 

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { Readable } from 'node:stream';
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
-import { MOMENT_HEADER } from '../domain/frames.ts';
+import { MOMENT_HEADER, SERVER_MARK } from '../domain/frames.ts';
 import { findSession } from './accounts/sessions.ts';
 import type { Area, Call, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
@@ -84,8 +84,8 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
     frameworkErrors: (_error, _request, reply) =>
       void sendRefusal(reply, invalid('İstek eksik ya da hatalı.')),
   });
-  const trouble = makeTrouble(app, korva, options.withTrouble === true);
   allowOtherOrigins(app);
+  const trouble = makeTrouble(app, korva, options.withTrouble === true);
   if (!options.anyOrigin) keepForeignPagesOut(app, korva.name);
   readBodies(app);
   for (const route of areas.flatMap((area) => area.routes ?? [])) addRoute(app, korva, route);
@@ -168,11 +168,12 @@ export function makeKorva({ folder, name, outbox, rooms, log = () => {} }: Serve
 function allowOtherOrigins(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
     reply.headers({
+      [SERVER_MARK]: '1',
       'access-control-allow-origin': '*',
       'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
       'access-control-allow-headers': 'Authorization, Content-Type, X-Korva-Caps',
       'access-control-max-age': '86400',
-      'access-control-expose-headers': MOMENT_HEADER,
+      'access-control-expose-headers': `${MOMENT_HEADER}, ${SERVER_MARK}`,
       'x-content-type-options': 'nosniff',
     });
     if (request.method === 'OPTIONS') await reply.status(204).send();

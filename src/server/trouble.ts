@@ -1,6 +1,7 @@
 /** Lets tests have the real server misbehave: lost connections, late or lost answers, refused requests. */
 import type { Readable } from 'node:stream';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { SERVER_MARK } from '../domain/frames.ts';
 import type { Id } from '../domain/records.ts';
 import { findSession } from './accounts/sessions.ts';
 import { readJson } from './core/body.ts';
@@ -17,7 +18,9 @@ export interface TroubleRule {
   /** Answers this status without doing anything. */
   status?: number;
   /** Goes with the status: what another server would have, such as GIFs. */
-  answer?: object;
+  answer?: object | string;
+  /** Goes with the status: it is a proxy that answers, or a hotel's sign-in page. */
+  isForeign?: boolean;
   /** Does the work, and holds the answer back until the trouble ends. */
   hold?: boolean;
   /** Does the work, and in place of the answer sends what nobody understands. */
@@ -98,7 +101,8 @@ export function makeTrouble(app: FastifyInstance, korva: Korva, isOn: boolean): 
     if (!found) return;
     found.left -= 1;
     if (!found.rule.status) return void answersLate.set(request, found);
-    await reply.status(found.rule.status).header('access-control-allow-origin', '*').send(found.rule.answer);
+    if (found.rule.isForeign) reply.removeHeader(SERVER_MARK);
+    await reply.status(found.rule.status).send(found.rule.answer);
     found.meet();
   });
   app.addHook('onSend', async (request) => {

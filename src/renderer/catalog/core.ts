@@ -8,6 +8,8 @@ export const core = {
   'Sunucu şu an yanıt vermiyor. Birazdan tekrar dene.':
     'The server isn’t responding right now. Try again shortly.',
   'Sunucudan beklenmeyen bir yanıt geldi.': 'The server sent an unexpected answer.',
+  'Sunucunun önündeki proxy bu kadar büyük dosyaları geçirmiyor.':
+    'The proxy before the server doesn’t let files this large through.',
   'Beklenmeyen bir hata oluştu.': 'An unexpected error occurred.',
   'Sunucuya ulaşılamadı.': 'Couldn’t reach the server.',
   'Yükleme iptal edildi.': 'Upload cancelled.',

@@ -1,4 +1,5 @@
 /** After an update the files of the page that is open are gone. */
+import { SERVER_MARK } from '../../domain/frames.ts';
 import { reloadPage } from './reload.ts';
 
 const RELOAD_KEY = 'korva.chunkReload';
@@ -50,11 +51,12 @@ export function reloadOnChunkError(error: unknown): void {
 }
 
 /**
- * Mostly a file is missing because the network is. Then a reload would end at the browser's own error page, and take
- * with it every message that couldn't be sent.
+ * Mostly a file is missing because the network is. Then a reload would end at the browser's own error page, or at a
+ * hotel's sign-in page, and take with it every message that couldn't be sent.
  */
 async function reloadIfUpdated(): Promise<void> {
   const start = document.querySelector('script[type="module"][src]')?.getAttribute('src');
   const answer = await fetch('./', { cache: 'no-store' }).catch(() => null);
-  if (start && answer?.ok && !(await answer.text()).includes(start)) reloadPage();
+  if (!start || !answer?.ok || !answer.headers.has(SERVER_MARK)) return;
+  if (!(await answer.text()).includes(start)) reloadPage();
 }

@@ -16,7 +16,6 @@ import {
   WrappedJoinRequest_Compression,
 } from '@livekit/protocol';
 import { AccessToken, TokenVerifier, type ClaimGrants, type VideoGrant } from 'livekit-server-sdk';
-import { networkInterfaces } from 'node:os';
 import { gunzipSync } from 'node:zlib';
 import type { WebSocket } from 'ws';
 import { steadyClock } from '../core/steady-clock.ts';
@@ -123,13 +122,13 @@ export class RoomServer {
     return decision && Number(metadata) < decision.at ? decision : undefined;
   }
 
-  /** Takes the connection of a page whose token was checked. */
-  connect(socket: WebSocket, claims: Claims, request: JoinRequest, address: string): void {
+  /** Takes the connection of a page whose token was checked, and which reaches the UDP port at one of the addresses. */
+  connect(socket: WebSocket, claims: Claims, request: JoinRequest, addresses: readonly string[]): void {
     const identity = claims.sub!;
     const name = claims.video!.room!;
     if (request.reconnect) {
       const known = this.#rooms.get(name)?.people.get(identity);
-      if (known?.sid === request.participantSid) return this.#resume(socket, known, address);
+      if (known?.sid === request.participantSid) return this.#resume(socket, known, addresses);
       // This server knows nothing of that page: it was started anew, or the page was away for too long.
       const again = { reason: DisconnectReason.STATE_MISMATCH, action: LeaveRequest_Action.RECONNECT };
       socket.send(new SignalResponse({ message: { case: 'leave', value: again } }).toBinary());
@@ -147,7 +146,7 @@ export class RoomServer {
     const newcomer = new Participant(room, entry, this.#port);
     room.enter(newcomer);
     this.review();
-    this.#listen(socket, newcomer, address);
+    this.#listen(socket, newcomer, addresses);
     newcomer.tell({
       case: 'join',
       value: {
@@ -165,14 +164,14 @@ export class RoomServer {
     for (const one of room.others(newcomer)) newcomer.notice(one.tracks.values());
   }
 
-  #resume(socket: WebSocket, known: Participant, address: string): void {
-    this.#listen(socket, known, address);
+  #resume(socket: WebSocket, known: Participant, addresses: readonly string[]): void {
+    this.#listen(socket, known, addresses);
     known.tell({ case: 'reconnect', value: { serverInfo: SERVER_INFO } });
     known.tell({ case: 'update', value: { participants: known.room.everybody(known) } });
   }
 
-  #listen(socket: WebSocket, participant: Participant, address: string): void {
-    participant.attach(socket, addressesFor(address));
+  #listen(socket: WebSocket, participant: Participant, addresses: readonly string[]): void {
+    participant.attach(socket, addresses);
     const inOrder = takingTurns(participant.identity);
     let said = { messages: 0, bytes: 0, since: steadyClock.now() };
     socket.on('message', (data: Buffer) => {
@@ -307,12 +306,3 @@ const grantOf = ({ canPublish, canSubscribe, canPublishSources }: ParticipantPer
   canSubscribe,
   canPublishSources,
 });
-
-/** A page is answered where it reached the server; one on this computer may use any of its addresses. */
-function addressesFor(reached: string): string[] {
-  const address = reached.replace('::ffff:', '');
-  const isLocal = address === '::1' || address.startsWith('127.');
-  if (!isLocal && !address.includes(':')) return [address];
-  const own = Object.values(networkInterfaces()).flatMap((one) => one ?? []);
-  return own.filter(({ family }) => family === 'IPv4').map((one) => one.address);
-}

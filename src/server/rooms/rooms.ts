@@ -1,5 +1,8 @@
 /** Where pages and the rest of Korva reach this server's media rooms. They start with the first person who comes. */
+import { lookup } from 'node:dns/promises';
 import type { IncomingMessage } from 'node:http';
+import { isIPv4 } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { PERMISSIONS } from '../../domain/permissions.ts';
@@ -14,6 +17,7 @@ import type { RoomServer, Standings } from './room-server.ts';
 const MOST_BYTES = 512 * 1024;
 /** Within a minute; a page on a very bad network comes back every few seconds. */
 const MOST_ENTRIES = 60;
+const LOOKUP_MS = 1000;
 
 const states = inMemory(() => ({
   server: undefined as Promise<RoomServer> | undefined,
@@ -88,12 +92,37 @@ async function connect(korva: Korva, request: IncomingMessage, stream: Duplex, h
     const { readJoinRequest } = await import('./room-server.ts');
     const joining = readJoinRequest(query.get('join_request') ?? '');
     const server = await running(korva);
-    const { localAddress = '' } = request.socket;
+    const addresses = await addressesFor(korva, request);
     states(korva).sockets.handleUpgrade(request, stream, head, (socket) => {
       socket.on('error', () => socket.terminate());
-      server.connect(socket, claims, joining, localAddress);
+      server.connect(socket, claims, joining, addresses);
     });
   } catch {
     stream.destroy();
   }
+}
+
+/**
+ * Where a page may reach the UDP port: at best where it has reached the server. But answers can leave from another of
+ * this computer's addresses, and browsers take them from none that they weren't told.
+ */
+async function addressesFor(korva: Korva, { socket, headers }: IncomingMessage): Promise<string[]> {
+  const reached = socket.localAddress!.replace('::ffff:', '');
+  const isLocal = reached === '::1' || reached.startsWith('127.');
+  const own = Object.values(networkInterfaces())
+    .flatMap((one) => one ?? [])
+    .filter(({ internal }) => isLocal || !internal)
+    .map(({ address }) => address);
+  const called = await addressCalled(korva, headers.host);
+  return [...new Set([reached, called, ...own])].filter(isIPv4);
+}
+
+/** A computer behind a router, or a rented one, doesn't know the address by which others call it. */
+async function addressCalled({ address }: Korva, host = ''): Promise<string> {
+  const name = host.replace(/:\d+$/, '').toLowerCase();
+  if (address !== `https://${name}`) return name;
+  const found = lookup(name, { family: 4 }).then((answer) => answer.address);
+  // Nobody's call waits for a name server that is away.
+  const tooLate = new Promise<string>((resolve) => setTimeout(resolve, LOOKUP_MS, ''));
+  return Promise.race([found, tooLate]).catch(() => '');
 }

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { SERVER_MARK } from '../../../domain/frames.ts';
 import { makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import { apiConfig, apiRequest, probeServerHealth, restApi, uploadAttachment } from './index.ts';
 
@@ -10,18 +11,22 @@ afterEach(() => {
   apiConfig.token = null;
 });
 
-const answering = (body: string | null, status: number) =>
-  vi.spyOn(window, 'fetch').mockResolvedValue(new Response(body, { status }));
+const answering = (body: string | null, status: number, headers: HeadersInit = { [SERVER_MARK]: '1' }) =>
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response(body, { status, headers }));
+
+const foreign = { code: 'bad_response', status: 0 };
 
 test.each([
   ['nothing', null, 204, null],
-  ['a page where JSON should be', '<html>', 200, { code: 'bad_response', status: 200 }],
-  ['a page from a proxy', '<html>', 503, { code: 'unavailable', status: 503 }],
   ['an error without words', '', 500, { code: 'internal', message: 'Beklenmeyen bir hata oluştu.' }],
   ['null with an error status', 'null', 500, { code: 'internal', status: 500 }],
   ['a refusal', '{"error":"forbidden","message":"Olmaz."}', 403, { code: 'forbidden', message: 'Olmaz.' }],
-])('%s', async (_, body, status, expected) => {
-  answering(body, status);
+  ["a proxy's nothing", null, 204, foreign, {}],
+  ["a proxy's refusal", '{"error":"unauthorized"}', 401, foreign, {}],
+  ["a proxy's page, though the server is away", '<html>', 503, { code: 'unavailable', status: 503 }, {}],
+  ["a hotel's sign-in page", '<html>', 200, foreign, {}],
+])('%s', async (_, body, status, expected, headers?: HeadersInit) => {
+  answering(body, status, headers);
   const outcome = await apiRequest('GET', '/api/me').catch((error: unknown) => error);
   if (expected) expect(outcome).toMatchObject({ name: 'ApiError', ...expected });
   else expect(outcome).toBeNull();
@@ -115,6 +120,19 @@ test('a changed password goes on with the new token, but never signs somebody in
   await late;
   expect(apiConfig.token).toBeNull();
   expect(localStorage.getItem('korva.token')).toBeNull();
+});
+
+test('an upload whose way is lost ends after a while', async () => {
+  const session = await signUp();
+  apiConfig.token = session.token;
+  const answer = await makeTrouble(session, { on: 'POST /api/attachments', hold: true });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { done } = uploadAttachment(new File(['merhaba'], 'not.txt'), {}, () => {});
+  const outcome = expect(done).rejects.toMatchObject({ code: 'network' });
+  await answer.met();
+  vi.advanceTimersByTime(60_000);
+  await outcome;
 });
 
 test('an upload without a server fails as such, and a cancelled one as cancelled', async () => {

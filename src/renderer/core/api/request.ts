@@ -1,4 +1,4 @@
-import { MOMENT_HEADER } from '../../../domain/frames.ts';
+import { MOMENT_HEADER, SERVER_MARK } from '../../../domain/frames.ts';
 import type { TextKey } from '../../catalog/index.ts';
 import { translate, translateText } from '../translate.ts';
 import { inThisSession } from './account-session.ts';
@@ -11,7 +11,7 @@ export class ApiError extends Error {
   override readonly name = 'ApiError';
   /** The server's code, or "network", "aborted", "unavailable", "bad_response". */
   readonly code: string;
-  /** The HTTP status; 0 when no answer came. */
+  /** The HTTP status; 0 when no answer of the server came. */
   readonly status: number;
 
   constructor(code: string, message: string, status: number) {
@@ -77,15 +77,10 @@ async function request<Answer>(
     throw failure('network', UNREACHABLE, 0);
   });
   const text = await response.text().catch(() => {
-    throw failure(
-      'network',
-      'Sunucunun yanıtı alınamadı. Bağlantını kontrol edip tekrar dene.',
-      response.status,
-    );
+    throw failure('network', 'Sunucunun yanıtı alınamadı. Bağlantını kontrol edip tekrar dene.', 0);
   });
-  // Before the status: an answer that isn't JSON comes from something in front of the server.
-  const answer = text === '' ? null : parseAnswer(text, response.status);
-  if (!response.ok) throw refusal(answer, response.status, 'Beklenmeyen bir hata oluştu.');
+  const mark = response.headers.get(SERVER_MARK);
+  const answer = readAnswer(text, response.status, mark, 'Beklenmeyen bir hata oluştu.');
   if (answer instanceof Object) moments.set(answer, response.headers.get(MOMENT_HEADER));
   return answer as Answer;
 }
@@ -101,8 +96,38 @@ export const authorization = (): Record<string, string> =>
 export const failure = (code: string, text: TextKey, status: number): ApiError =>
   new ApiError(code, translate(text), status);
 
+/**
+ * What the server answered, null for an empty answer; `fallback` is for refusals without words. Also fails when
+ * something else answered in the server's place, such as a proxy or a hotel's sign-in page: its 401 ends no session,
+ * and its 204 says of nothing that it is done.
+ */
+export function readAnswer(text: string, status: number, mark: string | null, fallback: TextKey): unknown {
+  // The desktop program may have an older server, which marks nothing. Browsers hand it hardly any other's answers.
+  const answer = mark || window.korva ? parsed(text) : undefined;
+  if (answer === undefined) throw foreignAnswer(status);
+  if (status < 200 || status > 299) throw refusal(answer, status, fallback);
+  return answer;
+}
+
+/** Undefined for what no server of Korva says. */
+function parsed(text: string): unknown {
+  try {
+    return text === '' ? null : JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+function foreignAnswer(status: number): ApiError {
+  if (status >= 500)
+    return failure('unavailable', 'Sunucu şu an yanıt vermiyor. Birazdan tekrar dene.', status);
+  return status === 413
+    ? failure('bad_response', 'Sunucunun önündeki proxy bu kadar büyük dosyaları geçirmiyor.', 0)
+    : failure('bad_response', 'Sunucudan beklenmeyen bir yanıt geldi.', 0);
+}
+
 /** The error that a server's answer describes; what is missing in it is filled in. */
-export function refusal(answer: unknown, status: number, fallback: TextKey): ApiError {
+function refusal(answer: unknown, status: number, fallback: TextKey): ApiError {
   const { error, message } = Object(answer) as { error?: unknown; message?: unknown };
   return new ApiError(
     typeof error === 'string' ? error : 'internal',
@@ -125,13 +150,3 @@ export const isAnswerLost = (failure: unknown): boolean =>
 
 const UNREACHABLE =
   'Sunucuya ulaşılamadı. İnternet bağlantını kontrol et; sunucu güncelleniyorsa birkaç saniye içinde yeniden bağlanılır.';
-
-function parseAnswer(text: string, status: number): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    throw status >= 500
-      ? failure('unavailable', 'Sunucu şu an yanıt vermiyor. Birazdan tekrar dene.', status)
-      : failure('bad_response', 'Sunucudan beklenmeyen bir yanıt geldi.', status);
-  }
-}

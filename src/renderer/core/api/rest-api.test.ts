@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi, type MockInstance } from 'vitest';
+import { SERVER_MARK } from '../../../domain/frames.ts';
 import { apiConfig, backoffDelay, boundedBackoff, communityApi, parseResetLink, restApi } from './index.ts';
 
 let fetch: MockInstance<typeof window.fetch>;
 
+const answer = (body: string) => new Response(body, { headers: { [SERVER_MARK]: '1' } });
+
 beforeEach(() => {
   apiConfig.baseUrl = 'http://korva.test';
-  fetch = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('[]'));
+  fetch = vi.spyOn(window, 'fetch').mockImplementation(async () => answer('[]'));
 });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -76,7 +79,7 @@ test('bans are gathered page by page, until a page brings nobody new', async () 
     user: { id: `u${n}` },
     created_at: '2025-01-31T09:05:00.000+03:00',
   }));
-  fetch.mockImplementation(async () => new Response(JSON.stringify(page)));
+  fetch.mockImplementation(async () => answer(JSON.stringify(page)));
   await expect(restApi.bans('s')).resolves.toHaveLength(1000);
   expect(requests()).toEqual([
     ['GET /api/servers/s/bans'],
@@ -88,7 +91,7 @@ test('a new token reaches all tabs of the session, and no other account', async 
   const otherTab = new BroadcastChannel('korva.token');
   const heard = new Promise((resolve) => (otherTab.onmessage = ({ data }) => resolve(data)));
   apiConfig.token = 'eski';
-  fetch.mockImplementation(async () => new Response('{"token":"yeni"}'));
+  fetch.mockImplementation(async () => answer('{"token":"yeni"}'));
   await restApi.changePassword('şifre', 'yeni şifre');
   expect([apiConfig.token, await heard]).toEqual(['yeni', { before: 'eski', token: 'yeni' }]);
   otherTab.postMessage({ before: 'başkası', token: 'onun' });

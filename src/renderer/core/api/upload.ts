@@ -1,8 +1,18 @@
+import { SERVER_MARK } from '../../../domain/frames.ts';
 import type { Attachment, Id } from '../../../domain/records.ts';
 import { inThisSession } from './account-session.ts';
 import { path } from './ask.ts';
 import { apiConfig } from './config.ts';
-import { authorization, failure, refusal } from './request.ts';
+import { authorization, failure, readAnswer } from './request.ts';
+
+/** After a change of networks the old way tells nothing, and browsers wait on it for a quarter of an hour. */
+const STALLED_MS = 30_000;
+/** For the answer: the last of a file may still be under way when the browser has handed it on. */
+const ANSWER_MS = 60_000;
+
+/** When any upload last got on: browsers send only some at once, and the others wait for their turn. */
+let movedAt = 0;
+const moved = (): void => void (movedAt = performance.now());
 
 export interface Upload {
   /** The stored file; fails with an `ApiError`. */
@@ -19,16 +29,24 @@ export function uploadAttachment(
 ): Upload {
   // `fetch` tells nothing about the progress of what it sends.
   const request = new XMLHttpRequest();
-  const done = new Promise<Attachment>((resolve, reject) => {
+  const answered = new Promise<void>((resolve, reject) => {
+    let patience = STALLED_MS;
+    const watch = setInterval(() => {
+      if (performance.now() - movedAt < patience) return;
+      reject(failure('network', 'Sunucuya ulaşılamadı.', 0));
+      request.abort();
+    }, 1000);
+    request.onloadend = () => clearInterval(watch);
+    request.upload.onload = () => (patience = ANSWER_MS);
     request.upload.onprogress = (event) => {
+      moved();
       if (event.lengthComputable) onProgress(event.loaded / event.total);
     };
     request.onerror = () => reject(failure('network', 'Sunucuya ulaşılamadı.', 0));
     request.onabort = () => reject(failure('aborted', 'Yükleme iptal edildi.', 0));
     request.onload = () => {
-      const answer = parsed(request.responseText);
-      if (request.status >= 200 && request.status < 300 && answer) resolve(answer as Attachment);
-      else reject(refusal(answer, request.status, 'Dosya yüklenemedi.'));
+      moved();
+      resolve();
     };
     const address = path('POST /api/attachments', {
       filename: file.name,
@@ -39,15 +57,12 @@ export function uploadAttachment(
     request.open('POST', apiConfig.baseUrl + address);
     const headers = { ...authorization(), 'Content-Type': file.type || 'application/octet-stream' };
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    moved();
     request.send(file);
   });
+  const done = answered.then(() => {
+    const mark = request.getResponseHeader(SERVER_MARK);
+    return readAnswer(request.responseText, request.status, mark, 'Dosya yüklenemedi.') as Attachment;
+  });
   return { done: inThisSession(done), abort: () => request.abort() };
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

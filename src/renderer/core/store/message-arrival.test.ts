@@ -1,5 +1,6 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SERVER_MARK } from '../../../domain/frames.ts';
 import type { Message } from '../../../domain/records.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
@@ -196,7 +197,8 @@ test.each<[string, Partial<Message>, () => void, unknown[]]>([
 });
 
 test('quick reads are acknowledged once, with the last message, and again when that was lost', async () => {
-  const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(new Response(''));
+  const done = new Response(null, { status: 204, headers: { [SERVER_MARK]: '1' } });
+  const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(done);
   fetched.mockRejectedValueOnce(new TypeError());
   const window1 = {
     items: messages(1, 2),

@@ -164,7 +164,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
       {suggestions && <SuggestionList {...suggestions} onPick={pick} />}
       <div className="composer-box">
         {replyTo && <ReplyBar message={replyTo} onCancel={cancelReply} />}
-        {hasUploads && <UploadTiles channelId={id} onRemoved={() => field.current?.focus()} />}
+        {hasUploads && <UploadTiles channelId={id} onButtonGone={() => field.current?.focus()} />}
         <div className="entry-row">
           <AddButton channel={channel} slowmode={slowmode} onFiles={takeFiles} />
           <GrowingTextArea

@@ -1,4 +1,4 @@
-import { File as FileIcon, X } from 'lucide-react';
+import { File as FileIcon, RotateCw, X } from 'lucide-react';
 import { useState } from 'react';
 import { MOST_SHOWN_PIXELS } from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
@@ -13,24 +13,24 @@ import './uploads.css';
 
 interface UploadTilesProps {
   channelId: Id;
-  /** The button that took a file away is gone with it. */
-  onRemoved(): void;
+  /** The button that took a file away, or tried it again, is gone with that. */
+  onButtonGone(): void;
 }
 
 /** The files that go with the next message. */
-export function UploadTiles({ channelId, onRemoved }: UploadTilesProps) {
+export function UploadTiles({ channelId, onButtonGone }: UploadTilesProps) {
   const uploads = draftStore((drafts) => drafts.uploads[channelId]);
   if (!uploads) return null;
   return (
     <ul aria-label={translate('Eklenecek dosyalar')} className="upload-tiles">
       {uploads.map((upload) => (
-        <UploadTile key={upload.key} channelId={channelId} upload={upload} onRemoved={onRemoved} />
+        <UploadTile key={upload.key} channelId={channelId} upload={upload} onButtonGone={onButtonGone} />
       ))}
     </ul>
   );
 }
 
-function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { upload: PendingUpload }) {
+function UploadTile({ channelId, upload, onButtonGone }: UploadTilesProps & { upload: PendingUpload }) {
   const { key, file, preview, progress, attachment, error, compressed, original } = upload;
   const { name } = file;
   const [isShown, setShown] = useState(false);
@@ -53,11 +53,22 @@ function UploadTile({ channelId, upload, onRemoved }: UploadTilesProps & { uploa
         </span>
         {(compressed || original) && <OriginalQualitySwitch channelId={channelId} upload={upload} />}
       </div>
+      {error && (
+        <IconButton
+          label={translate('Tekrar dene')}
+          onClick={() => {
+            void runUpload(channelId, key, original);
+            onButtonGone();
+          }}
+        >
+          <RotateCw size={16} aria-hidden />
+        </IconButton>
+      )}
       <IconButton
         label={translate('{name} dosyasını kaldır', { name })}
         onClick={() => {
           removeUpload(channelId, key);
-          onRemoved();
+          onButtonGone();
         }}
       >
         <X size={16} aria-hidden />

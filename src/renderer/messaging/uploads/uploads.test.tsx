@@ -52,7 +52,7 @@ afterEach(() => {
 });
 
 test('a large photo goes smaller, or as it is when that is wanted', async () => {
-  render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
+  render(<UploadTiles channelId={channelId} onButtonGone={() => {}} />);
   const file = await photo();
   addComposerFiles(channelId, [file]);
   await uploaded();
@@ -78,7 +78,7 @@ test('a large photo goes smaller, or as it is when that is wanted', async () => 
 });
 
 test('a picture too large to be drawn is shown as a file', async () => {
-  const { container } = render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
+  const { container } = render(<UploadTiles channelId={channelId} onButtonGone={() => {}} />);
   const square = (edge: number) => {
     const text = `<svg xmlns="http://www.w3.org/2000/svg" width="${edge}" height="${edge}"/>`;
     return new File([text], `${edge}.svg`, { type: 'image/svg+xml' });
@@ -105,7 +105,7 @@ test('an older attempt changes nothing, and neither does one for a file that was
   await new Promise((resolve) => setTimeout(resolve));
   expect(first().attachment).toMatchObject({ filename: 'tatil.son.png' });
 
-  render(<UploadTiles channelId={channelId} onRemoved={() => {}} />);
+  render(<UploadTiles channelId={channelId} onButtonGone={() => {}} />);
   addComposerFiles(channelId, [new File([new Uint8Array(60_000_000)], 'not.txt')]);
   await vi.waitUntil(() => uploadsIn(channelId)[1]?.abort);
   for (const { name } of [first().file, uploadsIn(channelId)[1]!.file]) {
