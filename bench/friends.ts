@@ -25,7 +25,9 @@ export default async function measure(page: Page, serverUrl: string): Promise<Re
 
   // Nobody signs up so many: they are added to what the server tells.
   let toPage: WebSocketRoute | undefined;
-  await page.route('**/api/friends', (route) => route.fulfill({ json: friends }));
+  await page.route('**/api/friends', async (route) =>
+    route.fulfill({ response: await route.fetch(), json: friends }),
+  );
   await page.routeWebSocket('**/api/gateway?*', (socket) => {
     toPage = socket;
     socket.connectToServer().onMessage((text) => {

@@ -1,5 +1,6 @@
 /** Whatever is chosen in the settings changes the window behind them at once, and still does after a restart. */
 import type { Locator, Page } from '@playwright/test';
+import { SERVER_MARK } from '../src/domain/frames.ts';
 import type { Role, Server, ServerPayload, VoiceState } from '../src/domain/records.ts';
 import { expect, type Person, test } from './people.ts';
 
@@ -203,7 +204,8 @@ async function fillServer(ayla: Person, berk: Person): Promise<void> {
   };
   await ayla.page.route(`**/api/servers/${id}`, async (route) => {
     const payload = (await (await route.fetch()).json()) as ServerPayload;
-    await route.fulfill({ json: { ...payload, voice_states: [inVoice] } });
+    const headers = { [SERVER_MARK]: '1' };
+    await route.fulfill({ headers, json: { ...payload, voice_states: [inVoice] } });
   });
 }
 
