@@ -2,11 +2,11 @@
 import { lookup } from 'node:dns/promises';
 import type { IncomingMessage } from 'node:http';
 import { isIPv4 } from 'node:net';
-import { networkInterfaces } from 'node:os';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import { openRoute, type Area } from '../area.ts';
+import { houseAddresses, isOwnComputer } from '../core/addresses.ts';
 import { notFound, unauthorized } from '../core/errors.ts';
 import { inMemory } from '../core/in-memory.ts';
 import type { Korva } from '../core/korva.ts';
@@ -108,21 +108,19 @@ async function connect(korva: Korva, request: IncomingMessage, stream: Duplex, h
  */
 async function addressesFor(korva: Korva, { socket, headers }: IncomingMessage): Promise<string[]> {
   const reached = socket.localAddress!.replace('::ffff:', '');
-  const isLocal = reached === '::1' || reached.startsWith('127.');
-  const own = Object.values(networkInterfaces())
-    .flatMap((one) => one ?? [])
-    .filter(({ internal }) => isLocal || !internal)
-    .map(({ address }) => address);
   const called = await addressCalled(korva, headers.host);
-  return [...new Set([reached, called, ...own])].filter(isIPv4);
+  const all = [isOwnComputer(reached) ? '127.0.0.1' : reached, called, ...houseAddresses('::')];
+  return [...new Set(all)].filter(isIPv4);
 }
 
 /** A computer behind a router, or a rented one, doesn't know the address by which others call it. */
-async function addressCalled({ address }: Korva, host = ''): Promise<string> {
-  const name = host.replace(/:\d+$/, '').toLowerCase();
-  if (address !== `https://${name}`) return name;
-  const found = lookup(name, { family: 4 }).then((answer) => answer.address);
+async function addressCalled(korva: Korva, host = ''): Promise<string> {
+  const name = withoutPort(host.toLowerCase());
+  if (name !== withoutPort(korva.name ?? '')) return name;
+  const found = lookup(name, { family: 4 }).then(({ address }) => address);
   // Nobody's call waits for a name server that is away.
   const tooLate = new Promise<string>((resolve) => setTimeout(resolve, LOOKUP_MS, ''));
   return Promise.race([found, tooLate]).catch(() => '');
 }
+
+const withoutPort = (host: string): string => host.replace(/:\d+$/, '');
