@@ -130,5 +130,7 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2023',
     chunkSizeWarningLimit: 1000,
+    // Slow computers would be told which plugins take long.
+    rolldownOptions: { checks: { bundlerTimings: false } },
   },
 });

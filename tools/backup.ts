@@ -3,7 +3,8 @@ import path from 'node:path';
 import { backUp } from '../src/server/backup.ts';
 import { dataFolder } from './settings.ts';
 
-const target = process.argv[2];
+// Windows takes the last backslash of `"E:\My copies\"` for a part of the quotation mark.
+const target = process.argv[2]?.replace(/"$/, '');
 if (!target) {
   console.error('Say where to: npm run backup -- FOLDER');
   process.exit(1);
@@ -13,5 +14,5 @@ await backUp(dataFolder, target).catch((error: Error) => {
   process.exit(1);
 });
 console.log(
-  `Copied to ${path.resolve(target)}. To use it, stop Korva and put its content in the place of the data folder's.`,
+  `Copied ${dataFolder} to ${path.resolve(target)}. To use it, stop Korva and put its content in the place of the data folder's.`,
 );

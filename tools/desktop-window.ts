@@ -49,8 +49,6 @@ async function run(stdio: StdioOptions, script: string, ...args: string[]): Prom
     stdio,
     env: {
       ...process.env,
-      // Not that of an installed Korva: two programs can't share one.
-      KORVA_USER_DATA: process.env.KORVA_USER_DATA ?? path.join(root, '.desktop'),
       KORVA_RESTART_CODE: String(RESTART_CODE),
     },
   });

@@ -4,9 +4,11 @@
  */
 import { readFileSync, readdirSync } from 'node:fs';
 import path from 'node:path';
+import { pathToFileURL } from 'node:url';
 import * as limits from '../src/domain/limits.ts';
 
 const source = path.join(import.meta.dirname, '..', 'src');
+const load = (name: string): Promise<unknown> => import(pathToFileURL(path.join(source, name)).href);
 
 const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
   .map((name) => name.replaceAll('\\', '/'))
@@ -15,11 +17,11 @@ const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
 
 const catalogFiles = files.filter(({ name }) => name.startsWith('renderer/catalog/'));
 const users = files.filter(({ name }) => !name.startsWith('renderer/catalog/') && !name.startsWith('main/'));
-const catalog = (await import(
-  path.join(source, 'renderer/catalog/index.ts')
+const catalog = (await load(
+  'renderer/catalog/index.ts',
 )) as typeof import('../src/renderer/catalog/index.ts');
-const { gameTexts } = (await import(
-  path.join(source, 'renderer/catalog/games/index.ts')
+const { gameTexts } = (await load(
+  'renderer/catalog/games/index.ts',
 )) as typeof import('../src/renderer/catalog/games/index.ts');
 const EN = { ...catalog.EN, ...gameTexts };
 
@@ -41,7 +43,7 @@ for (const [key, value] of Object.entries(EN)) {
 // A key in two files with different texts: the later one would silently win.
 const homes = new Map<string, { name: string; value: unknown }>();
 for (const { name } of catalogFiles.filter((file) => !file.name.endsWith('/index.ts'))) {
-  const tables = (await import(path.join(source, name))) as Record<string, Record<string, unknown>>;
+  const tables = (await load(name)) as Record<string, Record<string, unknown>>;
   for (const [key, value] of Object.values(tables).flatMap((table) => Object.entries(table))) {
     const home = homes.get(key);
     if (home && JSON.stringify(home.value) !== JSON.stringify(value)) {

@@ -11,7 +11,10 @@ import { start } from './start.ts';
 import { linkIn, openLink, PROTOCOL, startWithLink } from './window/deep-links.ts';
 
 registerPageScheme();
-if (!app.isPackaged && process.env.KORVA_USER_DATA) app.setPath('userData', process.env.KORVA_USER_DATA);
+// Not that of an installed Korva: two programs can't share one.
+if (!app.isPackaged) {
+  app.setPath('userData', process.env.KORVA_USER_DATA ?? path.join(app.getAppPath(), '.desktop'));
+}
 applyHardwareAcceleration();
 
 // A second start hands its arguments to the first one and ends.
@@ -19,7 +22,7 @@ if (app.requestSingleInstanceLock()) run();
 else app.exit(0);
 
 function run(): void {
-  if (isWindows()) app.setAppUserModelId(BUNDLE_ID);
+  if (isWindows()) nameForWindows();
   keepMicrophoneVolume();
   startWithLink(process.argv);
   registerLinks();
@@ -49,6 +52,12 @@ function run(): void {
       console.error('[açılış hatası]', error);
       diag('app.start-failed', stackOf(error));
     });
+}
+
+/** Windows puts who shows notices into its Start menu: there an installed Korva has its own entry. */
+function nameForWindows(): void {
+  if (!app.isPackaged) app.setName('Korva (npm start)');
+  app.setAppUserModelId(app.isPackaged ? BUNDLE_ID : `${BUNDLE_ID}.start`);
 }
 
 /** The web engine would turn the user's microphone up and down by itself. */

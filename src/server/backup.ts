@@ -1,15 +1,15 @@
 /** Copies a server's data, also while it runs: SQLite gives its database whole, and the rest never changes. */
 import { existsSync, realpathSync, statSync } from 'node:fs';
-import { copyFile, mkdir, readdir, rename, rm, writeFile } from 'node:fs/promises';
+import { copyFile, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { copyDatabase } from './core/database.ts';
-import { keepPrivate } from './core/secrets.ts';
+import { keepPrivate, makeFolder } from './core/secrets.ts';
 
 export async function backUp(folder: string, target: string): Promise<void> {
   if (!existsSync(path.join(folder, 'korva.db'))) throw new Error(`There is no data of Korva in ${folder}.`);
-  await mkdir(target, { recursive: true });
+  makeFolder(target);
   // It would take the database's place, and what a running server writes from then on would be lost.
-  if (`${realpathSync(target)}${path.sep}`.startsWith(`${realpathSync(folder)}${path.sep}`)) {
+  if (isWithin(target, folder)) {
     throw new Error(`The copy can't lie in the data folder itself, ${folder}. Choose another place.`);
   }
   // An earlier copy stays good until the new one is whole.
@@ -32,10 +32,16 @@ export async function backUp(folder: string, target: string): Promise<void> {
   }
 }
 
+/** Both as the disk writes them: Windows takes their letters large or small. */
+function isWithin(inner: string, outer: string): boolean {
+  const way = path.relative(realpathSync.native(outer), realpathSync.native(inner));
+  return way.split(path.sep)[0] !== '..' && !path.isAbsolute(way);
+}
+
 async function copy(from: string, to: string, isKnownBySize: boolean): Promise<void> {
   const size = (file: string) => statSync(file, { throwIfNoEntry: false })?.size;
   // Nobody shows a file any more that has gone meanwhile.
   if (size(from) === undefined || (isKnownBySize && size(from) === size(to))) return;
-  await mkdir(path.dirname(to), { recursive: true, mode: 0o700 });
+  makeFolder(path.dirname(to));
   await copyFile(from, to);
 }

@@ -1,5 +1,5 @@
 /** Puts the server together: `createServer` is what the start command, the tests and the desktop program use. */
-import { mkdirSync, rmSync } from 'node:fs';
+import { rmSync } from 'node:fs';
 import { createServer as createHttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -28,7 +28,7 @@ import { once, readNonce } from './core/once.ts';
 import { oneAtATime } from './core/one-at-a-time.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
-import { deriveKey, newToken, readKey } from './core/secrets.ts';
+import { deriveKey, makeFolder, newToken, readKey } from './core/secrets.ts';
 import { nextTurn } from './core/turns.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
@@ -138,7 +138,7 @@ function ownAddress(address: string, port: number): string {
 
 /** What the areas work with, its tables ready; nothing listens yet. */
 export function makeKorva({ folder, name, outbox, rooms, log = () => {} }: ServerOptions = {}): Korva {
-  if (folder) mkdirSync(folder, { recursive: true });
+  if (folder) makeFolder(folder);
   const db = new Database(folder ? path.join(folder, 'korva.db') : ':memory:');
   for (const area of areas) db.migrate(area.name, area.migrations ?? []);
   // Pages tell by the ids of messages which is newer.

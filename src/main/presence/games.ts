@@ -141,7 +141,14 @@ const SERIES: [program: RegExp, title: string][] = [
   [/^pes(20\d\d)\.exe$/, 'eFootball PES '],
 ];
 
-const GAMES = new Map(TITLES.flatMap(([title, ...programs]) => programs.map((program) => [program, title])));
+/** Linux tells no more letters of a program's name. */
+const MOST_LETTERS = 15;
+
+const GAMES = new Map(
+  TITLES.flatMap(([title, ...programs]) =>
+    programs.flatMap((program) => [program.slice(0, MOST_LETTERS), program].map((name) => [name, title])),
+  ),
+);
 
 /** The title of the game that a program, in lower case, belongs to. */
 export function matchGame(program: string): string | undefined {

@@ -19,6 +19,9 @@ test.each([
   ['fc25.exe', 'EA SPORTS FC 25'],
   ['f1_24.exe', 'F1 24'],
   ['fm.exe', 'Football Manager'],
+  ['cyberpunk2077.exe', 'Cyberpunk 2077'],
+  // As Linux cuts it.
+  ['cyberpunk2077.e', 'Cyberpunk 2077'],
   ['fm2024.exe', 'Football Manager 2024'],
   ['fc2025.exe', undefined],
   ['constructor', undefined],
@@ -58,7 +61,7 @@ test('tells the game that runs, a hidden one only when there is no other', async
 test('on Windows a game comes with its icon, and no program’s name becomes part of a command', async () => {
   machine.platform = 'win32';
   const asked = path.join(freshFolder(), 'asked');
-  playTool('tasklist', `echo '"CS2.exe","1","Console","1","9 K"'`);
+  playTool('cmd', `echo '"CS2.exe","1","Console","1","9 K"'`);
   playTool(
     'powershell',
     `echo "$*" >> "${asked}"

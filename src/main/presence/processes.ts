@@ -30,7 +30,8 @@ const IGNORED = new Set([
 export async function processNames(): Promise<string[]> {
   // The last arguments ask for names without a heading, which would count as a program.
   const [tool, ...args] = isWindows()
-    ? ['tasklist', '/fo', 'csv', '/nh']
+    ? // Otherwise it answers in the console's old alphabet, which lacks letters.
+      ['cmd', '/d', '/c', 'chcp 65001 >nul & tasklist /fo csv /nh']
     : ['ps', isMac() ? '-axco' : '-eo', 'comm='];
   try {
     const output = await runTool(tool!, args, { timeout: SCAN_TIMEOUT_MS, maxBuffer: 8 * 1024 * 1024 });

@@ -9,7 +9,16 @@ import {
   timingSafeEqual,
   type ScryptOptions,
 } from 'node:crypto';
-import { chmodSync, closeSync, existsSync, openSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import {
+  chmodSync,
+  closeSync,
+  existsSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  writeFileSync,
+} from 'node:fs';
 import { promisify } from 'node:util';
 import { oneAtATime } from './one-at-a-time.ts';
 
@@ -74,6 +83,11 @@ export function readKey(file: string | undefined): Buffer {
 export function keepSecret(file: string, secret: Buffer | string): void {
   writeFileSync(`${file}.part`, secret, { mode: 0o600 });
   renameSync(`${file}.part`, file);
+}
+
+/** Windows refuses to make a drive, even one that is there. */
+export function makeFolder(folder: string): void {
+  if (!existsSync(folder)) mkdirSync(folder, { recursive: true, mode: 0o700 });
 }
 
 /** Makes the file where there is none yet; other users of the computer may not read it. */

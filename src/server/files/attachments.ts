@@ -63,8 +63,7 @@ export const attachments: Area = {
       const original = path.join(filesFolder, file);
       const small = has_thumb ? await thumbnailOf(original, uploader_id) : undefined;
       if (small) return sendFile(call, { content: small, size: statSync(small).size, type: 'image/webp' });
-      // Trying again and again would cost everybody else's pictures their time.
-      if (has_thumb) db.run('UPDATE attachments SET has_thumb = 0 WHERE file = ?', file);
+      if (small === null) db.run('UPDATE attachments SET has_thumb = 0 WHERE file = ?', file);
       return sendFile(call, { content: original, size, type: content_type });
     }),
   ],
@@ -201,7 +200,7 @@ async function withSize(
 ): Promise<MediaInfo | undefined> {
   if (!info?.type.startsWith('image/') || info.width) return info;
   const size = await sizeLine.do(uploaderId, { kind: 'size', place });
-  return size && { ...info, ...size };
+  return size ? { ...info, ...size } : undefined;
 }
 
 async function store(korva: Korva, file: string, stream: Readable): Promise<{ head: Buffer; size: number }> {

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import http from 'node:http';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -113,6 +113,17 @@ test('large pictures have a small one for the list, GIFs a still one', async () 
   const draft = { content: '', attachment_ids: [id] };
   const message = await can.ask<Message>(`POST /api/channels/${channel}/messages`, draft);
   expect(message.attachments).toMatchObject([{ id, thumb_url: null }]);
+});
+
+test('a small picture that can’t be stored now is made later', async () => {
+  const { thumb_url } = await upload(can, await teal(1600, 10).jpeg().toBuffer(), '');
+  const shown = async () => (await get(thumb_url!)).headers.get('content-type');
+  const obstacle = path.join(folder, 'files', `${path.basename(thumb_url!)}.thumb.part`);
+  mkdirSync(obstacle);
+  expect(await shown()).toBe('image/jpeg');
+  rmSync(obstacle, { recursive: true });
+  korva.later(3601);
+  expect(await shown()).toBe('image/webp');
 });
 
 const teal = (width: number, height: number) =>

@@ -7,11 +7,13 @@ import type { PictureTask } from './picture-work.ts';
 import { MOST_PIXELS } from './thumbnails.ts';
 
 const MOST_SECONDS = 10;
+/** Too busy or full: the same picture may do later. */
+const OF_THE_COMPUTER = /^timeout|: write error/;
 
 process.on('message', (task: PictureTask) => {
-  // What can't be read is no picture.
   void answerTo(task)
-    .catch(() => undefined)
+    // What can't be read is no picture.
+    .catch((error: Error) => (OF_THE_COMPUTER.test(error.message) ? process.exit(1) : null))
     .then((answer) => process.send!(answer ?? null));
 });
 

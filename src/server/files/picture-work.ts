@@ -23,12 +23,12 @@ class PictureLine<Answer> {
   #worker: ChildProcess | undefined;
   #rest: NodeJS.Timeout | undefined;
 
-  /** Nothing for what can't be read, or takes too long. Who brings many pictures waits for themselves. */
-  do(who: string, task: PictureTask): Promise<Answer | undefined> {
+  /** Null for what can't be read, nothing where only this attempt has failed. Who brings many pictures waits for themselves. */
+  do(who: string, task: PictureTask): Promise<Answer | null | undefined> {
     return oneAtATime(`${task.kind} ${who}`, () => oneAtATime(task.kind, () => this.#do(task)));
   }
 
-  async #do(task: PictureTask): Promise<Answer | undefined> {
+  async #do(task: PictureTask): Promise<Answer | null | undefined> {
     clearTimeout(this.#rest);
     const worker = (this.#worker ??= this.#start());
     const tooLong = setTimeout(() => worker.kill('SIGKILL'), MOST_MS);
@@ -36,7 +36,7 @@ class PictureLine<Answer> {
     const answered = once(worker, 'message', end);
     const failed = once(worker, 'exit', end).then(() => []);
     worker.send(task);
-    const [answer] = (await Promise.race([answered, failed])) as [Answer?];
+    const [answer] = (await Promise.race([answered, failed])) as [(Answer | null)?];
     end.abort();
     clearTimeout(tooLong);
     this.#rest = setTimeout(() => this.#forget(worker), IDLE_MS).unref();

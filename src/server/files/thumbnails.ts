@@ -2,6 +2,7 @@
 import { existsSync } from 'node:fs';
 import { MOST_SHOWN_PIXELS } from '../../domain/limits.ts';
 import type { Id } from '../../domain/records.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import type { MediaInfo } from './media-type.ts';
 import { thumbnailLine } from './picture-work.ts';
 
@@ -21,17 +22,24 @@ export const deservesThumbnail = (info: MediaInfo): boolean =>
 export const fileOfThumbnail = (file: string): string => file.split('.')[0]!;
 
 /** Those that are being made, or wait for it: several people may look at the same picture. */
-const coming = new Map<string, Promise<string | undefined>>();
+const coming = new Map<string, Promise<string | null | undefined>>();
+/** When making them failed: trying again and again would cost everybody else's pictures their time. */
+const failed = new Map<string, number>();
+const AGAIN_MS = 3_600_000;
 
-/** Where the thumbnail lies; nothing for a picture of which none can be made. */
-export async function thumbnailOf(place: string, uploaderId: Id): Promise<string | undefined> {
+/** Where the thumbnail lies; null for a picture of which none can be made, nothing where that has only failed. */
+export async function thumbnailOf(place: string, uploaderId: Id): Promise<string | null | undefined> {
   const target = place + ENDING;
   if (existsSync(target)) return target;
+  if (steadyClock.now() - (failed.get(place) ?? -Infinity) < AGAIN_MS) return undefined;
   let made = coming.get(place);
   if (!made) {
     made = thumbnailLine
       .do(uploaderId, { kind: 'thumbnail', place, target })
-      .then((isMade) => (isMade ? target : undefined))
+      .then((isMade) => {
+        if (isMade === undefined) failed.set(place, steadyClock.now());
+        return isMade && target;
+      })
       .finally(() => coming.delete(place));
     coming.set(place, made);
   }
