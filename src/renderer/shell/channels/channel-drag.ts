@@ -29,9 +29,9 @@ export function startChannelDrag(
 ): void {
   const { currentTarget: entry, target: pressed } = event;
   const area = entry.closest<HTMLElement>('[data-channel-scroll]');
-  // People in voice are dragged in their own way; what a menu sends up doesn't lie in the entry.
+  // People in voice are dragged in their own way, or not at all; what a menu sends up doesn't lie in the entry.
   const isOurs =
-    pressed instanceof Element && entry.contains(pressed) && !pressed.closest('[draggable="true"]');
+    pressed instanceof Element && entry.contains(pressed) && !pressed.closest('button[draggable]');
   if (!area || !isOurs || event.button !== 0 || event.pointerType === 'touch') return;
 
   const button = entry.querySelector('button') ?? entry;

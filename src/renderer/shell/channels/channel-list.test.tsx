@@ -138,6 +138,17 @@ test('dragging a channel onto a category moves it there for everybody, and a ref
   expect(selected()).toBe(channels.genel!.id);
 });
 
+test('who may not be moved takes no channel along', async () => {
+  const bot = { ...me.user, id: 'bot', display_name: 'Radyo', bot: true };
+  const { details } = state();
+  const detail = details[server.id]!;
+  const members = [...detail.members, { ...detail.members[0]!, user: bot }];
+  ClientStore.setState({ details: { ...details, [server.id]: { ...detail, members } } });
+  state().handle({ t: 'voice_state_update', d: { ...inVoice('Oyun'), user_id: bot.id } });
+  await userEvent.dragAndDrop(await screen.findByText('Radyo'), screen.getByText('genel'));
+  expect(rows()).toEqual(['genel', 'medya', 'Oturma Odası', 'Oyun', 'Müzik']);
+});
+
 test('a channel that is moved into a private category says who sees it from then on', async () => {
   const hide = { kind: 'role', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL };
   const mute = { kind: 'role', allow: 0, deny: PERMISSIONS.SEND_MESSAGES };
