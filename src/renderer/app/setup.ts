@@ -7,6 +7,7 @@ import { setupGameTableSync } from '../core/games/index.ts';
 import { setupGlobalHotkeys } from '../core/hotkeys/index.ts';
 import { setupLateSections } from '../core/lazy.ts';
 import { setupNotices } from '../core/notices/index.ts';
+import { setupAimedClicks } from '../core/aimed-clicks.ts';
 import { endAutoDndForSignOut, setupPresence } from '../core/presence/index.ts';
 import { sendLastChanges, setupSettingsSync } from '../core/settings-sync/index.ts';
 import { ClientStore, registerStoreHooks } from '../core/store/index.ts';
@@ -34,6 +35,7 @@ import { setupOverlayFeed } from './overlay-feed.ts';
  */
 export function setup(): Promise<void> {
   installAppearance();
+  setupAimedClicks();
   setupLayout();
   setupLateSections(SectionErrorBoundary);
 

@@ -27,11 +27,14 @@ export function useHeldRow<Row>() {
     hold: (row: Row, place: number, { detail, clientX: x, clientY: y }: MouseEvent) =>
       setHeld(detail ? { row, place, x, y } : undefined),
     /** Goes to the list around the rows. */
-    whileHeld: held && {
-      onPointerMove: follow,
-      onPointerDown: follow,
-      // A finger leaves with every touch.
-      onPointerLeave: ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHeld(undefined),
+    whileHeld: {
+      'data-own-moves': true,
+      ...(held && {
+        onPointerMove: follow,
+        onPointerDown: follow,
+        // A finger leaves with every touch.
+        onPointerLeave: ({ pointerType }: PointerEvent) => pointerType !== 'touch' && setHeld(undefined),
+      }),
     },
   };
 }

@@ -96,6 +96,7 @@ export function SeaGrid(props: SeaGridProps) {
         viewBox="0 0 100 100"
         role="img"
         aria-label={label}
+        data-own-moves
         className={joinClassNames({ aim, placing: placing && !placing.locked })}
         {...byPointer}
         {...keys}

@@ -125,7 +125,7 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
   const cursorSquare = cursor && chessSquareAt({ column: cursor.x, row: cursor.y }, orient);
 
   return (
-    <div className={joinClassNames('chess-board', big && 'big')}>
+    <div data-own-moves className={joinClassNames('chess-board', big && 'big')}>
       <div
         ref={grid}
         role="grid"

@@ -12,7 +12,13 @@ export function WoodBoard({ width, height, children, ...rest }: WoodBoardProps) 
   const id = useId();
   const paints = Object.fromEntries(PAINTS.map((paint) => [`--${paint}`, `url("#${id}${paint}")`]));
   return (
-    <svg {...rest} className="wood-board" viewBox={`0 0 ${width} ${height}`} style={paints as CSSProperties}>
+    <svg
+      {...rest}
+      data-own-moves
+      className="wood-board"
+      viewBox={`0 0 ${width} ${height}`}
+      style={paints as CSSProperties}
+    >
       <defs>
         <linearGradient id={`${id}frame`} x2="1" y2="1">
           <stop stopColor="#7a4a28" />
