@@ -16,6 +16,8 @@ export const voice = {
 
   'Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.':
     'Microphone access was denied. Allow KORVA to use the microphone in your system settings.',
+  'Ağın ya da sunucunun güvenlik duvarı sesi (UDP) geçirmiyor. Başka bir ağda, örneğin telefonunun internetiyle dene.':
+    'Your network or the server’s firewall lets no sound through (UDP). Try another network, such as your phone’s.',
   'Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.':
     'Couldn’t reach the voice server. Make sure that the LiveKit server is running.',
   'Seçili kulaklık bulunamadı': 'The chosen headphones weren’t found',

@@ -67,3 +67,6 @@ export async function connectRoom(room: Room, url: string, token: string): Promi
 
 /** Asks the server for another answer, though nothing has changed. */
 export const negotiateAgain = ({ engine }: Room): Promise<void> => engine.negotiate();
+
+/** Whether the room's server answers; sound and picture go another way. */
+export const isServerThere = ({ engine }: Room): boolean => !engine.client.isDisconnected;

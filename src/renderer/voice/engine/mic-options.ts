@@ -5,9 +5,12 @@ import { type VoiceSession, voiceSessionStore } from '../../core/voice/index.ts'
 import { type AudioCaptureOptions, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
 import { HAS_DFN3 } from '../constants.ts';
 import type { MicConfig } from './mic-processor.ts';
+import type { VoiceEngine } from './voice-engine.ts';
 
 /** kbit/s, where the channel doesn't say. */
 const USUAL_BITRATE = 64;
+/** Speech stays clear with it, and it leaves half of a very narrow line free. */
+const LOSSY_LINE_BITRATE = 32;
 
 export const micConfig = ({
   noise,
@@ -58,11 +61,15 @@ export const micPublishOptions = ({ hifi }: AudioSettings, kbps: number): TrackP
 });
 
 /** Of the session's channel, kbit/s. */
-export function channelBitrate(): number {
+function channelBitrate(): number {
   const { serverId, channelId } = voiceSessionStore.getState();
   const channels = serverId ? ClientStore.getState().details[serverId]?.channels : undefined;
   return channels?.find(({ id }) => id === channelId)?.bitrate ?? USUAL_BITRATE;
 }
+
+/** What the microphone is to be sent with, kbit/s. */
+export const micBitrate = ({ sendLoss }: VoiceEngine): number =>
+  sendLoss.isLasting ? Math.min(channelBitrate(), LOSSY_LINE_BITRATE) : channelBitrate();
 
 /** Before the room has said anything, everything is allowed. */
 export function canPublishSource({ localParticipant }: VoiceRoom, source: Track.Source): boolean {

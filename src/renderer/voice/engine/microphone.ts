@@ -15,11 +15,11 @@ import {
 } from './media-room.ts';
 import {
   canPublishSource,
-  channelBitrate,
   classifyMicError,
   isMissingDevice,
   micConfig,
   micConstraints,
+  micBitrate,
   micPublishOptions,
 } from './mic-options.ts';
 import { MicProcessor } from './mic-processor.ts';
@@ -103,7 +103,7 @@ async function openAndPublish(engine: VoiceEngine, seq: number, isLastTry = fals
   if (now !== settings) {
     engine.queueSettings('settings.apply-failed', () => engine.onSettings(now, settings));
   }
-  engine.micKbps = channelBitrate();
+  engine.micKbps = micBitrate(engine);
   voiceSessionStore.getState().set({ noiseInUse: proc.noiseInUse });
   try {
     // Before anybody can hear it.

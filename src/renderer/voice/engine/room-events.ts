@@ -8,19 +8,23 @@ import { NO_JITTER, voiceSessionStore, watchedStreams } from '../../core/voice/i
 import { toast } from '../../shell/kit/index.ts';
 import {
   DisconnectReason,
+  isServerThere,
   type RemoteParticipant,
   type RemoteTrackPublication,
   RoomEvent,
   Track,
   type VoiceRoom,
 } from './media-room.ts';
-import { messageOf } from './message-of.ts';
-import { channelBitrate } from './mic-options.ts';
+import { blockedText, messageOf } from './message-of.ts';
+import { micBitrate } from './mic-options.ts';
 import { playerKey } from './playback.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 import { setSubscribed } from './watching.ts';
 
 const { Source, Kind } = Track;
+
+/** The room's server answers for so long, and yet no sound gets through. */
+const BLOCKED_MS = 20_000;
 
 /** Before the room connects. */
 export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
@@ -114,14 +118,21 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
     })
     .on(RoomEvent.Reconnecting, () => {
       diagEvent('voice.reconnecting');
-      if (isCurrent()) set({ status: 'reconnecting' });
+      if (!isCurrent()) return;
+      set({ status: 'reconnecting' });
+      setTimeout(() => {
+        const isBlocked = session().status === 'reconnecting' && isServerThere(room);
+        if (isCurrent() && isBlocked) {
+          toast.error(translate('Ses bağlantısı koptu'), { description: blockedText() });
+        }
+      }, BLOCKED_MS);
     })
     .on(RoomEvent.Reconnected, () => {
       diagEvent('voice.reconnected');
       if (!isCurrent() || !engine.connectedRooms.has(room)) return;
       set({ status: 'connected' });
       if (engine.mic) {
-        engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(channelBitrate()));
+        engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(micBitrate(engine)));
       }
       takeBackStopped(engine, room);
       engine.syncPublishPermissions();

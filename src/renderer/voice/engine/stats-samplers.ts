@@ -143,6 +143,32 @@ export class JitterWatch {
   }
 }
 
+const LOSSY_PERCENT = 3;
+const FIRST_CALM = 15;
+const MAX_CALM = 240;
+
+/** Whether my line loses what I say. It may be well only because I send less, so each try to send more comes later. */
+export class SendLossWatch {
+  isLasting = false;
+  #calm = 0;
+  #neededCalm = FIRST_CALM;
+
+  sample(percent: number): void {
+    this.#calm = percent < LOSSY_PERCENT ? this.#calm + 1 : 0;
+    if (this.#calm === 0) this.isLasting = true;
+    else if (this.isLasting && this.#calm >= this.#neededCalm) {
+      this.isLasting = false;
+      this.#neededCalm = Math.min(MAX_CALM, this.#neededCalm * 2);
+    }
+  }
+
+  clear(): void {
+    this.isLasting = false;
+    this.#calm = 0;
+    this.#neededCalm = FIRST_CALM;
+  }
+}
+
 /** How many seconds pass in the capture context for each real one. */
 export class CaptureRateSampler {
   #before: { context: AudioContext; now: number; time: number } | undefined;

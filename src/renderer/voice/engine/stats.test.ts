@@ -3,6 +3,7 @@ import { IDLE_VOICE_SESSION, NO_JITTER, voiceSessionStore } from '../../core/voi
 import { newGovernorState } from './governor.ts';
 import { voice } from './index.ts';
 import { type LocalAudioTrack, Track, type VoiceRoom } from './media-room.ts';
+import { micBitrate } from './mic-options.ts';
 import { ReceiveAudioSampler, type ReceiveReading, StatsDeltaSampler } from './stats-samplers.ts';
 import { collectStats, netWarning } from './stats.ts';
 
@@ -150,6 +151,17 @@ test('the connection in numbers; a muted microphone says nothing about it, and n
   session().set({ muted: true, deafened: true });
   await tick();
   expect(session().stats).toMatchObject({ bitrate: 40, sendJitter: null, jitter: null, concealed: null });
+});
+
+test('on a line that loses, a voice takes less, until that has lasted', () => {
+  const { sendLoss } = voice;
+  const lasts = (percent: number, times: number) => {
+    for (let i = 0; i < times; i++) sendLoss.sample(percent);
+    return micBitrate(voice);
+  };
+  expect([lasts(1, 1), lasts(5, 1), lasts(0, 14), lasts(0, 1)]).toEqual([64, 32, 32, 64]);
+  // It was well only because less was sent.
+  expect([lasts(5, 1), lasts(0, 29), lasts(0, 1)]).toEqual([32, 32, 64]);
 });
 
 test('somebody is marked as unsteady after four bad readings, until four good ones', async () => {

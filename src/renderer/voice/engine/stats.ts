@@ -12,6 +12,7 @@ import {
 } from '../../core/voice/index.ts';
 import { presetCodec } from '../share-settings.ts';
 import { Track, type VoiceRoom } from './media-room.ts';
+import { micBitrate } from './mic-options.ts';
 import { playerKey } from './playback.ts';
 import { entryOf, readStats, type StatsEntry, streamIdOf } from './stats-entries.ts';
 import { forgetRecords, micHealth, rawRoomStats } from './stats-records.ts';
@@ -48,6 +49,7 @@ export function stopStats(engine: VoiceEngine): void {
   clearTimeout(engine.statsTimer);
   engine.prevRecv.clear();
   engine.netWatch.clear();
+  engine.sendLoss.clear();
   engine.prevSend = null;
   engine.prevVideo.clear();
   engine.prevMicFrames = null;
@@ -65,6 +67,11 @@ export async function collectStats(engine: VoiceEngine, room: VoiceRoom): Promis
   ]);
   if (isStale()) return;
   const isSendUnsteady = sent.isSending && engine.netWatch.sample('me', sent.stats.sendJitter ?? null, true);
+
+  if (sent.isSending) engine.sendLoss.sample(sent.stats.loss ?? 0);
+  if (engine.mic && micBitrate(engine) !== engine.micKbps) {
+    engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(micBitrate(engine)));
+  }
 
   const before = session();
   const { ids, warn } = netWarning(isSendUnsteady, received.voices);

@@ -32,6 +32,7 @@ import {
   JitterWatch,
   type MicFrames,
   ReceiveAudioSampler,
+  SendLossWatch,
   type SendReading,
   type VideoReading,
 } from './stats-samplers.ts';
@@ -104,6 +105,7 @@ export class VoiceEngine implements VoiceOperations {
   statsTick = 0;
   readonly prevRecv = new ReceiveAudioSampler();
   readonly netWatch = new JitterWatch();
+  readonly sendLoss = new SendLossWatch();
   prevSend: SendReading | null = null;
   readonly prevVideo = new Map<Id, VideoReading>();
   prevMicFrames: MicFrames | null = null;

@@ -11,7 +11,7 @@ import { toast } from '../../shell/kit/index.ts';
 import { onBlurInUse } from './blur.ts';
 import { isAfkChannel } from './join.ts';
 import { LogLevel, setLogExtension, setLogLevel } from './media-room.ts';
-import { channelBitrate, usesDfn3 } from './mic-options.ts';
+import { micBitrate, usesDfn3 } from './mic-options.ts';
 import { loadDfnAssets } from './noise-runtimes.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
@@ -32,8 +32,8 @@ export function followChannel(engine: VoiceEngine): void {
       const isAfk = isAfkChannel(serverId, channelId);
       if (isAfk !== afk) void engine.applyAfk(isAfk);
     }
-    if (now.details !== before.details && engine.mic && channelBitrate() !== engine.micKbps) {
-      engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(channelBitrate()));
+    if (now.details !== before.details && engine.mic && micBitrate(engine) !== engine.micKbps) {
+      engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(micBitrate(engine)));
     }
   });
 }
