@@ -28,7 +28,7 @@ test('somebody signs in with Firefox, reads to the end, writes, sends a photo an
   }
   const newest = async () => (await can.ask<Message[]>(`GET ${messages}?limit=50`)).at(-1)!;
 
-  const { find, run, close } = await openFirefox(korva.url, info.outputPath('profile'));
+  const { find, run, leave, close } = await openFirefox(korva.url, info.outputPath('profile'));
   await (await find('input[autocomplete=username]')).type('ayse');
   await (await find('input[type=password]')).type(`${PASSWORD}\n`);
 
@@ -61,6 +61,12 @@ test('somebody signs in with Firefox, reads to the end, writes, sends a photo an
     await joinVoice(friend, name);
     await run(hears(count));
   }
+
+  // Whoever closes the page has left at once.
+  await leave();
+  const inVoice = async () =>
+    (await can.ask<ServerPayload>(`GET /api/servers/${me.servers[0]!.id}`)).voice_states;
+  await expect.poll(inVoice).toHaveLength(2);
   await close();
 });
 
@@ -174,6 +180,7 @@ async function openFirefox(address: string, profile: string) {
       };
     },
     run: async <Value>(script: string) => (await evaluate(script)).value as Value,
+    leave: () => ask('browsingContext.navigate', { context, url: 'about:blank', wait: 'complete' }),
     async close() {
       socket.close();
       process.off('exit', stop);

@@ -56,6 +56,7 @@ export interface ClientFrames {
     video: boolean;
     watching: Id | null;
     watching_also: Id[];
+    needs_vp8?: boolean;
   };
   call_ring: { channel_id: Id };
   call_cancel: { channel_id: Id };

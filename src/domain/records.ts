@@ -572,6 +572,8 @@ export interface VoiceState {
   video: boolean;
   watching: Id | null;
   watching_also: Id[];
+  /** Their browser can't play streams in H.264. */
+  needs_vp8: boolean;
   server_muted: boolean;
   server_deafened: boolean;
   can_speak: boolean;

@@ -34,6 +34,7 @@ export const voiceStates: Area = {
        user_id TEXT PRIMARY KEY REFERENCES voice_states ON DELETE CASCADE,
        picture BLOB NOT NULL
      );`,
+    'ALTER TABLE voice_states ADD COLUMN needs_vp8 INTEGER NOT NULL DEFAULT 0',
   ],
   ready: (korva, user) => ({
     voice_states: korva.db
@@ -80,6 +81,7 @@ export interface VoiceRow {
   video: number;
   watching: Id | null;
   watching_also: string;
+  needs_vp8: number;
   server_muted: number;
   server_deafened: number;
   can_speak: number;
@@ -97,6 +99,7 @@ const selectVoice = `SELECT ${columnsOf<VoiceRow>({
   video: true,
   watching: true,
   watching_also: true,
+  needs_vp8: true,
   server_muted: 'coalesce(server_muted, 0)',
   server_deafened: 'coalesce(server_deafened, 0)',
   can_speak: true,
@@ -114,6 +117,7 @@ const toVoiceState = ({ server_id, channel_id, user_id, watching, ...row }: Voic
   video: row.video === 1,
   watching,
   watching_also: JSON.parse(row.watching_also) as Id[],
+  needs_vp8: row.needs_vp8 === 1,
   server_muted: row.server_muted === 1,
   server_deafened: row.server_deafened === 1,
   can_speak: row.can_speak === 1,

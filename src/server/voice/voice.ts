@@ -112,6 +112,7 @@ function changeState(korva: Korva, previous: VoiceRow, data: Fields): void {
     video: Number(data.flag('video') && mayStream),
     watching: data.idOrNull('watching'),
     watching_also: JSON.stringify(data.ids('watching_also', 50)),
+    needs_vp8: Number(data.has('needs_vp8') && data.flag('needs_vp8')),
   };
   const changed = (Object.keys(next) as (keyof typeof next)[]).filter(
     (field) => next[field] !== previous[field],

@@ -65,6 +65,7 @@ export const voiceState = (user_id: Id, fields: Partial<VoiceState> = {}): Voice
   video: false,
   watching: null,
   watching_also: [],
+  needs_vp8: false,
   server_muted: false,
   server_deafened: false,
   can_speak: true,

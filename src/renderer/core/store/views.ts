@@ -130,6 +130,7 @@ const NEW_IN_VOICE = {
   video: false,
   watching: null,
   watching_also: [],
+  needs_vp8: false,
   server_muted: false,
   server_deafened: false,
   can_speak: true,

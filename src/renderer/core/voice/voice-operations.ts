@@ -23,6 +23,8 @@ export interface ShareInfo extends ShareSettings {
   source?: string;
   /** There is sound that could be sent. */
   hasAudio: boolean;
+  /** In VP8 instead of H.264, which somebody's browser can't play. */
+  inVp8: boolean;
 }
 
 export interface ShareSource {

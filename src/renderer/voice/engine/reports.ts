@@ -48,8 +48,13 @@ export function sendState(engine: VoiceEngine): void {
     video: engine.camTrack !== null,
     watching,
     watching_also: watchingAlso,
+    needs_vp8: !playsH264(),
   });
 }
+
+/** Some builds of Firefox never do, others only once they have fetched what does it. */
+const playsH264 = (): boolean =>
+  RTCRtpReceiver.getCapabilities('video')?.codecs.some(({ mimeType }) => mimeType === 'video/H264') ?? true;
 
 export function pushVoiceState(_engine: VoiceEngine): void {
   const session = voiceSessionStore.getState();

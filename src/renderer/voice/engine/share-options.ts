@@ -47,11 +47,12 @@ export function sharePublishOptions(
   preset: SharePreset,
   mode: ShareSettings['mode'],
   layers: boolean,
+  inVp8 = false,
 ): TrackPublishOptions {
   const { bitrate, fps } = STREAM_PRESETS[preset];
   return {
     source: Track.Source.ScreenShare,
-    videoCodec: presetCodec(preset),
+    videoCodec: inVp8 ? 'vp8' : presetCodec(preset),
     backupCodec: false,
     screenShareEncoding: { maxBitrate: bitrate, maxFramerate: fps, priority: 'medium' },
     simulcast: layers,

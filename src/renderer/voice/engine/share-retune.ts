@@ -11,6 +11,7 @@ export async function retuneShare(
   preset: SharePreset,
   mode: ShareSettings['mode'],
   layers: boolean,
+  inVp8: boolean,
 ): Promise<boolean> {
   const track = publication.videoTrack;
   const sender = track?.sender;
@@ -23,7 +24,7 @@ export async function retuneShare(
   const encodings = () => sender.getParameters().encodings ?? [];
   if (encodings().length !== expectedShareEncodings(preset, layers, width, height)) return false;
 
-  const options = sharePublishOptions(preset, mode, layers);
+  const options = sharePublishOptions(preset, mode, layers, inVp8);
   try {
     // The publication's are for a room that has to be entered anew.
     publication.options = { ...publication.options, ...options };

@@ -67,6 +67,8 @@ const korva = {
 let me: LocalParticipant;
 /** Waits for the next picture that somebody else in the room sees. */
 let nextPicture: () => Promise<unknown>;
+/** That person begins to watch me, with a browser that plays no H.264. */
+let watchInVp8: () => void;
 const session = () => voiceSessionStore.getState();
 const published = () => [...me.trackPublications.values()].map(({ source }) => source).sort();
 const live = () =>
@@ -106,6 +108,10 @@ beforeAll(async () => {
   const video = Object.assign(document.createElement('video'), { muted: true });
   seats.on('trackSubscribed', (track) => track.kind === 'video' && track.attach(video));
   await seats.connect(way.url, way.token);
+  watchInVp8 = () => {
+    const looks = { muted: true, deafened: false, streaming: false, video: false, watching_also: [] };
+    line.send(JSON.stringify({ t: 'voice_state', d: { ...looks, watching: user.id, needs_vp8: true } }));
+  };
   nextPicture = () => new Promise((resolve) => video.requestVideoFrameCallback(resolve));
   return () => Promise.all([seats.disconnect(), voice.leave(), line.close()]);
 });
@@ -257,4 +263,13 @@ test.each([
     outcome === 'rejects' ? refusal : undefined,
   );
   expect(traces()).toEqual(NOTHING);
+});
+
+test('for a viewer whose browser can’t play H.264 the stream goes on in VP8', async () => {
+  await start();
+  const codec = () => me.getTrackPublication(Track.Source.ScreenShare)?.mimeType;
+  expect(codec()).toBe('video/H264');
+  watchInVp8();
+  await expect.poll(codec).toBe('video/VP8');
+  await nextPicture();
 });

@@ -6,6 +6,7 @@
 import type { GameShareTarget } from '../../../bridge/korva.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { uiTones } from '../../core/sounds/index.ts';
+import { ClientStore, valuesOf } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import {
   type ShareInfo,
@@ -16,6 +17,7 @@ import {
   voiceSessionStore,
   watchedStreams,
 } from '../../core/voice/index.ts';
+import { isWatchingStreamer } from '../../shell/channels/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { loadSharePrefs } from '../share-settings.ts';
 import { captureAppAudio } from './app-audio.ts';
@@ -98,10 +100,11 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
   });
   setShareBitrateHints(bwe);
 
+  const inVp8 = needsVp8();
   const published = [video, ...(sound ? [sound] : [])];
   let picture: LocalVideoTrack | undefined;
   try {
-    picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers));
+    picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers, inVp8));
     if (sound && isLive()) await room.localParticipant.publishTrack(sound, SHARE_AUDIO_OPTIONS);
   } catch (error) {
     if (!isLive()) return stopAndUnpublish(room, published);
@@ -115,7 +118,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
     return stopAndUnpublish(room, published);
   }
   const hasAudio = sound !== undefined;
-  session().set({ sharing: { preset, mode, layers, audio: hasAudio, hasAudio, source: sourceId } });
+  session().set({ sharing: { preset, mode, layers, audio: hasAudio, hasAudio, source: sourceId, inVp8 } });
   showOwnVideo(room, picture);
   engine.refreshStreamers();
   engine.sendState();
@@ -142,10 +145,14 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
   // Whether games are followed is chosen together with the rest.
   if (loadSharePrefs().follow !== (engine.followingGame !== null)) void startFollow(engine, from.source);
   const { preset = from.preset, mode = from.mode, layers = from.layers, audio = from.audio } = settings;
+  // It stays so: those who come and go would make everybody else wait each time.
+  const inVp8 = from.inVp8 || needsVp8();
   const isSent = (source: Track.Source) => room.localParticipant.getTrackPublication(source) !== undefined;
-  if (preset !== from.preset || mode !== from.mode || layers !== from.layers || !isSent(ScreenShare)) {
+  const isSame =
+    preset === from.preset && mode === from.mode && layers === from.layers && inVp8 === from.inVp8;
+  if (!isSame || !isSent(ScreenShare)) {
     try {
-      await updateVideo(engine, room, video, from, { preset, mode, layers });
+      await updateVideo(engine, room, video, from, { preset, mode, layers, inVp8 });
     } catch (error) {
       if (!isLive()) return stopAndUnpublish(room, [video]);
       // The room has no picture any more.
@@ -153,7 +160,7 @@ async function update(engine: VoiceEngine, settings: Partial<ShareSettings>): Pr
       throw error;
     }
     if (!isLive()) return;
-    changeSharing({ preset, mode, layers });
+    changeSharing({ preset, mode, layers, inVp8 });
   }
 
   const sound = soundOf(shareTracks);
@@ -173,7 +180,7 @@ async function updateVideo(
   room: VoiceRoom,
   video: MediaStreamTrack,
   from: ShareInfo,
-  { preset, mode, layers }: Omit<ShareSettings, 'audio'>,
+  { preset, mode, layers, inVp8 }: Omit<ShareInfo, 'audio' | 'hasAudio'>,
 ): Promise<void> {
   const isLive = whileLive(engine, room);
   await engine.releaseGovernor(room);
@@ -187,8 +194,9 @@ async function updateVideo(
   const publication = room.localParticipant.getTrackPublication(ScreenShare);
   const inPlace =
     layers === from.layers &&
+    inVp8 === from.inVp8 &&
     publication !== undefined &&
-    (await retuneShare(publication, preset, mode, layers));
+    (await retuneShare(publication, preset, mode, layers, inVp8));
   if (!isLive()) return;
   diagEvent('share.update-video', { inPlace });
   setShareBitrateHints(shareBitrateHints(preset));
@@ -197,13 +205,25 @@ async function updateVideo(
   if (!inPlace) {
     await room.localParticipant.unpublishTrack(video, false);
     if (!isLive()) return;
-    picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers));
+    picture = await publishVideo(room, video, sharePublishOptions(preset, mode, layers, inVp8));
     if (!isLive()) return stopAndUnpublish(room, [video]);
     showOwnVideo(room, picture);
   }
   if (picture && (!inPlace || mode !== from.mode)) void engine.checkShareAdaptation(room, picture, mode);
   engine.prevVideo.delete(room.localParticipant.identity);
   engine.startGovernor(room, preset, mode, layers);
+}
+
+/** Somebody has begun to watch me, perhaps with a browser that can't play what I send. */
+export function followViewers(engine: VoiceEngine): void {
+  const { sharing } = session();
+  if (!sharing || sharing.inVp8 || !needsVp8()) return;
+  engine.updateShare({}).catch((error: unknown) => diagEvent('share.vp8-failed', { error }));
+}
+
+function needsVp8(): boolean {
+  const { me, voiceStates } = ClientStore.getState();
+  return valuesOf(voiceStates).some((state) => state.needs_vp8 && isWatchingStreamer(state, me!.id));
 }
 
 /** Shows another source in the same stream. `auto`: the user didn't ask for it. */

@@ -182,7 +182,7 @@ test('somebody is marked as unsteady after four bad readings, until four good on
 test('my own stream, from the second look at the same source on', async () => {
   session().set({
     videoTracks: { ben: screen as never },
-    sharing: { preset: '720p30', mode: 'motion', layers: false, audio: false, hasAudio: false },
+    sharing: { preset: '720p30', mode: 'motion', layers: false, audio: false, hasAudio: false, inVp8: false },
   });
   const shown = () => session().shareStats.ben;
   await tick();

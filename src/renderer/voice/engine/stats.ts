@@ -274,7 +274,7 @@ async function ownPicture(engine: VoiceEngine, room: VoiceRoom): Promise<Picture
     frames: top?.framesSent ?? 0,
     width: top?.frameWidth ?? captured.width ?? 0,
     height: (top?.frameWidth ? top.frameHeight : captured.height) ?? 0,
-    codec: presetCodec(sharing.preset).toUpperCase(),
+    codec: sharing.inVp8 ? 'VP8' : presetCodec(sharing.preset).toUpperCase(),
     ...limitOf(reason),
   };
 }

@@ -158,6 +158,7 @@ export class VoiceEngine implements VoiceOperations {
   updateShare = this.#with(share.updateShare);
   switchShare = this.#with(share.switchShare);
   stopShare = this.#with(share.stopShare);
+  followViewers = this.#with(share.followViewers);
   startGovernor = this.#with(governor.startGovernor);
   stopGovernor = this.#with(governor.stopGovernor);
   releaseGovernor = this.#with(governor.releaseGovernor);

@@ -46,6 +46,7 @@ function onOthersState(
 ): void {
   const hasStreamChanged = Boolean(before?.streaming) !== Boolean(after?.streaming);
   if (hasStreamChanged) engine.refreshStreamers();
+  if (after?.needs_vp8) engine.followViewers();
   const { channelId: channel, status } = voiceSessionStore.getState();
   if (!channel || status !== 'connected') return;
   const wasHere = before?.channel_id === channel;

@@ -22,6 +22,7 @@ const SHARE: ShareInfo = {
   layers: true,
   audio: false,
   hasAudio: false,
+  inVp8: false,
   source: 'window:1:0',
 };
 const source = (id: string, name: string): ScreenSource => ({
