@@ -1,9 +1,10 @@
+import { Bot, SearchX } from 'lucide-react';
 import { useState } from 'react';
 import type { DirectoryBot, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { lowerCase } from '../../core/text.ts';
 import { translate, translateRich } from '../../core/translate.ts';
-import { SearchInput, SegmentedControl, Skeleton } from '../../shell/kit/index.ts';
+import { EmptyState, SearchInput, SegmentedControl, Skeleton } from '../../shell/kit/index.ts';
 import { useList } from '../server-settings/loading.tsx';
 import { BotDirectoryCard } from './BotDirectoryCard.tsx';
 import './bot-directory.css';
@@ -47,11 +48,14 @@ export function BotDirectoryList({ server }: { server?: Server }) {
           ))}
         </ul>
       ) : (
-        <p className="py-6 text-muted">
-          {query.trim()
-            ? translate('“{q}” ile eşleşen bot yok.', { q: query.trim() })
-            : translate('Bu türde herkese açık bot yok.')}
-        </p>
+        <EmptyState
+          icon={query.trim() ? <SearchX size={32} aria-hidden /> : <Bot size={32} aria-hidden />}
+          title={
+            query.trim()
+              ? translate('“{q}” ile eşleşen bot yok.', { q: query.trim() })
+              : translate('Bu türde herkese açık bot yok.')
+          }
+        />
       )}
       <p className="kit-hint">
         {translateRich(

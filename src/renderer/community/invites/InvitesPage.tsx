@@ -1,4 +1,4 @@
-import { Copy, Plus, Trash2 } from 'lucide-react';
+import { Copy, Link, Plus, Trash2 } from 'lucide-react';
 import { useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Invite } from '../../../domain/records.ts';
@@ -7,7 +7,7 @@ import { sharedInvite } from '../../core/config.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
-import { Avatar, Button, copyWithToast, IconButton, Requested } from '../../shell/kit/index.ts';
+import { Avatar, Button, copyWithToast, EmptyState, IconButton, Requested } from '../../shell/kit/index.ts';
 import { SettingsHeader } from '../../shell/settings-frame/index.ts';
 import { useList } from '../server-settings/loading.tsx';
 import type { ServerPageProps } from '../server-settings/server-page-props.ts';
@@ -55,7 +55,13 @@ export function InvitesPage({ server, access }: ServerPageProps) {
         {(_, open) => <InviteDialog serverId={server.id} open={open} onClose={close} />}
       </Requested>
       {!list && missing}
-      {list?.length === 0 && <p className="mt-6 text-muted">{translate('Geçerli davet yok.')}</p>}
+      {list?.length === 0 && (
+        <EmptyState
+          className="mt-6"
+          icon={<Link size={32} aria-hidden />}
+          title={translate('Geçerli davet yok.')}
+        />
+      )}
       {list && list.length > 0 && (
         <table className="invites">
           <thead>

@@ -1,4 +1,4 @@
-import { MessagesSquare, Plus, WifiOff } from 'lucide-react';
+import { MessagesSquare, Plus, CloudOff } from 'lucide-react';
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
@@ -139,7 +139,7 @@ function Posts({ forumId, list, tags, canPost, scroller }: PostsProps) {
     if (error) {
       return (
         <EmptyState
-          icon={<WifiOff size={32} aria-hidden />}
+          icon={<CloudOff size={32} aria-hidden />}
           title={translate('Gönderiler yüklenemedi')}
           action={retry(() => loadForum(forumId))}
         >

@@ -9,6 +9,7 @@ import {
   trapTab,
   useDismiss,
 } from '../../shell/kit/index.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { isShown } from '../../shell/kit/modal-focus.ts';
 import { OPENED_FROM_POPUPS } from '../../shell/kit/use-dismiss.ts';
 import { placeCard } from './card-placement.ts';
@@ -135,10 +136,11 @@ function isOutOfSight(element: Element, scrolled: Node): boolean {
   return right <= view.left || left >= view.right || bottom <= view.top || top >= view.bottom;
 }
 
+/** A keyboard on the screen moves all else by coming up, before anything is written. */
 function isWriting(card: Element): boolean {
   const field = document.activeElement;
   const isField = field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
-  return isField && card.contains(field) && field.value !== '';
+  return isField && card.contains(field) && (field.value !== '' || hasScreenKeyboard());
 }
 
 /** A dialog or screen that opens over the card takes its place; its focus then returns to what had opened the card. */

@@ -13,7 +13,7 @@ import {
   Pin,
   Reply,
   Trash2,
-  WifiOff,
+  CloudOff,
 } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
@@ -172,7 +172,7 @@ const Gallery = () => (
       >
         Plan a tournament, a film night or a get-together; whoever is interested is told when it starts.
       </EmptyState>
-      <EmptyState icon={<WifiOff size={32} />} title="Messages could not be loaded">
+      <EmptyState icon={<CloudOff size={32} />} title="Messages could not be loaded">
         Check your connection and try again.
       </EmptyState>
     </Row>

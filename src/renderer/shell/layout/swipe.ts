@@ -7,7 +7,7 @@ const MIN_TRAVEL = 56;
 const MIN_SLANT = 1.8;
 const MAX_MS = 600;
 
-const NO_SWIPE = `input, ${TEXT_FIELD}, [data-no-swipe]`;
+const NO_SWIPE = `input, ${TEXT_FIELD}`;
 
 /** Whether this travel of one finger is a swipe in the direction. */
 export function isSwipe(direction: 'left' | 'right', dx: number, dy: number, ms: number): boolean {
@@ -25,7 +25,7 @@ export const swipeHandlers = (direction: 'left' | 'right', onSwipe: () => void) 
     if (touches.length !== 1 || !touch || !isNarrowLayout() || !(target instanceof Element)) return;
     // A dialog that was opened from here lies over it.
     if (!currentTarget.contains(target)) return;
-    if (target.closest(NO_SWIPE) || hasHorizontalScroll(target)) return;
+    if (target.closest(NO_SWIPE) || movesSideways(target)) return;
     start = { x: touch.clientX, y: touch.clientY, at: Date.now() };
   },
   onTouchEnd({ changedTouches }: TouchEvent) {
@@ -40,11 +40,12 @@ export const swipeHandlers = (direction: 'left' | 'right', onSwipe: () => void) 
   },
 });
 
-/** Whether the element, or one around it, scrolls sideways: then a sideways finger scrolls. */
-function hasHorizontalScroll(element: Element): boolean {
+/** Whether a finger that goes sideways scrolls the element or one around it, or moves, draws or sets something there. */
+function movesSideways(element: Element): boolean {
   for (let at: Element | null = element; at && at !== document.body; at = at.parentElement) {
-    const scrolls = /auto|scroll/.test(getComputedStyle(at).overflowX);
-    if (scrolls && at.scrollWidth > at.clientWidth + 1) return true;
+    const { overflowX, touchAction } = getComputedStyle(at);
+    const scrolls = /auto|scroll/.test(overflowX) && at.scrollWidth > at.clientWidth + 1;
+    if (scrolls || /^(?:none|pan-y)$/.test(touchAction)) return true;
   }
   return false;
 }
