@@ -59,6 +59,7 @@ export const actions = {
   'Sabitlenmiş mesajlar': 'Pinned messages',
   'Sabitlenmiş mesajlar alınamadı.': 'Couldn’t load the pinned messages.',
   'Henüz sabitlenen yok': 'Nothing pinned yet',
+  'Önemli mesajları basılı tutup sabitleyebilirsin.': 'Hold an important message to pin it.',
   'Önemli mesajları üzerine gelip raptiye simgesiyle sabitleyebilirsin.':
     'Hover over an important message and pin it with the pin icon.',
   'Kaldırılamadı.': 'Couldn’t remove it.',

@@ -1,5 +1,8 @@
 /** Texts of `renderer/voice`. */
 export const voice = {
+  'Geri gidersen KORVA kapanır ve ses kanalından çıkarsın.':
+    'Going back closes KORVA and takes you out of the voice channel.',
+  'Görüşmeden ayrılınsın mı?': 'Leave the conversation?',
   'Bağlantısı koptu': 'Connection lost',
   'Bağlantısı zayıf': 'Weak connection',
 

@@ -14,6 +14,7 @@ import { VoiceButtons } from './panel/VoiceButtons.tsx';
 import { VoicePanel } from './panel/VoicePanel.tsx';
 import { setupSoundboardSync } from './soundboard/soundboard-sync.ts';
 import { setupViewerSounds } from './viewer-sounds.ts';
+import { setupWayBack } from './way-back.ts';
 
 export * from './constants.ts';
 export * from './stage-layout.ts';
@@ -39,5 +40,6 @@ export function setupVoice(): void {
   setupStreamPreviews(async () => (await import('./stream-picture.ts')).captureStreamPreview());
   followTray();
   syncPopouts();
+  setupWayBack();
   loadVoiceEngineWhenIdle();
 }

@@ -2,6 +2,7 @@ import { Pin, PinOff } from 'lucide-react';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { authorName } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
@@ -64,7 +65,9 @@ export function PinnedMessages({ channelId, canPin, onClose }: PinnedMessagesPro
         </ul>
       ) : (
         <EmptyState icon={<Pin size={32} aria-hidden />} title={translate('Henüz sabitlenen yok')}>
-          {translate('Önemli mesajları üzerine gelip raptiye simgesiyle sabitleyebilirsin.')}
+          {hasScreenKeyboard()
+            ? translate('Önemli mesajları basılı tutup sabitleyebilirsin.')
+            : translate('Önemli mesajları üzerine gelip raptiye simgesiyle sabitleyebilirsin.')}
         </EmptyState>
       )}
     </>

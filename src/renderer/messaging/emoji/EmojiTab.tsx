@@ -1,7 +1,7 @@
 import { Tabs } from '@base-ui/react/tabs';
 import { Clock } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
-import { isUsingKeyboard } from '../../core/hands.ts';
+import { hasScreenKeyboard, isUsingKeyboard } from '../../core/hands.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
@@ -94,7 +94,9 @@ export function EmojiTab({ unicodeOnly, onPick, onManage }: EmojiTabProps) {
           key={found ? `:${words}` : section.id}
           emoji={found ?? section.emoji}
           onPick={onPick}
-          hint={(!found && section.hint) || translate('Bir emojinin üzerine gel')}
+          hint={
+            (!found && section.hint) || (hasScreenKeyboard() ? '' : translate('Bir emojinin üzerine gel'))
+          }
           empty={
             found ? (
               <EmptyState title={translate('Bu adda emoji yok.')} />

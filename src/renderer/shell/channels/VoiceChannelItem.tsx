@@ -1,5 +1,5 @@
 import { Lock } from 'lucide-react';
-import { type DragEvent, type ReactNode, useRef } from 'react';
+import { type DragEvent, type ReactNode, useEffect, useRef } from 'react';
 import type { Channel, Id, User } from '../../../domain/records.ts';
 import { useChannelMuted } from '../../core/notices/index.ts';
 import { ClientStore, useDisplayName, useVoiceChannelMembers } from '../../core/store/index.ts';
@@ -40,6 +40,13 @@ export function VoiceChannelItem({
   const occupants = useVoiceChannelMembers(channel);
   const ghost = voiceDragStore(({ moving, over }) => (over === id ? moving : null));
 
+  // What shows my own voice takes the end of the list, where the people are.
+  const item = useRef<HTMLDivElement>(null);
+  const isIn = voiceSessionStore(({ status }) => status === 'connected') && joined;
+  useEffect(() => {
+    if (isIn) item.current!.lastElementChild!.scrollIntoView({ block: 'nearest' });
+  }, [isIn]);
+
   /** How many tries to join are under way, also while the voice engine loads. It says itself what went wrong. */
   const joins = useRef(0);
   const join = async () => {
@@ -49,13 +56,13 @@ export function VoiceChannelItem({
   };
   const open = () => {
     const { selectChannel } = ClientStore.getState();
-    const isIn = joined || joins.current > 0;
-    if (!canConnect || isIn || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
+    const isJoining = joined || joins.current > 0;
+    if (!canConnect || isJoining || isNarrowLayout() || showsVoice(serverId)) selectChannel(serverId, id);
     if (canConnect) void join();
   };
 
   return (
-    <div {...dropHandlers(channel, canConnect)}>
+    <div ref={item} {...dropHandlers(channel, canConnect)}>
       <ChannelEntry
         channel={channel}
         selected={selected}
