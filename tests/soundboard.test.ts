@@ -18,10 +18,11 @@ async function joinVoice({ page }: Person): Promise<void> {
   await room.click();
   await page.evaluate(() => {
     window.played = [];
-    const { start } = AudioBufferSourceNode.prototype;
-    AudioBufferSourceNode.prototype.start = function (...times) {
-      window.played.push(Math.round(10 * (this.buffer?.duration ?? 0)) / 10);
-      start.apply(this, times);
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = async function () {
+      await play.call(this);
+      // People's voices have none.
+      if (this.src) window.played.push(Math.round(10 * this.duration) / 10);
     };
   });
 }

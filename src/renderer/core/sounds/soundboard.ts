@@ -31,56 +31,83 @@ export function updateServerSounds(serverId: Id, change: (sounds: Sound[]) => So
   if (sounds) soundboardStore.setState({ byServer: { ...byServer, [serverId]: change(sounds) } });
 }
 
+/** Longer ones aren't made; what is longer all the same ends here. */
+const MOST_MS = 16_000;
 const SLEEP_AFTER_MS = 8000;
-let soundboardAudioContext: AudioContext | undefined;
+let board: { context: AudioContext; entry: AudioNode } | undefined;
 let sleepTimer: ReturnType<typeof setTimeout> | undefined;
-let busyUntil = 0;
 
-/** Awake from now on, for a sound of so many seconds, and asleep again after a while without sounds. */
-function soundboardContext(seconds = 0): AudioContext {
-  soundboardAudioContext ??= new AudioContext({ latencyHint: 'interactive' });
-  const now = performance.now();
-  busyUntil = Math.max(busyUntil, now + seconds * 1000);
+/** Where sounds go in. Awake from now on, and asleep again after a while without sounds. */
+function wakeSoundboard(): { context: AudioContext; entry: AudioNode } {
+  board ??= openSoundboard();
+  const { context } = board;
   clearTimeout(sleepTimer);
-  sleepTimer = setTimeout(
-    () => soundboardAudioContext?.suspend().catch(() => {}),
-    busyUntil - now + SLEEP_AFTER_MS,
-  );
-  if (soundboardAudioContext.state === 'suspended') soundboardAudioContext.resume().catch(() => {});
-  return soundboardAudioContext;
+  sleepTimer = setTimeout(() => context.suspend().catch(() => {}), MOST_MS + SLEEP_AFTER_MS);
+  if (context.state === 'suspended') context.resume().catch(() => {});
+  return board;
 }
 
-/** The decoded sounds. */
-export const soundBufferCache = new Map<Id, Promise<AudioBuffer>>();
+/** What is louder than people talk is turned down to about that. */
+function openSoundboard(): { context: AudioContext; entry: AudioNode } {
+  const context = new AudioContext({ latencyHint: 'interactive' });
+  const entry = new DynamicsCompressorNode(context, { threshold: -24, knee: 6, ratio: 4, attack: 0.003 });
+  // Such a node turns everything up by itself.
+  entry.connect(new GainNode(context, { gain: 0.34 })).connect(speakerOf(context));
+  return { context, entry };
+}
+
+/** The files. Playing unfolds them bit by bit: a small one can hold hours. */
+export const soundFileCache = new Map<Id, Promise<Blob>>();
 
 emptyOnSignOut(() => {
   soundboardStore.setState({ byServer: {} });
-  soundBufferCache.clear();
+  soundFileCache.clear();
 });
 
-function loadSoundBuffer(soundId: Id, url: string): Promise<AudioBuffer> {
-  let buffer = soundBufferCache.get(soundId);
-  if (!buffer) {
-    buffer = fetchSound(url);
-    soundBufferCache.set(soundId, buffer);
-    buffer.catch(() => soundBufferCache.delete(soundId));
+function loadSoundFile(soundId: Id, url: string): Promise<Blob> {
+  let file = soundFileCache.get(soundId);
+  if (!file) {
+    file = fetchSound(url);
+    soundFileCache.set(soundId, file);
+    file.catch(() => soundFileCache.delete(soundId));
   }
-  return buffer;
+  return file;
 }
 
-async function fetchSound(url: string): Promise<AudioBuffer> {
+async function fetchSound(url: string): Promise<Blob> {
   const response = await fetch(mediaUrl({ url }));
   if (!response.ok) throw new Error(`Sound: ${response.status}`);
-  return soundboardContext().decodeAudioData(await response.arrayBuffer());
+  return response.blob();
 }
+
+/** What ends the sounds that play. */
+const playing = new Set<() => void>();
 
 /** Plays a sound for me alone. Fails when it can't be had. */
 export async function playSoundboardSound(soundId: Id, url: string, volume: number): Promise<void> {
-  const buffer = await loadSoundBuffer(soundId, url);
-  const output = soundboardContext(buffer.duration);
-  const sound = new AudioBufferSourceNode(output, { buffer });
-  sound.connect(new GainNode(output, { gain: soundboardGain(volume) })).connect(speakerOf(output));
-  sound.start();
+  const address = URL.createObjectURL(await loadSoundFile(soundId, url));
+  const sound = new Audio(address);
+  const { context, entry } = wakeSoundboard();
+  const gain = new GainNode(context, { gain: soundboardGain(volume) });
+  context.createMediaElementSource(sound).connect(gain).connect(entry);
+  const end = () => {
+    clearTimeout(limit);
+    playing.delete(end);
+    sound.pause();
+    gain.disconnect();
+    URL.revokeObjectURL(address);
+  };
+  const limit = setTimeout(end, MOST_MS);
+  playing.add(end);
+  sound.addEventListener('ended', end);
+  await sound.play().catch((error: unknown) => {
+    end();
+    throw error;
+  });
+}
+
+export function stopSoundboard(): void {
+  for (const end of playing) end();
 }
 
 export const soundboardGain = (volume: number): number =>

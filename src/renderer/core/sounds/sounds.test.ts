@@ -9,7 +9,7 @@ import {
   playSoundboardSound,
   scheduleSfxSuspend,
   sfxContext,
-  soundBufferCache,
+  soundFileCache,
   soundboardGain,
   speakerOf,
   uiTones,
@@ -96,18 +96,19 @@ test('a short tone does not cut off the longer sound before it', () => {
   expect(suspend).toHaveBeenCalledOnce();
 });
 
-test('soundboard: a long sound is heard to its end', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  const suspend = vi.spyOn(AudioContext.prototype, 'suspend').mockResolvedValue();
-  const [sampleRate, seconds] = [8000, 15];
-  const buffer = new AudioBuffer({ length: seconds * sampleRate, sampleRate });
-  soundBufferCache.set('uzun', Promise.resolve(buffer));
+test('soundboard: a long sound is heard to its end, and one without end is not', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
+  const suspend = vi.spyOn(AudioContext.prototype, 'suspend');
+  soundFileCache.set('uzun', Promise.resolve(new Blob([silentWav(4000)], { type: 'audio/wav' })));
   await playSoundboardSound('uzun', '', 0);
-  vi.advanceTimersByTime(14_900);
+  vi.advanceTimersByTime(15_500);
+  expect(pause).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(500);
+  expect(pause).toHaveBeenCalledOnce();
   expect(suspend).not.toHaveBeenCalled();
-  vi.advanceTimersByTime(9000);
+  vi.advanceTimersByTime(8000);
   expect(suspend).toHaveBeenCalledOnce();
-  suspend.mockRestore();
 });
 
 test('soundboard: favourites keep their order, and nothing gets too loud', () => {
@@ -120,9 +121,9 @@ test('soundboard: favourites keep their order, and nothing gets too loud', () =>
   expect(soundboardGain(0.5)).toBe(1);
 });
 
-/** A tenth of a second of nothing: 8000 samples a second, one byte each. */
-function silentWav(): ArrayBuffer {
-  const length = 800;
+/** Nothing: 8000 samples a second, one byte each. */
+function silentWav(seconds = 0.1): ArrayBuffer {
+  const length = 8000 * seconds;
   const view = new DataView(new ArrayBuffer(44 + length));
   const write = (at: number, text: string) =>
     [...text].forEach((c, i) => view.setUint8(at + i, c.charCodeAt(0)));

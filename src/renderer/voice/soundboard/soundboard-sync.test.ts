@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Sound } from '../../../domain/records.ts';
-import { soundboardStore, soundBufferCache } from '../../core/sounds/index.ts';
+import { soundboardStore, soundFileCache } from '../../core/sounds/index.ts';
 import { audioStore } from '../../core/stores/index.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { takeSoundFrame } from './soundboard-sync.ts';
@@ -19,7 +19,7 @@ afterEach(() => {
   voiceSessionStore.setState(before.session);
   audioStore.setState(before.audio);
   soundboardStore.setState({ byServer: {} });
-  soundBufferCache.clear();
+  soundFileCache.clear();
   vi.unstubAllGlobals();
   asked.mockClear();
 });

@@ -1,11 +1,26 @@
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { isLocallyMuted } from '../../core/people/index.ts';
-import { playSoundboardSound, soundBufferCache, updateServerSounds } from '../../core/sounds/index.ts';
+import {
+  playSoundboardSound,
+  soundFileCache,
+  stopSoundboard,
+  updateServerSounds,
+} from '../../core/sounds/index.ts';
 import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
 
-/** Keeps the sounds of servers as they have them, and plays what somebody plays to my voice channel. */
-export const setupSoundboardSync = (): (() => void) => gateway.on(takeSoundFrame);
+/** Keeps the sounds of servers as they have them, and plays what somebody plays to my voice channel while I am there. */
+export function setupSoundboardSync(): () => void {
+  const stopFrames = gateway.on(takeSoundFrame);
+  const stopSession = voiceSessionStore.subscribe((now, before) => {
+    if (now.channelId !== before.channelId || (isEffectivelyDeafened(now) && !isEffectivelyDeafened(before)))
+      stopSoundboard();
+  });
+  return () => {
+    stopFrames();
+    stopSession();
+  };
+}
 
 export function takeSoundFrame({ t, d }: GatewayFrame): void {
   switch (t) {
@@ -18,7 +33,7 @@ export function takeSoundFrame({ t, d }: GatewayFrame): void {
         sounds.map((sound) => (sound.id === d.id ? d : sound)),
       );
     case 'sound_delete':
-      soundBufferCache.delete(d.id);
+      soundFileCache.delete(d.id);
       return updateServerSounds(d.server_id, (sounds) => sounds.filter(({ id }) => id !== d.id));
     case 'sound_play':
       return hear(d);
