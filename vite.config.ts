@@ -55,7 +55,8 @@ const preloadPage: Plugin = {
       );
       return [
         ...scripts.map((script) => ({ rel: 'modulepreload', href: `./${script}` })),
-        ...styles.map((style) => ({ rel: 'stylesheet', href: `./${style}` })),
+        // The page's module brings them in. Named here as what they are, they would hold up the first picture.
+        ...styles.map((style) => ({ rel: 'preload', as: 'style', href: `./${style}` })),
         ...fonts.map((font) => ({ rel: 'preload', as: 'font', type: 'font/woff2', href: `./${font}` })),
       ].map((attrs) => ({ tag: 'link', attrs: { ...attrs, crossorigin: true }, injectTo: 'head' }));
     },

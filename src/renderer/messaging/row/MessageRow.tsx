@@ -48,6 +48,11 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     event.preventDefault();
     setMenuAt({ x: event.clientX, y: event.clientY });
   };
+  const closeMenu = () => {
+    setMenuAt(null);
+    // It had all the tools; those that a finger brought with it would stay.
+    if (visit?.isTouched) setVisit(null);
+  };
   const markUnread = (event: MouseEvent) => {
     if (!event.altKey || !isOnRow(event)) return;
     event.preventDefault();
@@ -85,7 +90,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
           onMore={(button) => setMenuAt(menuAt ? null : button)}
         />
       )}
-      {menuAt && <MessageContextMenu {...actions} at={menuAt} onClose={() => setMenuAt(null)} />}
+      {menuAt && <MessageContextMenu {...actions} at={menuAt} onClose={closeMenu} />}
       <Layout {...props} author={author} isEditing={isEditing} />
     </article>
   );
