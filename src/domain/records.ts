@@ -729,7 +729,8 @@ export type GameKind =
 /** What every game's state has; each game adds its own fields. */
 export interface GameState {
   phase: string;
-  seats: unknown[];
+  /** A later version's game may have none. */
+  seats?: unknown[];
   me?: { seat?: number | null; [field: string]: unknown } | null;
   turn?: number | null;
   /** Milliseconds left to the current deadline. */

@@ -39,5 +39,10 @@ export interface GameStateBase<
   turn: number | null;
 }
 
+const END_PHASES: readonly string[] = ['game_end', 'match_end', 'end'];
+
+/** The whole game is over, not only a hand of it. */
+export const isGameOver = ({ phase }: { phase: string }): boolean => END_PHASES.includes(phase);
+
 export const BOT_PREFIX = 'bot:';
 export const isBotId = (userId: Id): boolean => userId.startsWith(BOT_PREFIX);

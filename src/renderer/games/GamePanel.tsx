@@ -1,7 +1,7 @@
 import { Dices, Ellipsis, Trophy, X } from 'lucide-react';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import type { GameSeat } from '../../domain/games/common.ts';
-import type { Channel, GameTable } from '../../domain/records.ts';
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { AnyGameState, GameSeat } from '../../domain/games/common.ts';
+import type { Channel, GameState, GameTable } from '../../domain/records.ts';
 import { joinClassNames } from '../core/classes.ts';
 import {
   closeGameTable,
@@ -20,7 +20,8 @@ import { GamePicker } from './GamePicker.tsx';
 import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
 import type { GameViewProps } from './kit/game.ts';
-import { useFittingTable, useSize } from './kit/hooks.ts';
+import { useFittingTable, useSize, useTurnBegins } from './kit/hooks.ts';
+import { PresentSeating } from './kit/seats.tsx';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
 
@@ -52,13 +53,16 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   const body = useRef<HTMLDivElement>(null);
   const size = useSize(body);
   const { width, height } = size;
-  const own = table?.state.seats[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
+  const own = table?.state.seats?.[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
   /** A computer moves for me, and between my turns there may be nothing to click on. */
   const comeBack = () => {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
   const isRunning = Boolean(table) && table!.state.phase !== 'lobby';
-  useFittingTable(body, size, isRunning && !isRanking && width > 0 ? `${table!.id}` : undefined);
+  useFittingTable(body, size, isRunning && width > 0 ? `${table!.id}` : undefined);
+  // Each list, lobby and table begins at its top.
+  useLayoutEffect(() => void body.current!.scrollTo(0, 0), [table?.id, isRunning]);
+  if (useTurnBegins(isRunning && isMyTurn(table!.state))) setRanking(false);
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
@@ -101,22 +105,29 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
           <X size={18} aria-hidden />
         </IconButton>
       </header>
-      <div
-        ref={body}
-        data-under-toasts={Boolean(table) || undefined}
-        className="game-body"
-        onPointerDownCapture={comeBack}
-      >
-        {isRanking ? (
-          <GameLeaderboard serverId={channel.server_id} />
-        ) : status === 'idle' ? (
-          <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>
-        ) : status === 'connecting' ? (
-          <FeltTable className="loading" />
-        ) : (
-          // It stays while a lost connection comes back: moves wait for it. What flies onto a table that has just opened
-          // needs its final places.
-          width > 0 && <GameBody channel={channel} wide={hasRoom} />
+      <div className="game-room">
+        <div
+          ref={body}
+          data-under-toasts={Boolean(table) || undefined}
+          className="game-body"
+          inert={isRanking}
+          onPointerDownCapture={comeBack}
+        >
+          {status === 'idle' ? (
+            <PanelMessage>{translate('Oynamak ve masayı görmek için bu ses kanalına katıl.')}</PanelMessage>
+          ) : status === 'connecting' ? (
+            <FeltTable className="loading" />
+          ) : (
+            // It stays while a lost connection comes back: moves wait for it. What flies onto a table that has just
+            // opened needs its final places.
+            width > 0 && <GameBody channel={channel} wide={hasRoom} />
+          )}
+        </div>
+        {/* The game goes on below it. */}
+        {isRanking && (
+          <div className="game-body ranking">
+            <GameLeaderboard serverId={channel.server_id} />
+          </div>
         )}
       </div>
       {table && anchor && <TableMenu channelId={channel.id} table={table} anchor={anchor} onClose={close} />}
@@ -136,8 +147,17 @@ function GameBody({ channel, wide }: GamePanelProps) {
   if (!table) return <GamePicker wide={wide} onPick={(kind) => createGameTable(channel.id, kind)} />;
   const View = findGame(table.kind)?.View;
   if (!View) return <UnsupportedGameNotice />;
-  return <View channelId={channel.id} game={table as GameViewProps['game']} wide={wide} />;
+  const game = { ...table, state: table.final ?? table.state } as GameViewProps['game'];
+  return (
+    <PresentSeating value={table.state as AnyGameState}>
+      <View channelId={channel.id} game={game} wide={wide} />
+    </PresentSeating>
+  );
 }
+
+/** In chess `turn` is a colour. */
+const isMyTurn = ({ me, turn, turn_seat = turn }: GameState): boolean =>
+  typeof me?.seat === 'number' && me.seat === turn_seat;
 
 interface TableMenuProps {
   channelId: string;

@@ -83,11 +83,12 @@ test('nobody who may still guess gets the word, in whatever is said', () => {
   expect(() => say('seyirci', 'kaplan')).toThrow('Tahmin etmek için masaya otur.');
 
   // Getting up and sitting down again is no second guess.
+  const before = see().seats[1];
   act('can', 'leave');
   expect(JSON.stringify(see('can'))).not.toContain('"word"');
   act('can', 'sit');
   say('can', 'kaplan');
-  expect(see().seats[1]).toMatchObject({ score: 0, guessed: true });
+  expect(see().seats[1]).toEqual(before);
   expect(frames()).not.toContain('kaplan');
 
   pass(90);
@@ -208,6 +209,21 @@ test('without connection for ten seconds nobody draws, and nobody waits for thei
   table.setPresence('can', 'lost');
   pass(10);
   expect(see()).toMatchObject({ phase: 'reveal', reason: 'left', drawer: 1 });
+});
+
+test('whoever loads the page anew goes on drawing, and whoever comes back later has their points', () => {
+  const { act, pass, say, scores, see, table } = drawing({ people: 3 });
+  say('can', 'kaplan');
+  const points = scores();
+  for (const name of ['ayse', 'can']) table.setPresence(name, 'gone');
+  pass(9);
+  for (const name of ['ayse', 'can']) table.setPresence(name, 'here');
+  expect([see().phase, see('ayse').me.drawing, scores()]).toEqual(['drawing', true, points]);
+  table.setPresence('can', 'gone');
+  pass(11);
+  expect(see().seats[1]).toBeNull();
+  act('can', 'sit');
+  expect(scores()).toEqual(points);
 });
 
 test('everybody draws once a round, newcomers when it comes to their seat; then the best have won', () => {

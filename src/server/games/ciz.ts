@@ -71,6 +71,8 @@ interface Ciz extends Turn {
   round: number;
   drawer: number | null;
   players: Player[];
+  /** Who has got up in this game. */
+  leavers: Record<Id, Player>;
   turnId: number;
   rev: number;
   feed: Line[];
@@ -102,6 +104,7 @@ export const ciz: Engine<Ciz, CizState> = {
   seats: SEATS,
   players: 2,
   peopleOnly: true,
+  waitsForReturn: true,
 
   create: () => ({
     ...newTurn(),
@@ -110,6 +113,7 @@ export const ciz: Engine<Ciz, CizState> = {
     round: 0,
     drawer: null,
     players: newPlayers(),
+    leavers: {},
     turnId: 0,
     rev: 0,
     feed: [],
@@ -120,7 +124,14 @@ export const ciz: Engine<Ciz, CizState> = {
   }),
 
   start(table) {
-    Object.assign(table.game, { round: 1, drawer: null, players: newPlayers(), feed: [], winners: [] });
+    Object.assign(table.game, {
+      round: 1,
+      drawer: null,
+      players: newPlayers(),
+      leavers: {},
+      feed: [],
+      winners: [],
+    });
     nextTurn(table);
   },
 
@@ -132,12 +143,14 @@ export const ciz: Engine<Ciz, CizState> = {
   },
 
   leaving(table, seat) {
-    const isDrawer = seat === table.game.drawer;
+    const { game, seats } = table;
+    const isDrawer = seat === game.drawer;
+    game.leavers[seats[seat]!.user] = game.players[seat]!;
     // The result names them.
-    if (isDrawer) table.seats[seat]!.hasGotUp = true;
+    if (isDrawer) seats[seat]!.hasGotUp = true;
     else table.free(seat);
     if (!table.isPlaying) return;
-    if (table.seats.filter((held) => held && !held.hasGotUp).length < 2) return table.toLobby();
+    if (seats.filter((held) => held && !held.hasGotUp).length < 2) return table.toLobby();
     if (table.phase === 'reveal') return;
     if (isDrawer) endTurn(table, 'left');
     else endWhenAllKnow(table);
@@ -164,7 +177,7 @@ export const ciz: Engine<Ciz, CizState> = {
     if (free < 0) throw invalid('Masa dolu.');
     if (table.seats[free]) throw invalid('Bu koltuk dolu.');
     table.seat(free, userId);
-    table.game.players[free] = { score: 0, turnPoints: 0 };
+    table.game.players[free] = table.game.leavers[userId] ?? { score: 0, turnPoints: 0 };
     return true;
   },
 
@@ -312,7 +325,7 @@ function nextTurn(table: CizTable): void {
     drawer = able[0]!;
   }
   Object.assign(game, newTurn(), { drawer, turnId: game.turnId + 1 });
-  for (const player of game.players) player.turnPoints = 0;
+  for (const player of [...game.players, ...Object.values(game.leavers)]) player.turnPoints = 0;
   game.choices = CIZ_WORDS.map((words, level) => {
     if (!game.decks[level]!.length) game.decks[level] = shuffled(words, table.random);
     return { word: game.decks[level]!.pop()!, level };

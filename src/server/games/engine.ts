@@ -17,6 +17,8 @@ export interface Engine<Game extends object, State extends AnyGameState = GameSt
   endPhase?: string;
   /** No computer can sit here; whoever leaves the channel leaves the table. */
   peopleOnly?: boolean;
+  /** Not at once: their page may be loading anew. */
+  waitsForReturn?: boolean;
   /** Getting up in the middle of a game gives the seat to a computer, or ends the game for all. */
   leaving: 'computer' | 'end' | ((table: Table<Game>, seat: number) => void);
   /** Whether the running game counts as a whole; hands are counted in any case. */

@@ -44,7 +44,7 @@ export interface Seat {
   /** Since when there is no connection, or no voice state in the channel. */
   lostSince?: number;
   goneSince?: number;
-  /** They have left for good, and the game keeps the seat as it is. */
+  /** They have left for good, and the game keeps the seat as it is until it is over. */
   hasLeft?: boolean;
   /** They have got up in the middle of a hand, and the seat stays filled until it is over. */
   hasGotUp?: boolean;
@@ -246,11 +246,13 @@ export class Table<Game extends object = object> {
     this.#clocks.clear();
     this.#pause = null;
     this.#endGame();
+    this.#freeLeftSeats();
   }
 
   /** From the lobby, or from the end of the last game. */
   begin(): void {
     this.#clocks.clear();
+    this.#freeLeftSeats();
     for (const place of this.players) this.#notePlayer(place);
     this.engine.start?.(this);
   }
@@ -275,8 +277,9 @@ export class Table<Game extends object = object> {
     return !this.isLobby && !this.isOver;
   }
 
+  /** By who could play the next game. */
   get taken(): number {
-    return this.seats.filter(Boolean).length;
+    return this.seats.filter((seat) => seat && !seat.hasLeft).length;
   }
 
   /** −1 for who doesn't sit here. */
@@ -305,6 +308,10 @@ export class Table<Game extends object = object> {
     if (this.seats.some((seat) => seat && !seat.bot && !seat.hasGotUp)) return;
     if (!this.isLobby) this.toLobby();
     this.seats.fill(null);
+  }
+
+  #freeLeftSeats(): void {
+    for (const [place, seat] of this.seats.entries()) if (seat?.hasLeft) this.free(place);
   }
 
   /** Somebody gets up: by themselves, or because they haven't been there for long. */
@@ -355,7 +362,7 @@ export class Table<Game extends object = object> {
     if (presence === 'here') delete seat.lostSince;
     else seat.lostSince ??= now;
     if (presence === 'gone') seat.goneSince ??= now;
-    else {
+    else if (seat.goneSince !== undefined) {
       delete seat.goneSince;
       delete seat.hasLeft;
     }
@@ -368,7 +375,7 @@ export class Table<Game extends object = object> {
       ...(this.isPlaying && seat?.lostSince !== undefined && seat.standIn !== 'absent'
         ? [seat.lostSince + this.#patience]
         : []),
-      ...(seat?.goneSince !== undefined && !seat.hasLeft ? [seat.goneSince + GONE_FOR] : []),
+      ...(seat?.goneSince !== undefined && !seat.hasLeft ? [seat.goneSince + this.#goneFor] : []),
     ]);
     const due = this.#stillSince === null ? this.#nextDue() : undefined;
     if (due) hours.push(due.at + this.#stoodStill);
@@ -438,7 +445,9 @@ export class Table<Game extends object = object> {
     const seat = this.seats[place];
     if (!seat) return;
     seat.missed = 0;
-    const isBack = seat.standIn === 'idle' || (seat.standIn === 'left' && op !== 'leave' && op !== 'back');
+    const isMove = op !== 'leave' && op !== 'back';
+    if (isMove) delete seat.hasLeft;
+    const isBack = seat.standIn === 'idle' || (seat.standIn === 'left' && isMove);
     if (!isBack) return;
     this.#endAbsence(place);
     this.#settle();
@@ -599,6 +608,13 @@ export class Table<Game extends object = object> {
     return this.engine.patience === undefined ? LOST_FOR : this.engine.patience * SECOND;
   }
 
+  /** Out of the channel for so long somebody has left. */
+  get #goneFor(): number {
+    if (!this.isPlaying) return 0;
+    if (this.engine.peopleOnly) return this.engine.waitsForReturn ? LOST_FOR : 0;
+    return GONE_FOR;
+  }
+
   /** Looks who is there. Without anybody the table's time stands still. */
   #look(isAlone = true): void {
     const now = this.house.now();
@@ -606,12 +622,12 @@ export class Table<Game extends object = object> {
     for (const [place, seat] of this.seats.entries()) {
       if (!seat || seat.bot) continue;
       const isGone = seat.goneSince !== undefined;
-      const leavesAtOnce = !this.isPlaying || this.engine.peopleOnly;
-      if (isGone && !seat.hasLeft && (leavesAtOnce || now - seat.goneSince! >= GONE_FOR)) {
+      const isAwayAtOnce = isGone && !this.engine.peopleOnly;
+      if (isGone && !seat.hasLeft && now - seat.goneSince! >= this.#goneFor) {
         seat.hasLeft = true;
         this.leave(place, false);
         isChanged = true;
-      } else if (isGone || now - (seat.lostSince ?? Infinity) >= this.#patience) {
+      } else if (isAwayAtOnce || now - (seat.lostSince ?? Infinity) >= this.#patience) {
         if (seat.standIn === 'absent' || !this.isPlaying) continue;
         seat.standIn = 'absent';
         this.engine.absent?.(this, place);

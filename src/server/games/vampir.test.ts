@@ -212,6 +212,25 @@ test('a village that everybody has left stands still, and is empty after a while
   expect([see().phase, table.taken]).toEqual(['lobby', 0]);
 });
 
+test('whoever has left for good stands in the result, and has no part in the next game', () => {
+  const { act, pass, see, table, vote } = firstNight([
+    'vampir',
+    'doktor',
+    'gozcu',
+    ...Array(5).fill('koylu'),
+  ]);
+  for (const name of ['fuat', 'gül']) act(name, 'leave');
+  table.setPresence('hale', 'gone');
+  pass(1);
+  vote(Object.fromEntries(PEOPLE.slice(1, 6).map((name) => [name, 0])));
+  pass(200);
+  const seated = () => see().seats.flatMap((seat) => seat?.user ?? []);
+  expect([see().phase, seated()]).toEqual(['end', PEOPLE]);
+  act('ali', 'start');
+  // One of them had come back to vote.
+  expect([see().phase, seated()]).toEqual(['reveal', PEOPLE.slice(0, 6)]);
+});
+
 test('a computer’s seat can be taken over while it lives, and a sleeping village ends in the lobby', () => {
   const { sit, fill, act, see, table, playUntil } = openTable('vampir', vampir);
   sit(...PEOPLE.slice(0, 4));

@@ -500,13 +500,11 @@ function endIfWon(table: VampirTable): boolean {
 
 /** In the middle of a game the seat keeps its name, and a computer plays for whoever isn't there. */
 function getUp(table: VampirTable, place: number): void {
-  table.seats[place]!.standIn ??= 'left';
-  const people = table.players.filter((seat) => !table.seats[seat]!.bot);
-  const isAnybodyThere = people.some((seat) => {
-    const { standIn, hasLeft } = table.seats[seat]!;
-    return standIn !== 'left' && !hasLeft;
-  });
-  if (!isAnybodyThere) for (const seat of people) table.free(seat);
+  const seat = table.seats[place]!;
+  seat.standIn ??= 'left';
+  seat.hasLeft = true;
+  const people = table.players.filter((other) => !table.seats[other]!.bot);
+  if (people.every((other) => table.seats[other]!.hasLeft)) for (const other of people) table.free(other);
 }
 
 /** Whom a computer votes for: a vampire that it has seen, half of the time whoever leads, else anybody. */

@@ -1,7 +1,8 @@
 /**
  * The game tables of the voice channels. The server owns the games; the page shows its last word and sends moves.
  */
-import type { GameKind, GameOp, GameTable, Id } from '../../../domain/records.ts';
+import { isGameOver } from '../../../domain/games/common.ts';
+import type { GameKind, GameOp, GameState, GameTable, Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { gateway } from '../gateway/index.ts';
 import { readLocalText, writeLocalText } from '../stores/local-data.ts';
@@ -14,6 +15,8 @@ import { voiceSessionStore } from '../voice/voice-session-store.ts';
 export interface HeldGameTable extends GameTable {
   /** When the current deadline runs out, by `performance.now()`: the wall clock may be moved. */
   deadlineAt: number | null;
+  /** Once the game is over: as it ended. Some get up while others still read the result. */
+  final?: GameState;
 }
 
 interface GameTablesState {
@@ -76,6 +79,21 @@ export function isStaleGameState(
   return isSameTable && incoming.seq < held.seq;
 }
 
+/** With everybody who has got up since the end, and with what I saw if that was me. */
+export function finalState(
+  held: HeldGameTable | null | undefined,
+  { id, state }: GameTable,
+): GameState | undefined {
+  if (!isGameOver(state)) return undefined;
+  const before = held?.id === id ? held?.final : undefined;
+  if (!before) return state;
+  return {
+    ...state,
+    seats: state.seats?.map((seat, place) => seat ?? before.seats?.[place]),
+    me: typeof state.me?.seat === 'number' ? state.me : before.me,
+  };
+}
+
 /** In the village nobody may talk at night who plays and is alive, if the table wants it so. */
 export function isVampireNightMuted(table: GameTable | null): boolean {
   if (table?.kind !== 'vampir') return false;
@@ -83,7 +101,7 @@ export function isVampireNightMuted(table: GameTable | null): boolean {
     config?: { night_mute?: boolean };
   };
   if (!config?.night_mute || typeof me?.seat !== 'number') return false;
-  const seat = seats[me.seat] as { alive?: boolean } | null | undefined;
+  const seat = seats?.[me.seat] as { alive?: boolean } | null | undefined;
   return Boolean(seat?.alive) && (phase === 'night' || phase === 'reveal');
 }
 
@@ -97,7 +115,7 @@ function receiveTable(channelId: Id, game: GameTable | null): void {
   }
   const left = game?.state.deadline_ms;
   const deadlineAt = typeof left === 'number' ? performance.now() + left : null;
-  const table = game && { ...game, deadlineAt };
+  const table = game && { ...game, deadlineAt, final: finalState(tables[channelId], game) };
   gameTablesStore.setState({ tables: { ...tables, [channelId]: table } });
   // Only there does it matter, and only there is the engine loaded.
   if (voiceSessionStore.getState().channelId === channelId) {

@@ -4,11 +4,11 @@ import {
   type KeyboardEvent,
   type PointerEvent,
   type RefObject,
-  useEffect,
   useLayoutEffect,
   useRef,
   useState,
 } from 'react';
+import { usePending } from './hooks.ts';
 
 export interface Point {
   x: number;
@@ -114,27 +114,22 @@ export function usePressAndDrag<Held>(rules: DragRules<Held>) {
   };
 }
 
-const ANSWER_MS = 2000;
-
 /**
  * The place that a piece is dragged from. Once its move is sent the piece stays where it was dropped, until the answer
  * comes or none does. `moment` is another one after each move.
  */
 export function useDraggedFrom(moment: number) {
-  const [held, setHeld] = useState<{ from: number; sentAt?: number } | null>(null);
-  const isSent = held?.sentAt !== undefined;
-  if (isSent && held.sentAt !== moment) setHeld(null);
-  useEffect(() => {
-    if (!isSent) return;
-    const timer = setTimeout(() => setHeld(null), ANSWER_MS);
-    return () => clearTimeout(timer);
-  }, [isSent]);
+  const [lifted, setLifted] = useState<number | null>(null);
+  const [sent, setSent] = usePending<number>(moment);
   return {
-    dragged: held?.from ?? null,
-    isSent,
-    lift: (from: number) => setHeld({ from }),
-    leaveThere: (from: number) => setHeld({ from, sentAt: moment }),
-    putBack: () => setHeld(null),
+    dragged: lifted ?? sent,
+    isSent: lifted === null && sent !== null,
+    lift: (from: number) => setLifted(from),
+    leaveThere(from: number) {
+      setLifted(null);
+      setSent(from);
+    },
+    putBack: () => setLifted(null),
   };
 }
 

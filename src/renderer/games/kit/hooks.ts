@@ -103,3 +103,27 @@ export function useFocusOnTurn(own: RefObject<HTMLElement | null>, turn: string 
     own.current?.querySelector<HTMLElement>('button:enabled')?.focus();
   }, [own, turn]);
 }
+
+/** True once, while my turn begins: what I was reading over the table closes then. */
+export function useTurnBegins(isMyTurn: boolean): boolean {
+  const [wasMyTurn, setWasMyTurn] = useState(isMyTurn);
+  if (wasMyTurn !== isMyTurn) setWasMyTurn(isMyTurn);
+  return isMyTurn && !wasMyTurn;
+}
+
+const ANSWER_MS = 2000;
+
+/**
+ * A move of mine that is on its way, until the game's `moment` is another one. After 2 s without an answer it was lost with
+ * the connection, or refused: another one can be made.
+ */
+export function usePending<Sent>(moment: string | number): [Sent | null, (sent: Sent) => void] {
+  const [pending, setPending] = useState<{ sent: Sent; moment: string | number } | null>(null);
+  if (pending && pending.moment !== moment) setPending(null);
+  useEffect(() => {
+    if (!pending) return;
+    const timer = setTimeout(() => setPending(null), ANSWER_MS);
+    return () => clearTimeout(timer);
+  }, [pending]);
+  return [pending?.moment === moment ? pending.sent : null, (sent) => setPending({ sent, moment })];
+}

@@ -2,8 +2,9 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { GameSeat } from '../../../domain/games/common.ts';
-import { ClientStore, voiceStateKey } from '../../core/store/index.ts';
-import { atTheTable, voiceState } from '../../core/store/records-for-tests.ts';
+import { ClientStore } from '../../core/store/index.ts';
+import { atTheTable } from '../../core/store/records-for-tests.ts';
+import { IDLE_VOICE_SESSION, voiceSessionStore } from '../../core/voice/index.ts';
 import {
   BOT_NAMES,
   botName,
@@ -22,7 +23,7 @@ import {
 beforeEach(() => ClientStore.setState(atTheTable()));
 afterEach(() => {
   cleanup();
-  ClientStore.setState({ voiceStates: {} });
+  voiceSessionStore.getState().set(IDLE_VOICE_SESSION);
   localStorage.clear();
 });
 
@@ -41,8 +42,7 @@ test('people have the name of the server in which they sit', () => {
   render(['veli', 'kimse'].map((id) => <SeatAvatar key={id} userId={id} sub={0} />));
   const names = () => [...document.querySelectorAll('.seat')].map((seat) => seat.textContent);
   expect(names()).toEqual([expect.stringContaining('veli'), '…']);
-  const place = voiceState('veli');
-  act(() => ClientStore.setState({ voiceStates: { [voiceStateKey(place)]: place } }));
+  act(() => voiceSessionStore.getState().set({ serverId: 'masa' }));
   expect(names()[0]).toContain('Kaptan');
 });
 

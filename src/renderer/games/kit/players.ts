@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { type AnyGameState, type BotLevel, BOT_PREFIX, isBotId } from '../../../domain/games/common.ts';
 import type { Id, User } from '../../../domain/records.ts';
-import { ClientStore, findUser, valuesOf } from '../../core/store/index.ts';
+import { ClientStore, findUser } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
+import { voiceSessionStore } from '../../core/voice/index.ts';
 
 export { isBotId };
 
@@ -31,13 +32,11 @@ interface PlayerInfo {
   bot: boolean;
 }
 
-/** Who sits there, by the name that they have in the server whose channel they are in. */
+/** Somebody at the table of my voice channel, or in its server, by the name that they have there. */
 export function usePlayerInfo(userId: Id): PlayerInfo {
   const user = ClientStore(() => findUser(userId));
-  const nick = ClientStore(({ voiceStates, details }) => {
-    const place = valuesOf(voiceStates).find((state) => state.user_id === userId);
-    return findMember(details[place?.server_id ?? '']?.members, userId)?.nick;
-  });
+  const serverId = voiceSessionStore((session) => session.serverId);
+  const nick = ClientStore(({ details }) => findMember(details[serverId ?? '']?.members, userId)?.nick);
   if (isBotId(userId)) return { user: undefined, name: botName(userId), bot: true };
   return { user, name: nick || user?.display_name || '…', bot: false };
 }
@@ -46,12 +45,6 @@ export function usePlayerInfo(userId: Id): PlayerInfo {
 export function seatsInOrder({ seats, me }: Pick<AnyGameState, 'seats' | 'me'>): number[] {
   const from = me.seat ?? 0;
   return seats.map((_, place) => (from + place) % seats.length).filter((place) => seats[place]);
-}
-
-/** A finished game with all who have played it: some get up while the others still read the result. */
-export function useFinalState<State extends AnyGameState>(state: State): State {
-  const [seats] = useState(state.seats);
-  return { ...state, seats };
 }
 
 export function botName(userId: Id): string {

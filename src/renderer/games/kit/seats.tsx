@@ -1,11 +1,11 @@
 /** People and computers at a table, as every game shows them. */
-import { Bot } from 'lucide-react';
-import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react';
-import type { GameSeat } from '../../../domain/games/common.ts';
+import { Bot, LogOut } from 'lucide-react';
+import { createContext, type CSSProperties, type ReactNode, use, useEffect, useRef } from 'react';
+import { type AnyGameState, type GameSeat, isGameOver } from '../../../domain/games/common.ts';
 import type { Id } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
-import { Avatar, Button } from '../../shell/kit/index.ts';
+import { Avatar, Button, IconButton } from '../../shell/kit/index.ts';
 import type { Act } from './game.ts';
 import { usePlayerInfo } from './players.ts';
 
@@ -121,6 +121,56 @@ export function TakeSeatButton({ seats, act, next = translate('Sonraki ele otur'
   return (
     <Button size="sm" onClick={() => act({ op: 'sit' })}>
       {hasComputer ? translate('Bilgisayarın yerine geç') : next}
+    </Button>
+  );
+}
+
+type Seating = Pick<AnyGameState, 'seats' | 'me'>;
+
+/** Who sits there now, while a view shows a finished game with all who have played it. */
+export const PresentSeating = createContext<Seating | null>(null);
+
+export const useSeating = (shown: Seating): Seating => use(PresentSeating) ?? shown;
+
+interface SeatButtonProps {
+  state: AnyGameState;
+  act: Act;
+  /** What getting up in the middle of a game does. */
+  leaveLabel?: string;
+  /** What an empty seat offers, in a game without hands. */
+  next?: string;
+}
+
+/** At the end of the bar: sitting down for spectators, getting up for players. */
+export function SeatButton({ state, act, leaveLabel, next }: SeatButtonProps) {
+  const { seats, me } = useSeating(state);
+  const isOver = isGameOver(state);
+  if (me.seat === null) return isOver ? null : <TakeSeatButton seats={seats} act={act} next={next} />;
+  const isFree = isOver || seats[me.seat]?.waiting;
+  return (
+    <IconButton
+      label={(!isFree && leaveLabel) || translate('Masadan kalk')}
+      onClick={() => act({ op: 'leave' })}
+    >
+      <LogOut size={18} aria-hidden />
+    </IconButton>
+  );
+}
+
+interface PlayAgainButtonProps {
+  state: AnyGameState;
+  act: Act;
+  /** So many have to be left. */
+  least?: number;
+}
+
+/** Under a result, for who still sits there. */
+export function PlayAgainButton({ state, act, least = 2 }: PlayAgainButtonProps) {
+  const { seats, me } = useSeating(state);
+  if (me.seat === null) return null;
+  return (
+    <Button size="sm" disabled={seats.filter(Boolean).length < least} onClick={() => act({ op: 'start' })}>
+      {translate('Yeniden oyna')}
     </Button>
   );
 }

@@ -2,7 +2,7 @@ import type { AmiralSeat, AmiralState } from '../../../../domain/games/amiral.ts
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 import { hitRate } from './shots.ts';
 
 interface BattleshipResultProps {
@@ -12,7 +12,7 @@ interface BattleshipResultProps {
 }
 
 export function BattleshipResult({ s, act, onHide }: BattleshipResultProps) {
-  const { seats, winner, me } = useFinalState(s);
+  const { seats, winner, me } = s;
   const { name } = usePlayerInfo((winner !== null && seats[winner]?.user) || '');
   return (
     <div className="glass game-result">
@@ -32,11 +32,7 @@ export function BattleshipResult({ s, act, onHide }: BattleshipResultProps) {
         <Button size="sm" variant="secondary" onClick={onHide}>
           {translate('Denize bak')}
         </Button>
-        {me.seat !== null && (
-          <Button size="sm" disabled={!s.seats.every(Boolean)} onClick={() => act({ op: 'start' })}>
-            {translate('Yeniden oyna')}
-          </Button>
-        )}
+        <PlayAgainButton state={s} act={act} />
       </div>
     </div>
   );

@@ -1,15 +1,13 @@
-import { LogOut } from 'lucide-react';
 import type { AmiralState } from '../../../../domain/games/amiral.ts';
 import { translate } from '../../../core/translate.ts';
-import { IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
   actIn,
   FeltTable,
   GameLobby,
   type GameViewProps,
+  SeatButton,
   SecondsLeft,
-  TakeSeatButton,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import './amiral.css';
@@ -45,23 +43,14 @@ interface BattleshipStatusBarProps {
 }
 
 function BattleshipStatusBar({ s, deadlineAt, act }: BattleshipStatusBarProps) {
-  const { phase, seats, me } = s;
+  const { phase } = s;
   const isOver = phase === 'game_end';
   return (
     <div className="game-bar">
       <StatusText s={s} />
       {!isOver && <SecondsLeft deadlineAt={deadlineAt} />}
       <span className="grow" />
-      {me.seat === null ? (
-        !isOver && <TakeSeatButton seats={seats} act={act} />
-      ) : (
-        <IconButton
-          label={isOver ? translate('Masadan kalk') : translate('Masadan kalk (koltuk bilgisayara geçer)')}
-          onClick={() => act({ op: 'leave' })}
-        >
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={s} act={act} leaveLabel={translate('Masadan kalk (koltuk bilgisayara geçer)')} />
     </div>
   );
 }

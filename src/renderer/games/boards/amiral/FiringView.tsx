@@ -1,8 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { type AmiralSeat, type AmiralState, cellAt } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, MoveBurst, type Point, SeatAvatar, SeatStatusBadge, useSize } from '../../kit/index.ts';
+import {
+  type Act,
+  MoveBurst,
+  type Point,
+  SeatAvatar,
+  SeatStatusBadge,
+  usePending,
+  useSize,
+} from '../../kit/index.ts';
 import { BattleshipResult } from './BattleshipResult.tsx';
 import { SeaGrid } from './SeaGrid.tsx';
 import { FleetList, shipName } from './ships.tsx';
@@ -16,9 +24,6 @@ interface FiringViewProps {
   deadlineAt: number | null;
 }
 
-/** A shot that nobody has answered is forgotten. */
-const PENDING_MS = 2500;
-
 export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
   const { phase, seats, boards, turn, me, fleet, last } = s;
   const room = useRef<HTMLDivElement>(null);
@@ -28,20 +33,13 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
   const own = me.seat ?? 0;
   const other = 1 - own;
 
-  const moment = `${shotKey(s)} ${turn}`;
-  const [fired, setFired] = useState<{ cell: number; moment: string } | null>(null);
-  if (fired && fired.moment !== moment) setFired(null);
-  useEffect(() => {
-    if (!fired) return;
-    const timer = setTimeout(() => setFired(null), PENDING_MS);
-    return () => clearTimeout(timer);
-  }, [fired]);
-  const pending = fired?.cell ?? (me.queued ? cellAt(me.queued.x, me.queued.y) : null);
+  const [fired, setFired] = usePending<number>(`${shotKey(s)} ${turn}`);
+  const pending = fired ?? (me.queued ? cellAt(me.queued.x, me.queued.y) : null);
   const canFire = !isSpectator && phase === 'playing' && turn === me.seat && pending === null;
   const fire = ({ x, y }: Point) => {
     const cell = cellAt(x, y);
     if (!canFire || boards[other]?.marks[cell] !== '.') return;
-    setFired({ cell, moment });
+    setFired(cell);
     act({ op: 'fire', x, y });
   };
 

@@ -3,7 +3,7 @@ import { type FormEvent, memo, useLayoutEffect, useRef, useState } from 'react';
 import { CIZ_GUESS_MAX, type CizFeedEntry, type CizState } from '../../../../domain/games/ciz.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, TextInput } from '../../../shell/kit/index.ts';
-import { type Act, usePlayerInfo, useSize } from '../../kit/index.ts';
+import { type Act, usePlayerInfo, useSeating, useSize } from '../../kit/index.ts';
 
 /** Guesses, what people say beside them, and where I write mine. */
 export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
@@ -13,7 +13,7 @@ export function CizGuessFeed({ s, act }: { s: CizState; act: Act }) {
   const input = useRef<HTMLInputElement>(null);
   const [text, setText] = useState('');
   const guess = text.trim();
-  const isOpen = me.seat !== null && !(phase === 'drawing' && me.drawing);
+  const isOpen = useSeating(s).me.seat !== null && !(phase === 'drawing' && me.drawing);
   const placeholder = placeholderOf(s);
 
   const last = feed.at(-1)?.id;

@@ -5,10 +5,10 @@ import type { CizChoice, CizState } from '../../../../domain/games/ciz.ts';
 import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
   BurstText,
+  PlayAgainButton,
   SeatAvatar,
   useCountdown,
   useFocusOnTurn,
@@ -122,7 +122,6 @@ const STEPS = [
 
 export function CizPodium({ s, act }: { s: CizState; act: Act }) {
   const ranked = rankedBy(s, 'score');
-  const isSeated = s.me.seat !== null;
   return (
     <CizPanel className="podium">
       <div className="standings">
@@ -156,11 +155,7 @@ export function CizPodium({ s, act }: { s: CizState; act: Act }) {
           </ol>
         )}
       </div>
-      {isSeated && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={s} act={act} />
     </CizPanel>
   );
 }

@@ -1,8 +1,6 @@
-import { LogOut } from 'lucide-react';
 import type { CizState } from '../../../../domain/games/ciz.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { Button, IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
   actIn,
@@ -10,8 +8,9 @@ import {
   GameLobby,
   type GameViewProps,
   OptionToggleGroup,
-  usePlayerInfo,
+  SeatButton,
   usePanelRoom,
+  usePlayerInfo,
 } from '../../kit/index.ts';
 import './ciz.css';
 import { CizBoardFit } from './CizBoardFit.tsx';
@@ -86,7 +85,7 @@ function CizBoard({ s, deadlineAt, act }: TimedProps) {
 const drawerOf = ({ drawer, seats }: CizState) => (drawer === null ? '' : (seats[drawer]?.user ?? ''));
 
 function CizStatusBar({ s, act }: PartProps) {
-  const { phase, seats, me, round, rounds_total } = s;
+  const { phase, me, round, rounds_total } = s;
   const isDrawing = me.drawing && (phase === 'choosing' || phase === 'drawing');
   return (
     <div className="game-bar">
@@ -96,18 +95,7 @@ function CizStatusBar({ s, act }: PartProps) {
       <span className="info">
         {translateWithContext('çizim', 'El {n}/{m}', { n: Math.max(1, round), m: rounds_total })}
       </span>
-      {me.seat === null ? (
-        phase !== 'game_end' &&
-        seats.includes(null) && (
-          <Button size="sm" onClick={() => act({ op: 'sit' })}>
-            {translate('Oyuna katıl')}
-          </Button>
-        )
-      ) : (
-        <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={s} act={act} next={translate('Oyuna katıl')} />
     </div>
   );
 }

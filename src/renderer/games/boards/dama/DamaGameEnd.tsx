@@ -1,8 +1,7 @@
 import type { DamaEnd, DamaState } from '../../../../domain/games/dama.ts';
 import type { TextKey } from '../../../catalog/index.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 
 const DAMA_END_TEXTS: Record<DamaEnd, TextKey> = {
   pieces: 'Rakibin taşı kalmadı.',
@@ -12,7 +11,7 @@ const DAMA_END_TEXTS: Record<DamaEnd, TextKey> = {
 };
 
 export function DamaGameEnd({ state, act }: { state: DamaState; act: Act }) {
-  const { winner, seats, me, end } = useFinalState(state);
+  const { winner, seats, me, end } = state;
   const winning = winner === null ? null : seats[winner];
   return (
     <div className="glass game-result">
@@ -25,11 +24,7 @@ export function DamaGameEnd({ state, act }: { state: DamaState; act: Act }) {
         )}
       </h3>
       {end && <p>{translate(DAMA_END_TEXTS[end])}</p>}
-      {me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} />
     </div>
   );
 }

@@ -7,11 +7,12 @@ import {
   type GameViewProps,
   MoveBurst,
   SeatAvatar,
+  SeatButton,
   SeatStatusBadge,
   SecondsLeft,
   TurnText,
 } from '../../kit/index.ts';
-import { BoardTable, DiscIcon, SeatButton } from '../wood/index.ts';
+import { BoardTable, DiscIcon } from '../wood/index.ts';
 import './dama.css';
 import { DamaBoard } from './DamaBoard.tsx';
 import { DamaGameEnd } from './DamaGameEnd.tsx';
@@ -91,7 +92,7 @@ interface DamaStatusBarProps {
 const SOON_DRAWN = 10;
 
 function DamaStatusBar({ state, deadlineAt, act }: DamaStatusBarProps) {
-  const { phase, seats, me, quiet, quiet_limit, plies } = state;
+  const { phase, quiet, quiet_limit, plies } = state;
   const isPlaying = phase === 'playing';
   const left = quiet_limit - quiet;
   return (
@@ -103,7 +104,7 @@ function DamaStatusBar({ state, deadlineAt, act }: DamaStatusBarProps) {
           ? translate('Berabereliğe {n} hamle', { n: left })
           : translate('{n}. hamle', { n: Math.floor(plies / 2) + 1 })}
       </span>
-      <SeatButton seats={seats} seat={me.seat} isOver={phase === 'game_end'} act={act} />
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (yerine bilgisayar oynar)')} />
     </div>
   );
 }

@@ -145,14 +145,6 @@ test('a capture sounds once it lands, and what it took fades away; after a gap n
   expect(sounds).toContain('chip');
 });
 
-test('who has won stays the winner when they get up', () => {
-  const over: DamaState = { ...samples.playing!, phase: 'game_end', turn: null, winner: 1, end: 'pieces' };
-  const { rerender } = render(view(over));
-  const text = screen.getByRole('heading').textContent;
-  rerender(view({ ...over, seats: over.seats.with(1, null) }, 2));
-  expect(screen.getByRole('heading').textContent).toBe(text);
-});
-
 test.each([
   ['a low panel', { width: 900, height: 560 }],
   ['a slim one', { width: 500, height: 900 }],

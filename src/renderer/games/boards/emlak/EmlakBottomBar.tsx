@@ -1,11 +1,18 @@
-import { ArrowLeftRight, Box, Briefcase, LogOut, RotateCw, Square } from 'lucide-react';
+import { ArrowLeftRight, Box, Briefcase, RotateCw, Square } from 'lucide-react';
 import { useState } from 'react';
 import type { EmlakState } from '../../../../domain/games/emlak.ts';
 import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button, IconButton, Tooltip } from '../../../shell/kit/index.ts';
-import { type Act, SecondsLeft, useCountdown, usePlayerInfo } from '../../kit/index.ts';
+import { IconButton, Tooltip } from '../../../shell/kit/index.ts';
+import {
+  type Act,
+  SeatButton,
+  SecondsLeft,
+  TakeSeatButton,
+  useCountdown,
+  usePlayerInfo,
+} from '../../kit/index.ts';
 import type { Rotation } from './layout.ts';
 import { emlakSquareName } from './names.ts';
 import { tradePartners } from './TradeEditor.tsx';
@@ -70,17 +77,10 @@ export function EmlakBottomBar(props: EmlakBottomBarProps) {
       >
         <RotateCw size={18} aria-hidden />
       </IconButton>
-      {isSeated ? (
-        <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
-          <LogOut size={18} aria-hidden />
-        </IconButton>
+      {isSeated || !isPlaying ? (
+        <SeatButton state={s} act={act} />
       ) : (
-        isPlaying &&
-        seats.some((seat) => seat?.bot && !seat.bankrupt) && (
-          <Button size="sm" onClick={() => act({ op: 'sit' })}>
-            {translate('Bilgisayarın yerine geç')}
-          </Button>
-        )
+        <TakeSeatButton seats={seats.filter((seat) => seat?.bot && !seat.bankrupt)} act={act} />
       )}
     </div>
   );

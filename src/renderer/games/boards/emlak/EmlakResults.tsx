@@ -3,8 +3,7 @@ import type { EmlakStanding, EmlakState } from '../../../../domain/games/emlak.t
 import type { Id } from '../../../../domain/records.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 import { formatLira, PAWN_COLORS } from './names.ts';
 
 export function EmlakResults({ s, meId, act }: { s: EmlakState; meId: Id | undefined; act: Act }) {
@@ -22,11 +21,7 @@ export function EmlakResults({ s, meId, act }: { s: EmlakState; meId: Id | undef
           <EmlakResultRow key={standing.seat} r={standing} rank={place + 1} me={standing.user === meId} />
         ))}
       </ol>
-      {s.me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={s} act={act} />
     </div>
   );
 }

@@ -3,7 +3,15 @@ import { EMLAK_BOARD, squarePrice, TRAVEL_SQUARE } from '../../../../domain/game
 import type { EmlakState } from '../../../../domain/games/emlak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { ClientStore } from '../../../core/store/index.ts';
-import { type Act, actIn, BurstText, FeltTable, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
+import {
+  type Act,
+  actIn,
+  BurstText,
+  FeltTable,
+  type GameViewProps,
+  usePanelRoom,
+  useTurnBegins,
+} from '../../kit/index.ts';
 import './emlak.css';
 import { EmlakActionPanel } from './EmlakActionPanel.tsx';
 import { EmlakBoard } from './EmlakBoard.tsx';
@@ -62,6 +70,7 @@ function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
     setEditor(null);
     setDeed(null);
   };
+  if (useTurnBegins(isMine)) closeSheets();
   const [didOwe, setDidOwe] = useState(false);
   if (owes !== didOwe) {
     setDidOwe(owes);

@@ -161,7 +161,7 @@ export function EmlakSheet({ label, onClose, children }: EmlakSheetProps) {
   useLayoutEffect(() => {
     // The table may be higher than what is in view of it.
     setRoom(layer.current!.closest('.game-body')?.clientHeight);
-    box.current!.focus();
+    box.current!.focus({ preventScroll: true });
   }, []);
   return (
     <div

@@ -1,10 +1,10 @@
 /** The panels over the table at the end of a round and of a match. */
-import { Copy, Play } from 'lucide-react';
+import { Copy } from 'lucide-react';
 import { isSolved, KELIME_ROWS, type KelimeSeat, type KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button, toast } from '../../../shell/kit/index.ts';
-import { type Act, SeatAvatar, useCountdown } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, SeatAvatar, useCountdown } from '../../kit/index.ts';
 import { SolvedWordTiles } from './GuessGrid.tsx';
 import { formatMinSec, type PlayedRound, shareText } from './history.ts';
 import { toTurkishUpper } from './keys.ts';
@@ -70,7 +70,7 @@ interface KelimeGameEndProps {
 }
 
 export function KelimeGameEnd({ state, history, isContrast, act }: KelimeGameEndProps) {
-  const { answer, mode, words, me } = state;
+  const { answer, mode, words } = state;
   const copy = async () => {
     try {
       await navigator.clipboard.writeText(shareText(state, history, isContrast));
@@ -98,12 +98,7 @@ export function KelimeGameEnd({ state, history, isContrast, act }: KelimeGameEnd
             {translate('Sonucu kopyala')}
           </Button>
         )}
-        {me.seat !== null && (
-          <Button size="sm" onClick={() => act({ op: 'start' })}>
-            <Play size={16} aria-hidden />
-            {translate('Yeniden oyna')}
-          </Button>
-        )}
+        <PlayAgainButton state={state} act={act} />
       </footer>
     </div>
   );

@@ -1,10 +1,10 @@
 /** What happens, in words: over the keyboard, and in the bar under the table. */
-import { Contrast, LogOut } from 'lucide-react';
+import { Contrast } from 'lucide-react';
 import type { KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { IconButton } from '../../../shell/kit/index.ts';
-import { type Act, TakeSeatButton, TurnText, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, SeatButton, TurnText, usePlayerInfo } from '../../kit/index.ts';
 import type { Standing } from './standing.ts';
 import type { Note } from './use-typing.ts';
 
@@ -56,7 +56,7 @@ interface KelimeStatusBarProps {
 }
 
 export function KelimeStatusBar({ state, act, isContrast, toggleContrast }: KelimeStatusBarProps) {
-  const { phase, seats, me, round, rounds_total: total } = state;
+  const { round, rounds_total: total } = state;
   return (
     <div className="game-bar">
       <BarText state={state} />
@@ -69,15 +69,7 @@ export function KelimeStatusBar({ state, act, isContrast, toggleContrast }: Keli
       >
         <Contrast size={18} aria-hidden />
       </IconButton>
-      {me.seat === null ? (
-        phase !== 'game_end' && (
-          <TakeSeatButton seats={seats} act={act} next={translateWithContext('kelime', 'Sonraki ele otur')} />
-        )
-      ) : (
-        <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} next={translateWithContext('kelime', 'Sonraki ele otur')} />
     </div>
   );
 }

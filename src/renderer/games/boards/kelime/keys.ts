@@ -2,6 +2,8 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { TEXT_FIELD } from '../../../core/hands.ts';
 import { TR_LOWER, TR_UPPER } from '../../../../domain/games/kelime.ts';
+import { bindOf } from '../../../core/hotkeys/index.ts';
+import { audioStore } from '../../../core/stores/index.ts';
 
 export type BoardKey = string;
 
@@ -25,6 +27,10 @@ export function keyToLetter(key: string): string | null {
   return TR_LOWER[TR_UPPER.indexOf(key)] ?? PLAIN[key] ?? null;
 }
 
+/** The key that is held to talk, or to be silent, does that and nothing else. */
+const isForVoice = ({ code }: KeyboardEvent): boolean =>
+  code === bindOf('ptm') || (audioStore.getState().inputMode === 'ptt' && code === bindOf('ptt'));
+
 /**
  * Keys go to the board while the pointer is over it or the focus is in it, and to the page otherwise. The result belongs
  * on the board.
@@ -42,7 +48,7 @@ export function useBoardKeyCapture(
   useEffect(() => {
     if (!enabled) return;
     const listen = (event: KeyboardEvent) => {
-      if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+      if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing || isForVoice(event)) return;
       const focused = document.activeElement;
       if (focused?.matches(TEXT_FIELD)) return;
       if (!isPointerOver.current && !board.current?.contains(focused)) return;

@@ -2,12 +2,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { KELIME_LETTERS, type KelimeState } from '../../../../domain/games/kelime.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, gameSoundRecipes } from '../../kit/index.ts';
+import { type Act, gameSoundRecipes, usePending } from '../../kit/index.ts';
 import type { BoardKey } from './keys.ts';
 import { type Standing, textOf } from './standing.ts';
 
-/** An answer that doesn't come by then isn't waited for. */
-const ANSWER_MS = 2500;
 const NOTE_MS = 1700;
 const DRAFT_MS = 120;
 
@@ -32,7 +30,6 @@ export function useTyping(state: KelimeState, standing: Standing, act: Act) {
   const { phase, round, mode, me } = state;
   const { rows, isMyTurn, hasStarted, canType } = standing;
   const [typed, setTyped] = useState('');
-  const [isSent, setSent] = useState(false);
   const [note, setNote] = useState<Note | null>(null);
   const say = (text: string) => setNote((last) => ({ id: (last?.id ?? 0) + 1, text }));
 
@@ -42,24 +39,15 @@ export function useTyping(state: KelimeState, standing: Standing, act: Act) {
   if (place !== lastPlace) {
     setLastPlace(place);
     setTyped('');
-    setSent(false);
   }
 
   const rejects = me.reject?.n ?? 0;
   const [lastRejects, setLastRejects] = useState(rejects);
   if (rejects !== lastRejects) {
     setLastRejects(rejects);
-    if (rejects > lastRejects) {
-      setSent(false);
-      say(translate('Sözlükte yok'));
-    }
+    if (rejects > lastRejects) say(translate('Sözlükte yok'));
   }
-
-  useEffect(() => {
-    if (!isSent) return;
-    const timer = setTimeout(() => setSent(false), ANSWER_MS);
-    return () => clearTimeout(timer);
-  }, [isSent]);
+  const [isSent, setSent] = usePending<true>(`${place} ${rejects}`);
 
   useEffect(() => {
     if (!note) return;
@@ -91,6 +79,7 @@ export function useTyping(state: KelimeState, standing: Standing, act: Act) {
       setTyped((word) => (word + key).slice(0, KELIME_LETTERS));
       gameSoundRecipes.key();
     } else if (typed.length < KELIME_LETTERS) say(translate('Harf eksik'));
+    else if (rows.some(({ word }) => word === typed)) say(translate('Bu sözcüğü denedin.'));
     else {
       setSent(true);
       act({ op: 'guess', word: typed });

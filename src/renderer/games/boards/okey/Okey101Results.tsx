@@ -1,15 +1,8 @@
 import type { Okey101Finish, Okey101State } from '../../../../domain/games/okey.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 import { withMinus } from './OkeyTable.tsx';
-import {
-  GameEndHeader,
-  HandEndHeader,
-  PlayAgain,
-  type ResultCell,
-  ResultCardFrame,
-  ResultTable,
-} from './results.tsx';
+import { GameEndHeader, HandEndHeader, type ResultCell, ResultCardFrame, ResultTable } from './results.tsx';
 
 const takenSeats = ({ seats }: Okey101State): number[] => seats.flatMap((seat, index) => (seat ? index : []));
 
@@ -47,7 +40,7 @@ export const hasWon = ({ me, teams, team_winner, winner }: Okey101State): boolea
   me.seat !== null && (teams ? team_winner === me.seat % 2 : winner === me.seat);
 
 export function Okey101GameEnd({ state, act }: { state: Okey101State; act: Act }) {
-  const { seats, winner, teams, me } = useFinalState(state);
+  const { seats, winner, teams } = state;
   const { name } = usePlayerInfo(seats[winner ?? -1]?.user ?? '');
   const partner = usePlayerInfo(seats[((winner ?? 0) + 2) % 4]?.user ?? '').name;
   const title = hasWon(state)
@@ -62,7 +55,7 @@ export function Okey101GameEnd({ state, act }: { state: Okey101State; act: Act }
     <ResultCardFrame>
       <GameEndHeader title={title} rule={translate('En düşük toplam kazanır')} />
       <Okey101ResultTable state={state} order={order} />
-      {me.seat !== null && <PlayAgain act={act} />}
+      <PlayAgainButton state={state} act={act} least={teams ? 4 : 2} />
     </ResultCardFrame>
   );
 }

@@ -1,17 +1,16 @@
 /** The table of both okeys: seats and corners around the pile, my rack below. */
-import { LogOut } from 'lucide-react';
 import { type CSSProperties, type ReactNode, type RefObject, useRef } from 'react';
 import type { OkeySeatBase, OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { IconButton, Tooltip } from '../../../shell/kit/index.ts';
+import { Tooltip } from '../../../shell/kit/index.ts';
 import {
   type Act,
   FeltTable,
   SeatAvatar,
+  SeatButton,
   SeatStatusBadge,
   SecondsLeft,
-  TakeSeatButton,
   TurnText,
   useFocusOnTurn,
   useSize,
@@ -273,7 +272,6 @@ interface OkeyStatusBarProps {
 export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatusBarProps) {
   const { phase, seats, turn, me } = state;
   const onTurn = phase === 'playing' && turn !== null ? seats[turn] : null;
-  const isFree = phase === 'game_end' || (me.seat !== null && seats[me.seat]?.waiting);
   return (
     <div className="game-bar">
       {onTurn ? (
@@ -284,16 +282,7 @@ export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatu
       {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} />}
       {teams && <span className="clock totals">{teams}</span>}
       <span className="info">{info}</span>
-      {me.seat === null ? (
-        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
-      ) : (
-        <IconButton
-          label={isFree ? translate('Masadan kalk') : translate('Masadan kalk (oyun biter)')}
-          onClick={() => act({ op: 'leave' })}
-        >
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (oyun biter)')} />
     </div>
   );
 }

@@ -3,8 +3,7 @@ import type { ReactNode } from 'react';
 import type { OkeySeatBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, usePlayerInfo } from '../../kit/index.ts';
+import { useCountdown, usePlayerInfo } from '../../kit/index.ts';
 import { TileRow } from './DiscardSlot.tsx';
 import { StarIcon } from './OkeyTile.tsx';
 
@@ -42,12 +41,6 @@ export const GameEndHeader = ({ title, rule }: GameEndHeaderProps) => (
     <h3>{title}</h3>
     <small>{rule}</small>
   </header>
-);
-
-export const PlayAgain = ({ act }: { act: Act }) => (
-  <Button size="sm" onClick={() => act({ op: 'start' })}>
-    {translate('Yeniden oyna')}
-  </Button>
 );
 
 export interface ResultCell {

@@ -1,13 +1,12 @@
 import type { OkeyFinish, OkeyState } from '../../../../domain/games/okey-normal.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 import { TileRow } from '../okey/DiscardSlot.tsx';
 import { OkeyTile } from '../okey/OkeyTile.tsx';
 import { withMinus } from '../okey/OkeyTable.tsx';
 import {
   GameEndHeader,
   HandEndHeader,
-  PlayAgain,
   type ResultCell,
   ResultCardFrame,
   ResultTable,
@@ -57,7 +56,7 @@ function finishTitle(name: string, { okey, pairs }: OkeyFinish): string {
 }
 
 export function ClassicGameEnd({ state, act }: { state: OkeyState; act: Act }) {
-  const { seats, winners, me } = useFinalState(state);
+  const { seats, winners, me } = state;
   const { name } = usePlayerInfo(seats[winners[0] ?? -1]?.user ?? '');
   const isShared = winners.length > 1;
   const mine = me.seat !== null && winners.includes(me.seat);
@@ -73,7 +72,7 @@ export function ClassicGameEnd({ state, act }: { state: OkeyState; act: Act }) {
     <ResultCardFrame>
       <GameEndHeader title={title} rule={translate('Puanı sıfıra inen oldu; en yüksek puan kazanır')} />
       <ClassicResultTable state={state} order={order} />
-      {me.seat !== null && <PlayAgain act={act} />}
+      <PlayAgainButton state={state} act={act} />
     </ResultCardFrame>
   );
 }

@@ -1,10 +1,10 @@
-import { Flag, Handshake, LogOut } from 'lucide-react';
+import { Flag, Handshake } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { SatrancState } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, IconButton } from '../../../shell/kit/index.ts';
-import { type Act, TakeSeatButton, TurnText } from '../../kit/index.ts';
+import { type Act, SeatButton, TurnText } from '../../kit/index.ts';
 
 export function ChessActionBar({ state, act }: { state: SatrancState; act: Act }) {
   const { phase, seats, me, draw_offer, draw_declined, moves } = state;
@@ -36,7 +36,6 @@ export function ChessActionBar({ state, act }: { state: SatrancState; act: Act }
           </Button>
         </>
       )}
-      {isPlaying && me.seat === null && <TakeSeatButton seats={seats} act={act} />}
       {color && (
         <>
           {!isOffered && (
@@ -51,14 +50,7 @@ export function ChessActionBar({ state, act }: { state: SatrancState; act: Act }
           <ResignControl isEarly={moves.length < 2} act={act} />
         </>
       )}
-      {me.seat !== null && (
-        <IconButton
-          label={isPlaying ? translate('Masadan kalk (koltuk bilgisayara geçer)') : translate('Masadan kalk')}
-          onClick={() => act({ op: 'leave' })}
-        >
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (koltuk bilgisayara geçer)')} />
     </div>
   );
 }

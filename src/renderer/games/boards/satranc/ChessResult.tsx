@@ -1,9 +1,8 @@
-import { RotateCcw } from 'lucide-react';
 import type { ChessEnd, ChessResult as Result, SatrancState } from '../../../../domain/games/satranc.ts';
 import type { TextKey } from '../../../catalog/index.ts';
 import { translate, uiLocale } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, usePlayerInfo } from '../../kit/index.ts';
 
 const RESULT_TEXTS: Record<ChessEnd, readonly [title: TextKey, detail?: TextKey]> = {
   checkmate: ['Şah mat'],
@@ -31,7 +30,7 @@ interface ChessResultProps {
 }
 
 export function ChessResult({ state, result, act, onHide }: ChessResultProps) {
-  const { seats, me } = useFinalState(state);
+  const { seats, me } = state;
   const { winner, reason } = result;
   const { title, detail } = chessResultText(result);
   const winning = seats.find((seat) => winner && seat?.color === winner);
@@ -62,12 +61,7 @@ export function ChessResult({ state, result, act, onHide }: ChessResultProps) {
         <Button size="sm" variant="secondary" onClick={onHide}>
           {translate('Tahtaya bak')}
         </Button>
-        {me.seat !== null && (
-          <Button size="sm" disabled={state.seats.includes(null)} onClick={() => act({ op: 'start' })}>
-            <RotateCcw size={16} aria-hidden />
-            {translate('Yeniden oyna')}
-          </Button>
-        )}
+        <PlayAgainButton state={state} act={act} />
       </span>
     </div>
   );

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import {
   chessSquareIndex,
   type ChessWish,
@@ -20,6 +20,7 @@ import {
   LobbyOrTable,
   OptionToggleGroup,
   usePanelRoom,
+  usePending,
 } from '../../kit/index.ts';
 import '../wood/wood.css';
 import { applyChessMove } from './board.ts';
@@ -83,35 +84,24 @@ interface PendingMove {
   from: string;
   to: string;
   promo?: PromotionPiece;
-  /** Half-moves played when it was sent. */
-  ply: number;
 }
-
-const PENDING_MS = 2000;
 
 /** Shows my own move until the server's next state does; one that it refuses is gone after a moment. */
 function usePendingMove(state: SatrancState, act: Act): Omit<ChessBoardProps, 'orient' | 'big'> {
   const { phase, moves, last, me, turn } = state;
-  const [pending, setPending] = useState<PendingMove | null>(null);
   const isPlaying = phase === 'playing';
-  const shown = pending && isPlaying && pending.ply === moves.length ? pending : null;
-  if (pending && !shown) setPending(null);
-  useEffect(() => {
-    if (!pending) return;
-    const timer = setTimeout(() => setPending(null), PENDING_MS);
-    return () => clearTimeout(timer);
-  }, [pending]);
+  const [pending, setPending] = usePending<PendingMove>(`${phase} ${moves.length}`);
 
   const onMove = (from: string, to: string, promo?: PromotionPiece) => {
     if (state.board[chessSquareIndex(to)] === '.') gameSoundRecipes.move();
     else gameSoundRecipes.capture();
-    setPending({ from, to, promo, ply: moves.length });
+    setPending({ from, to, promo });
     act({ op: 'move', from, to, ...(promo && { promo }) });
   };
-  if (shown) {
-    const { from, to, promo, ply } = shown;
+  if (pending) {
+    const { from, to, promo } = pending;
     const board = applyChessMove(state.board, from, to, promo);
-    return { board, last: shown, check: null, legal: {}, sig: `${ply + 1}:${from}${to}`, onMove };
+    return { board, last: pending, check: null, legal: {}, sig: `${moves.length + 1}:${from}${to}`, onMove };
   }
   return {
     board: state.board,

@@ -227,7 +227,9 @@ const POINTS = Array.from({ length: 24 }, (_, point) => point);
 
 /** All that lies under the checkers. */
 function TavlaField({ state, view }: Pick<TavlaBoardProps, 'state' | 'view'>) {
-  const moved = new Set(animatedSteps(state).steps.map(({ to }) => to));
+  const { steps } = animatedSteps(state);
+  // Until I have moved, what the other one did still shows.
+  const moved = new Set((steps.length ? steps : (state.last?.steps ?? [])).map(({ to }) => to));
   const { left, right, bar, tray, quadrant } = TAVLA_GEOMETRY;
   return (
     <>

@@ -4,7 +4,7 @@ import { Fragment, type ReactNode } from 'react';
 import type { TavlaSeat, TavlaState } from '../../../../domain/games/tavla.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, useCountdown, usePlayerInfo } from '../../kit/index.ts';
 import { DiscIcon } from '../wood/index.ts';
 
 /** Shares of the board: the middles of its halves, and above and below the dice. */
@@ -129,8 +129,7 @@ function TavlaHandEnd({ state, result, deadlineAt }: TavlaHandEndProps) {
   );
 }
 
-function TavlaMatchEnd({ winner, act, ...last }: { state: TavlaState; winner: number; act: Act }) {
-  const state = useFinalState(last.state);
+function TavlaMatchEnd({ state, winner, act }: { state: TavlaState; winner: number; act: Act }) {
   const { seats, me } = state;
   const seat = seats[winner];
   return (
@@ -142,11 +141,7 @@ function TavlaMatchEnd({ winner, act, ...last }: { state: TavlaState; winner: nu
           : seat && <NameIn text="{name} kazandı" userId={seat.user} />}
       </h3>
       <TavlaScoreLine state={state} />
-      {me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} />
     </div>
   );
 }

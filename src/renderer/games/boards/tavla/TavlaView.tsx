@@ -8,11 +8,12 @@ import {
   MoveBurst,
   OptionToggleGroup,
   SeatAvatar,
+  SeatButton,
   SeatStatusBadge,
   SecondsLeft,
   TurnText,
 } from '../../kit/index.ts';
-import { BoardTable, DiscIcon, SeatButton } from '../wood/index.ts';
+import { BoardTable, DiscIcon } from '../wood/index.ts';
 import { TAVLA_GEOMETRY } from './geometry.ts';
 import './tavla.css';
 import { TavlaBoard } from './TavlaBoard.tsx';
@@ -106,7 +107,7 @@ function TavlaStatusBar({ state, deadlineAt, act }: TavlaStatusBarProps) {
         <SecondsLeft deadlineAt={deadlineAt} total={TAVLA_TURN_MS} />
       )}
       <span className="info">{translate('{n}. oyun · {target} sayıya', { n: game_no, target })}</span>
-      <SeatButton seats={seats} seat={me.seat} isOver={phase === 'match_end'} act={act} />
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (yerine bilgisayar oynar)')} />
     </div>
   );
 }

@@ -12,7 +12,7 @@ import type { TextKey } from '../../../catalog/index.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import type { Act } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, useSeating } from '../../kit/index.ts';
 import { PlayerName, RoleName } from './names.tsx';
 import { DEATH_CAUSE_TEXTS, roleName, VAMPIR_ROLES } from './roles.ts';
 import { fellowsOf } from './VampirRoleCard.tsx';
@@ -140,6 +140,7 @@ const ENDS: Record<VampirTeam, { role: VampirRole; title: TextKey; text: TextKey
 
 function VampirEndOverlay({ s, act }: { s: VampirState; act: Act }) {
   const { seats, me } = s;
+  const isSeated = useSeating(s).me.seat !== null;
   const winner = s.winner ?? 'koy';
   const { role, title, text } = ENDS[winner];
   const hasWon = me.role && teamOf(me.role) === winner;
@@ -156,14 +157,12 @@ function VampirEndOverlay({ s, act }: { s: VampirState; act: Act }) {
           (seat, index) => seat && <VampirPlayerRow key={seat.user} seat={seat} me={index === me.seat} />,
         )}
       </ul>
-      {me.seat !== null && (
+      {isSeated && (
         <div className="buttons">
           <Button size="sm" variant="secondary" onClick={() => act({ op: 'lobby' })}>
             {translate('Bekleme odası')}
           </Button>
-          <Button size="sm" onClick={() => act({ op: 'start' })}>
-            {translate('Yeniden oyna')}
-          </Button>
+          <PlayAgainButton state={s} act={act} least={5} />
         </div>
       )}
     </VampirOverlayCard>

@@ -1,10 +1,6 @@
-import { LogOut } from 'lucide-react';
 import { type CSSProperties, type ReactNode, useRef } from 'react';
-import type { GameSeat } from '../../../../domain/games/common.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate } from '../../../core/translate.ts';
-import { IconButton } from '../../../shell/kit/index.ts';
-import { type Act, FeltTable, TakeSeatButton, usePanelRoom, useSquareFit } from '../../kit/index.ts';
+import { FeltTable, usePanelRoom, useSquareFit } from '../../kit/index.ts';
 import './wood.css';
 
 interface BoardTableProps {
@@ -47,25 +43,5 @@ export function BoardTable({ wide, ratio = 1, top, bottom, children }: BoardTabl
         </div>
       </div>
     </FeltTable>
-  );
-}
-
-interface SeatButtonProps {
-  seats: readonly (GameSeat | null)[];
-  seat: number | null;
-  isOver: boolean;
-  act: Act;
-}
-
-/** At the end of the bar: sitting down for spectators, getting up for players. */
-export function SeatButton({ seats, seat, isOver, act }: SeatButtonProps) {
-  if (seat === null) return isOver ? null : <TakeSeatButton seats={seats} act={act} />;
-  return (
-    <IconButton
-      label={translate('Masadan kalk (yerine bilgisayar oynar)')}
-      onClick={() => act({ op: 'leave' })}
-    >
-      <LogOut size={18} aria-hidden />
-    </IconButton>
   );
 }

@@ -8,7 +8,6 @@ import {
   type GameViewProps,
   LobbyOrTable,
   PlayerName,
-  useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import { isMyTurn, TrickGameEnd, TrickTable, TrumpPicker, useTrickSounds } from '../trick/index.ts';
@@ -101,8 +100,7 @@ function BatakHandResult({ state }: { state: BatakState }) {
   return <BurstText id={hand} tone={made ? 'gold' : 'ember'} text={made ? won : lost} />;
 }
 
-function BatakGameEnd({ act, ...last }: { state: BatakState; act: Act }) {
-  const state = useFinalState(last.state);
+function BatakGameEnd({ state, act }: { state: BatakState; act: Act }) {
   const { winners, teams } = state;
   return (
     <TrickGameEnd

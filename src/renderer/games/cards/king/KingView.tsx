@@ -9,7 +9,6 @@ import {
   type GameViewProps,
   LobbyOrTable,
   PlayerName,
-  useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import { isMyTurn, suitName, TrickBadge, TrickGameEnd, TrickTable, useTrickSounds } from '../trick/index.ts';
@@ -57,20 +56,17 @@ function KingTable({ game, act, wide }: GameTableProps<KingState>) {
   );
 }
 
-function KingGameEnd({ act, ...last }: StateProps & { act: Act }) {
-  const state = useFinalState(last.state);
-  return (
-    <TrickGameEnd
-      state={state}
-      winners={state.winners}
-      isDraw={state.winners.length > 1}
-      othersWon={(name) => translate('{name} kazandı', { name })}
-      act={act}
-    >
-      <KingScoreTable state={state} highlightLast />
-    </TrickGameEnd>
-  );
-}
+const KingGameEnd = ({ state, act }: StateProps & { act: Act }) => (
+  <TrickGameEnd
+    state={state}
+    winners={state.winners}
+    isDraw={state.winners.length > 1}
+    othersWon={(name) => translate('{name} kazandı', { name })}
+    act={act}
+  >
+    <KingScoreTable state={state} highlightLast />
+  </TrickGameEnd>
+);
 
 interface StateProps {
   state: KingState;

@@ -1,8 +1,7 @@
 import type { PistiSeat, PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, useCountdown, usePlayerInfo } from '../../kit/index.ts';
 
 export function PistiRoundEnd({ state, deadlineAt }: { state: PistiState; deadlineAt: number | null }) {
   const seconds = useCountdown(deadlineAt);
@@ -67,7 +66,7 @@ function PistiRoundRow({ seat, target }: { seat: PistiSeat; target: number }) {
 }
 
 export function PistiGameEnd({ state, act }: { state: PistiState; act: Act }) {
-  const { seats, winner: place, me } = useFinalState(state);
+  const { seats, winner: place, me } = state;
   const winner = seats[place ?? -1];
   const { name } = usePlayerInfo(winner?.user ?? '');
   return (
@@ -79,11 +78,7 @@ export function PistiGameEnd({ state, act }: { state: PistiState; act: Act }) {
           <p>{translate('{n} puan', { n: winner.total })}</p>
         </>
       )}
-      {me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} />
     </div>
   );
 }

@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { type Card, rankOf } from '../../../../domain/games/cards.ts';
 import { PISTI_TURN_MS, type PistiSeat, type PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, SeatAvatar, SeatStatusBadge, useFocusOnTurn } from '../../kit/index.ts';
+import { type Act, SeatAvatar, SeatStatusBadge, useFocusOnTurn, usePending } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import type { Spot } from './layout.ts';
 
@@ -62,9 +62,8 @@ interface PistiHandProps {
 export function PistiHand({ state, seat, deadlineAt, act, width }: PistiHandProps) {
   const { me, turn, phase, paused, pile } = state;
   const hand = me.hand ?? [];
-  const [pending, setPending] = useState<Card | null>(null);
   const isMyTurn = turn === me.seat && phase === 'playing';
-  if (pending && !(isMyTurn && hand.includes(pending))) setPending(null);
+  const [pending, setPending] = usePending<Card>(`${hand.length} ${isMyTurn}`);
   const canPlay = isMyTurn && !paused && !pending;
   const top = pile.open.at(-1);
   const takes = (card: Card) => top !== undefined && (rankOf(card) === rankOf(top) || rankOf(card) === 'J');

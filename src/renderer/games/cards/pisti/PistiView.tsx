@@ -1,9 +1,7 @@
-import { LogOut } from 'lucide-react';
 import { useRef } from 'react';
 import { PISTI_TURN_MS, type PistiState } from '../../../../domain/games/pisti.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { IconButton } from '../../../shell/kit/index.ts';
 import {
   type Act,
   BurstText,
@@ -12,9 +10,9 @@ import {
   type GameTableProps,
   type GameViewProps,
   LobbyOrTable,
+  SeatButton,
   seatsInOrder,
   SecondsLeft,
-  TakeSeatButton,
   TurnText,
   useSize,
 } from '../../kit/index.ts';
@@ -108,13 +106,7 @@ function PistiStatusBar({ state, deadlineAt, act }: PistiStatusBarProps) {
       )}
       {phase === 'playing' && <SecondsLeft deadlineAt={deadlineAt} total={PISTI_TURN_MS} />}
       <span className="info">{translate('{n}. el · hedef {target}', { n: round, target })}</span>
-      {me.seat === null ? (
-        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
-      ) : (
-        <IconButton label={translate('Masadan kalk (oyun biter)')} onClick={() => act({ op: 'leave' })}>
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (oyun biter)')} />
     </div>
   );
 }

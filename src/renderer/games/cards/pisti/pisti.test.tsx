@@ -95,8 +95,4 @@ test('the end of a round and of a game', () => {
   expect(sounds).toEqual(['lose']);
   screen.getByRole('button', { name: 'Yeniden oyna' });
   expect(screen.queryByRole('button', { name: 'Sonraki ele otur' })).toBeNull();
-  // Who has won gets up first.
-  const seats = samples.over!.seats.with(1, null);
-  rerender(view({ ...samples.over!, winner: 1, seats }, 3));
-  screen.getByText('38 puan');
 });

@@ -3,13 +3,12 @@ import { type RefObject, useRef } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
   BurstText,
   formatNumber,
+  PlayAgainButton,
   seatsInOrder,
-  useFinalState,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import { usePotChipFlights } from './ChipFlights.tsx';
@@ -99,7 +98,7 @@ function PokerHeader({ state: { mode, blinds, hand_no, me } }: { state: PokerSta
 }
 
 function PokerMatchEnd({ state, act }: { state: PokerState; act: Act }) {
-  const { winner, seats, me } = useFinalState(state);
+  const { winner, seats, me } = state;
   const seat = seats[winner ?? -1];
   const { name } = usePlayerInfo(seat?.user ?? '');
   return (
@@ -114,11 +113,7 @@ function PokerMatchEnd({ state, act }: { state: PokerState; act: Act }) {
             : translate('{name} kazandı', { name })}
       </h3>
       {seat && <p>{translate('{n} fiş', { n: formatNumber(seat.stack) })}</p>}
-      {me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} />
     </div>
   );
 }

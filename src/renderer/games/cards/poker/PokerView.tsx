@@ -1,16 +1,16 @@
-import { Coins, Eye, LogOut } from 'lucide-react';
+import { Coins, Eye } from 'lucide-react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button, IconButton } from '../../../shell/kit/index.ts';
+import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
   actIn,
   FeltTable,
   formatNumber,
   type GameViewProps,
+  SeatButton,
   SecondsLeft,
-  TakeSeatButton,
   TurnText,
   useCountdown,
   useLiveAfterMount,
@@ -50,7 +50,7 @@ function PokerStatusBar({ state, deadlineAt, act }: PokerStatusBarProps) {
     return (
       <div className="game-bar">
         <span className="line grow">{isOver ? translate('Maç bitti.') : translate('İzliyorsun.')}</span>
-        {!isOver && <TakeSeatButton seats={seats} act={act} />}
+        <SeatButton state={state} act={act} />
       </div>
     );
   }
@@ -80,9 +80,7 @@ function PokerStatusBar({ state, deadlineAt, act }: PokerStatusBarProps) {
       {!canShow && !me.can_rebuy && (
         <span className="info">{translate('Fişin: {n}', { n: formatNumber(own.stack) })}</span>
       )}
-      <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
-        <LogOut size={18} aria-hidden />
-      </IconButton>
+      <SeatButton state={state} act={act} />
     </div>
   );
 }

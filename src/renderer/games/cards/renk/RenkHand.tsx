@@ -19,6 +19,7 @@ import {
   SeatStatusBadge,
   useDealIn,
   useFocusOnTurn,
+  usePending,
   useSize,
 } from '../../kit/index.ts';
 import { FAN_LIMITS, fanDrop, handFanLayout } from './layout.ts';
@@ -60,16 +61,14 @@ export function RenkHand({ state, seat, width, deadlineAt, live, act }: RenkHand
   const isMyTurn = phase === 'playing' && turn === me.seat;
 
   // One card on its way locks the hand, until something has happened.
-  const moment = `${count} ${turn} ${plays}`;
-  const [pending, setPending] = useState<{ key: string; moment: string } | null>(null);
-  if (pending && pending.moment !== moment) setPending(null);
+  const [pending, setPending] = usePending<string>(`${count} ${turn} ${plays}`);
   const [wild, setWild] = useState<Entry | null>(null);
   if (wild && !(isMyTurn && entries.some(({ key }) => key === wild.key))) setWild(null);
   const isOpen = isMyTurn && !paused && !pending;
 
   const play = ({ key, code }: Entry, color?: RenkColor) => {
     setWild(null);
-    setPending({ key, moment });
+    setPending(key);
     gameSoundRecipes.card();
     act({ op: 'play', card: code, ...(color && { color }) });
   };
@@ -98,7 +97,7 @@ export function RenkHand({ state, seat, width, deadlineAt, live, act }: RenkHand
                 delay={40 * place}
                 enabled={isOpen && entry.playable}
                 dim={isMyTurn && !entry.playable}
-                raised={pending?.key === entry.key || wild?.code === entry.code}
+                raised={pending === entry.key || wild?.code === entry.code}
                 live={live}
                 onPlay={() => (isWildCard(entry.code) ? setWild(entry) : play(entry))}
               />

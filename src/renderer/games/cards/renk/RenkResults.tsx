@@ -1,8 +1,7 @@
 import type { RenkSeat, RenkState } from '../../../../domain/games/renk.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, useFinalState, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, useCountdown, usePlayerInfo } from '../../kit/index.ts';
 import { RenkCard } from './RenkCard.tsx';
 import { RenkFan } from './RenkPreview.tsx';
 
@@ -72,7 +71,7 @@ function RenkRoundRow({ seat, winner, own, target }: RenkRoundRowProps) {
 }
 
 export function RenkGameEnd({ state, act }: { state: RenkState; act: Act }) {
-  const winner = useFinalState(state).seats[state.winner ?? -1];
+  const winner = state.seats[state.winner ?? -1];
   const { name } = usePlayerInfo(winner?.user ?? '');
   const { seat } = state.me;
   return (
@@ -87,11 +86,7 @@ export function RenkGameEnd({ state, act }: { state: RenkState; act: Act }) {
         </h3>
       )}
       <p>{translate('{n} puan', { n: winner?.total ?? 0 })}</p>
-      {seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} />
     </div>
   );
 }

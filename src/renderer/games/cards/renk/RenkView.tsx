@@ -1,9 +1,9 @@
-import { Layers, LogOut } from 'lucide-react';
+import { Layers } from 'lucide-react';
 import { useRef } from 'react';
 import type { RenkState } from '../../../../domain/games/renk.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
-import { Button, IconButton } from '../../../shell/kit/index.ts';
+import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
   BurstText,
@@ -14,9 +14,9 @@ import {
   type GameViewProps,
   LobbyOrTable,
   OptionToggleGroup,
+  SeatButton,
   seatsInOrder,
   SecondsLeft,
-  TakeSeatButton,
   TurnText,
   useLiveAfterMount,
   useSize,
@@ -100,7 +100,7 @@ interface RenkStatusBarProps {
 }
 
 function RenkStatusBar({ state, deadlineAt, act }: RenkStatusBarProps) {
-  const { phase, seats, turn, me, round, target, stack, paused } = state;
+  const { phase, turn, me, round, target, stack, paused } = state;
   const isMyTurn = phase === 'playing' && turn !== null && turn === me.seat;
   const draw = () => {
     gameSoundRecipes.card();
@@ -129,13 +129,7 @@ function RenkStatusBar({ state, deadlineAt, act }: RenkStatusBarProps) {
           {target > 0 ? translate('{n}. el · hedef {target}', { n: round, target }) : translate('Tek el')}
         </span>
       )}
-      {me.seat === null ? (
-        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
-      ) : (
-        <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} />
     </div>
   );
 }

@@ -6,7 +6,14 @@ import type { TextKey } from '../../../catalog/index.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, IconButton } from '../../../shell/kit/index.ts';
-import { type Act, formatChips, gameSoundRecipes, useCountdown, useFocusOnTurn } from '../../kit/index.ts';
+import {
+  type Act,
+  formatChips,
+  gameSoundRecipes,
+  useCountdown,
+  useFocusOnTurn,
+  usePending,
+} from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { useEscape } from './use-escape.ts';
 
@@ -41,7 +48,7 @@ export function SlotGamblePanel({ seat, state, deadlineAt, act, onClose }: SlotG
   const { gamble, pending } = seat;
   const { drawn, isWaiting, setWaiting } = useReveal(seat, onClose);
   const seconds = useCountdown(drawn ? null : deadlineAt);
-  const isLocked = drawn !== null || isWaiting;
+  const isLocked = Boolean(drawn ?? isWaiting);
   const panel = useRef<HTMLDivElement>(null);
   const choices = useRef<HTMLDivElement>(null);
   useEscape(panel, onClose);
@@ -133,7 +140,7 @@ const SuitGlyph = ({ suit }: { suit: Suit }) => (
 /** Shows each card that is drawn for a moment; a lost one closes the panel. */
 function useReveal({ gamble, stage }: SlotSeat, onClose: () => void) {
   const [drawn, setDrawn] = useState<SlotGamble['history'][number] | null>(null);
-  const [isWaiting, setWaiting] = useState(false);
+  const [isWaiting, setWaiting] = usePending<true>(gamble.draws);
   const seen = useRef(gamble.draws);
   const timers = useRef<ReturnType<typeof setTimeout>[]>([]);
   const isRevealing = useRef(false);
@@ -142,7 +149,6 @@ function useReveal({ gamble, stage }: SlotSeat, onClose: () => void) {
     const card = gamble.history[0];
     if (!card) return;
     setDrawn(card);
-    setWaiting(false);
     isRevealing.current = true;
     gameSoundRecipes.flip();
     const result = card.won ? gameSoundRecipes.win : gameSoundRecipes.lose;

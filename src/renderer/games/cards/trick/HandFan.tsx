@@ -1,8 +1,8 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { Card } from '../../../../domain/games/cards.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { markedOnTable, useDealIn } from '../../kit/index.ts';
+import { markedOnTable, useDealIn, usePending } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { fanPlace, fanStep } from './layout.ts';
 
@@ -20,9 +20,8 @@ interface HandFanProps {
 }
 
 export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKey }: HandFanProps) {
-  const [pending, setPending] = useState<Card | null>(null);
-  if (pending && !(myTurn && cards.includes(pending))) setPending(null);
   const count = cards.length;
+  const [pending, setPending] = usePending<Card>(`${dealKey} ${count} ${myTurn}`);
   const step = fanStep(count, cardWidth, width);
   const play = (card: Card) => {
     setPending(card);

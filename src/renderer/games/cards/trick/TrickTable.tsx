@@ -1,4 +1,4 @@
-import { LogOut, Table2, X } from 'lucide-react';
+import { Table2, X } from 'lucide-react';
 import { type ReactNode, useRef, useState } from 'react';
 import type { TrickState } from '../../../../domain/games/tricks.ts';
 import { joinClassNames } from '../../../core/classes.ts';
@@ -8,11 +8,12 @@ import {
   type Act,
   FeltTable,
   type GameViewProps,
+  SeatButton,
   SecondsLeft,
-  TakeSeatButton,
   TurnText,
   useFocusOnTurn,
   useSize,
+  useTurnBegins,
 } from '../../kit/index.ts';
 import { HandFan } from './HandFan.tsx';
 import { relativeSeat } from './layout.ts';
@@ -72,6 +73,7 @@ export function TrickTable({
   const mine = me.seat === null ? null : seats[me.seat];
   const myTurn = isMyTurn(state);
   const isOver = phase === 'hand_end' || phase === 'game_end';
+  if ((useTurnBegins(myTurn) || isOver) && hasScores) setHasScores(false);
   const clock = (seat: number) => ({ turn: turn === seat, deadlineAt, total: turnMs });
   useFocusOnTurn(own, myTurn && `${phase} ${state.tricks_done}`);
 
@@ -119,7 +121,7 @@ export function TrickTable({
           )}
         </div>
         {rest.children}
-        {hasScores && !isOver && (
+        {hasScores && (
           <div role="dialog" aria-label={translate('Puan çizelgesi')} className="glass sheet">
             <header>
               <h3>{translate('Puan çizelgesi')}</h3>
@@ -158,7 +160,7 @@ interface TableStatusBarProps extends Pick<TrickTableProps, 'status' | 'info' | 
 }
 
 function TableStatusBar({ state, deadlineAt, status, info, act, children }: TableStatusBarProps) {
-  const { phase, seats, me, turn } = state;
+  const { phase, seats, turn } = state;
   const onTurn = turn === null ? null : seats[turn];
   return (
     <div className="game-bar trick-bar">
@@ -175,16 +177,7 @@ function TableStatusBar({ state, deadlineAt, status, info, act, children }: Tabl
       <SecondsLeft deadlineAt={deadlineAt} />
       <span className="info">{info}</span>
       {children}
-      {me.seat === null ? (
-        phase !== 'game_end' && <TakeSeatButton seats={seats} act={act} />
-      ) : (
-        <IconButton
-          label={translate('Masadan kalk (yerine bilgisayar oynar)')}
-          onClick={() => act({ op: 'leave' })}
-        >
-          <LogOut size={18} aria-hidden />
-        </IconButton>
-      )}
+      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (yerine bilgisayar oynar)')} />
     </div>
   );
 }

@@ -2,8 +2,7 @@
 import type { ReactNode } from 'react';
 import type { TrickState } from '../../../../domain/games/tricks.ts';
 import { translate } from '../../../core/translate.ts';
-import { Button } from '../../../shell/kit/index.ts';
-import { type Act, useCountdown, usePlayerInfo } from '../../kit/index.ts';
+import { type Act, PlayAgainButton, useCountdown, usePlayerInfo } from '../../kit/index.ts';
 
 interface TrickHandEndProps {
   /** What was played. */
@@ -55,11 +54,7 @@ export function TrickGameEnd({ state, winners, isDraw, othersWon, act, children 
       <span className="felt-caps">{translate('OYUN BİTTİ')}</span>
       <h3>{title}</h3>
       {children}
-      {me.seat !== null && (
-        <Button size="sm" onClick={() => act({ op: 'start' })}>
-          {translate('Yeniden oyna')}
-        </Button>
-      )}
+      <PlayAgainButton state={state} act={act} least={4} />
     </div>
   );
 }
