@@ -27,9 +27,10 @@ export function keyToLetter(key: string): string | null {
   return TR_LOWER[TR_UPPER.indexOf(key)] ?? PLAIN[key] ?? null;
 }
 
-/** The key that is held to talk, or to be silent, does that and nothing else. */
+/** The key that is held to talk, or to be silent, does that and nothing else. Keys of a screen have no code. */
 const isForVoice = ({ code }: KeyboardEvent): boolean =>
-  code === bindOf('ptm') || (audioStore.getState().inputMode === 'ptt' && code === bindOf('ptt'));
+  code !== '' &&
+  (code === bindOf('ptm') || (audioStore.getState().inputMode === 'ptt' && code === bindOf('ptt')));
 
 /**
  * Keys go to the board while the pointer is over it or the focus is in it, and to the page otherwise. The result belongs

@@ -36,11 +36,10 @@ test('the score table has the hands that were played, the present one and who ch
   expect(rows().slice(5, 9)).toEqual(['6ELEl almaz-200-150-50-250', '7Çınar', '8Defne', '9Poyraz']);
   rerender(view({ ...playing!, seats: named }));
   expect(rows()[6]).toBe('7QKız almaz · oynanıyor');
-  // It makes room for the end of the hand, and comes back with the next one.
+  // It closes with its hand.
   rerender(view(hand!));
-  expect(screen.queryByRole('dialog')).toBeNull();
   rerender(view(choosing!));
-  screen.getByRole('dialog', { name: 'Puan çizelgesi' });
+  expect(screen.queryByRole('dialog')).toBeNull();
 });
 
 test('penalties show what they have cost so far', () => {
