@@ -1,4 +1,3 @@
-import { isUsingKeyboard } from '../../core/hands.ts';
 /** For boards that are drawn: their size, where the pointer is on them, and pieces that are dragged. */
 import {
   type KeyboardEvent,
@@ -8,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { isUsingKeyboard } from '../../core/hands.ts';
 import { usePending } from './hooks.ts';
 
 export interface Point {
