@@ -1,4 +1,3 @@
-import { hasScreenKeyboard, isUsingKeyboard } from '../core/hands.ts';
 import { setupInWindowHotkeys } from '../core/hotkeys/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { channelOrder } from '../shell/channels/channel-order.ts';
@@ -10,11 +9,9 @@ import { channelOrder } from '../shell/channels/channel-order.ts';
 export function setupGlobalKeys(): () => void {
   const removeHotkeys = setupInWindowHotkeys();
   window.addEventListener('keydown', onKey);
-  window.addEventListener('focusout', rescueFocus);
   return () => {
     removeHotkeys();
     window.removeEventListener('keydown', onKey);
-    window.removeEventListener('focusout', rescueFocus);
   };
 }
 
@@ -33,26 +30,6 @@ function onKey(event: KeyboardEvent): void {
     selectAdjacentChannel(key === 'ArrowUp' ? -1 : 1);
   }
 }
-
-/** Where the focus went away with what held it, a deleted message say, the keys go on in the message field. */
-function rescueFocus({ target, relatedTarget }: FocusEvent): void {
-  if (relatedTarget || (hasScreenKeyboard() && !isUsingKeyboard())) return;
-  const held = target as Element;
-  // What was being written there isn't for the next field: its channel was taken away, or the message in the editor.
-  if (held.matches('.composer textarea, .message-editor textarea')) return;
-  const look = (looksLeft: number) => {
-    if (document.activeElement !== document.body) return;
-    // The button that closes a dialog waits for an answer, and then fades with it.
-    if (held.isConnected && looksLeft) setTimeout(look, LOOK_AGAIN_MS, looksLeft - 1);
-    // Whoever is marking text would lose it.
-    const isMarking = document.querySelector(':active') || !getSelection()!.isCollapsed;
-    if (held.isConnected || isMarking || document.querySelector('[role="dialog"]')) return;
-    document.querySelector<HTMLElement>('.composer textarea')?.focus();
-  };
-  setTimeout(look, LOOK_AGAIN_MS, 5);
-}
-
-const LOOK_AGAIN_MS = 200;
 
 /** Moves among the current server's channels that can be read, in the order of the list and round at both ends. */
 function selectAdjacentChannel(step: 1 | -1): void {

@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { atTheTable, channel } from '../core/store/records-for-tests.ts';
 import { uiStore } from '../core/stores/index.ts';
@@ -84,27 +84,4 @@ test('Alt and an arrow go round the channels that can be read', () => {
     'harita',
     'genel',
   ]);
-});
-
-test('the focus of a button that goes away goes on in the message field', async () => {
-  onTestFinished(setupGlobalKeys());
-  const { rerender } = render(<button>Sil</button>);
-  screen.getByText('Sil').focus();
-  rerender(
-    <div className="composer">
-      <textarea />
-    </div>,
-  );
-  await expect.poll(() => document.activeElement?.tagName).toBe('TEXTAREA');
-
-  // But not of another message field.
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
-  rerender(
-    <div key="next" className="composer">
-      <textarea />
-    </div>,
-  );
-  vi.runAllTimers();
-  expect(document.activeElement).toBe(document.body);
 });

@@ -3,6 +3,8 @@
  * or presses a button by itself: whatever does that asks here first, and before a request `fromHere` (`core/store`).
  */
 
+import { emptyOnSignOut } from './stores/sign-out.ts';
+
 /** What is typed into. A slider takes no letters. */
 export const TEXT_FIELD =
   'input:not([type="range"]), textarea, [contenteditable]:not([contenteditable="false"])';
@@ -10,10 +12,15 @@ export const TEXT_FIELD =
 const MOMENT_MS = 3000;
 const REST_CHECK_MS = 500;
 
+/** Carried by the fields in which people write to each other. */
+const MESSAGE_FIELD = '[data-message-field]';
+
 let usingKeyboard = false;
 let typedAt = -Infinity;
 /** The text field that the hands are in: until a click, or a key that asks for something else. */
 let field: Element | null = null;
+/** The message field that the mouse has only left to press something. */
+let pressedFrom: HTMLElement | null = null;
 
 const asTextField = (target: EventTarget | null): Element | null =>
   target instanceof Element && target.matches(TEXT_FIELD) ? target : null;
@@ -24,6 +31,7 @@ const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEv
 
 on('keydown', ({ key, target, altKey, ctrlKey, metaKey }) => {
   usingKeyboard = true;
+  pressedFrom = null;
   // A letter is also typed where there is no field, at a game's board say.
   if (asTextField(target) || (key.length === 1 && key !== ' ')) typedAt = performance.now();
   // Of several lines Enter makes one more, or sends them and stays.
@@ -36,12 +44,36 @@ on('input', ({ target }) => {
   field = asTextField(target);
 });
 on('focusin', ({ target }) => void (field = asTextField(target)));
-on('pointerdown', () => {
+on('pointerdown', ({ pointerType, target }) => {
   usingKeyboard = false;
   field = null;
+  const held = document.activeElement?.closest<HTMLTextAreaElement>(MESSAGE_FIELD);
+  // Whoever plays or watches does so by keys, unless they are in the middle of a sentence.
+  const leaves = (target as Element).closest('[data-takes-hands]') && !(held?.value && hasJustTyped());
+  pressedFrom = pointerType === 'mouse' && held && !leaves ? held : null;
 });
-// Screen readers click without a pointer.
-on('click', () => void (field = null));
+on('click', ({ target }) => afterPress((target as Element).closest('button, a, [role="button"]') !== null));
+on('contextmenu', () => afterPress(true));
+on('dragend', () => afterPress(true));
+// Another window has the hands.
+on('blur', ({ target }) => {
+  if (target === window) field = null;
+});
+
+/**
+ * Whoever votes, mutes or reacts while writing goes on writing: the next blank would press the button again. Before
+ * anything that the click opens notes where to give the focus back.
+ */
+function afterPress(isOnButton: boolean): void {
+  const isElsewhere = !asTextField(document.activeElement) && getSelection()?.isCollapsed;
+  if (isOnButton && isElsewhere && pressedFrom?.isConnected) {
+    pressedFrom.focus({ preventScroll: true });
+  }
+  pressedFrom = null;
+  field = null;
+}
+
+emptyOnSignOut(() => void (field = null));
 
 /** Whether the last thing the user touched was the keyboard. */
 export const isUsingKeyboard = (): boolean => usingKeyboard;
@@ -51,8 +83,11 @@ export const hasScreenKeyboard = (): boolean => matchMedia('(pointer: coarse)').
 
 export const hasTypedSince = (moment: number): boolean => typedAt > moment;
 
-/** Somebody types, or did a moment ago. */
-export const isTyping = (): boolean => hasTypedSince(performance.now() - MOMENT_MS);
+const hasJustTyped = (): boolean => hasTypedSince(performance.now() - MOMENT_MS);
+
+/** Somebody types, did a moment ago, or has paused in the middle of a text. */
+export const isWriting = (): boolean =>
+  hasJustTyped() || Boolean((asTextField(document.activeElement) as HTMLInputElement | null)?.value);
 
 /** Somebody is in a field of this layer, and hasn't asked to leave it. */
 export const isWritingIn = (layer: Element): boolean => layer.contains(field);
@@ -60,11 +95,10 @@ export const isWritingIn = (layer: Element): boolean => layer.contains(field);
 /** The field that somebody was in has vanished under their hands. The rest of the text isn't for any other field. */
 export const isCutOff = (): boolean => field !== null && !field.isConnected;
 
-/** Nothing is being typed, half written, asked or played. */
+/** Neither writing, nor at a button, a question or a game. */
 function areFree(): boolean {
-  const focused = document.activeElement;
-  const isEmpty = focused instanceof HTMLTextAreaElement && !focused.value;
-  return !isTyping() && !isCutOff() && (focused === document.body || isEmpty);
+  const isAtRest = document.activeElement?.matches(`body, ${MESSAGE_FIELD}`) ?? true;
+  return isAtRest && !isWriting() && !isCutOff();
 }
 
 /**
@@ -73,11 +107,10 @@ function areFree(): boolean {
  */
 export function offerFocus(element: HTMLElement): boolean {
   if (!areFree()) return false;
-  const before = document.activeElement;
+  const before = asTextField(document.activeElement) as HTMLElement | null;
   element.focus({ preventScroll: true });
-  if (!(before instanceof HTMLTextAreaElement)) return true;
   const giveBack = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
-    if (key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey) before.focus();
+    if (key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey) before?.focus();
   };
   element.addEventListener('keydown', giveBack);
   element.addEventListener('blur', () => element.removeEventListener('keydown', giveBack), { once: true });

@@ -68,6 +68,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   return (
     <aside
       ref={panel}
+      data-takes-hands
       aria-label={translateWithContext('masa', 'Oyun')}
       className={joinClassNames(
         'game-panel',

@@ -9,6 +9,7 @@ import { MessageBody } from './markdown/MessageBody.tsx';
 import { openMessageLink } from './markdown/message-links.ts';
 import { PreviewText } from './markdown/PreviewText.tsx';
 import { fireReminder } from './reminders/fire-reminder.ts';
+import { leaveDeleted } from './shared/leave-deleted.ts';
 
 export { ChatDialogs } from './ChatDialogs.tsx';
 export { HomeMain, HomeSidebar } from './home/index.ts';
@@ -23,4 +24,6 @@ export function setupMessaging(): void {
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
   gateway.onFrame('reminder_due', fireReminder);
+  gateway.onFrame('message_delete', ({ id }) => leaveDeleted(id));
+  gateway.onFrame('message_delete_bulk', ({ ids }) => ids.forEach(leaveDeleted));
 }

@@ -1,6 +1,7 @@
 import { type SyntheticEvent, useEffect, useRef } from 'react';
 import { PASSWORD_MAX, USERNAME_MAX } from '../../../domain/limits.ts';
 import { isPasswordSizeValid } from '../../core/password.ts';
+import { hasTypedSince } from '../../core/hands.ts';
 import { translate } from '../../core/translate.ts';
 import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
 import { ErrorBox } from './parts.tsx';
@@ -39,12 +40,20 @@ export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, .
   const isLoose = error && (error.field === null || (error.field === 'email' && !showsEmail));
 
   const form = useRef<HTMLFormElement>(null);
+  const sentAt = useRef(0);
   useEffect(() => {
-    if (error) form.current?.querySelector<HTMLElement>('.has-error input')?.focus();
+    // Not under who has gone on: a password would be seen in another field.
+    if (error && !hasTypedSince(sentAt.current))
+      form.current?.querySelector<HTMLElement>('.has-error input')?.focus();
   }, [error]);
 
+  const submit: typeof on.onSubmit = (event) => {
+    sentAt.current = performance.now();
+    on.onSubmit(event);
+  };
+
   return (
-    <form ref={form} className="sign-in" onSubmit={on.onSubmit}>
+    <form ref={form} className="sign-in" onSubmit={submit}>
       <AppLogo size={44} className="mb-6 -ml-1 text-ember" />
       <h1 className="text-title font-bold tracking-[-0.01em]">
         {isRegistering ? translate('Hesap oluştur') : translate('Tekrar hoş geldin')}

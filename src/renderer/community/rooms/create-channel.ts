@@ -1,6 +1,6 @@
 import type { Channel, Id } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
-import { ClientStore, goToPlace } from '../../core/store/index.ts';
+import { ClientStore, fromHere, goToPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { NewChannelKind } from './presets.ts';
@@ -12,12 +12,13 @@ interface NewChannel {
   bitrate?: number;
 }
 
-/** Makes a channel and opens it, unless it's for talking. Fails only when there is none afterwards. */
+/** Makes a channel and opens it for who waits for that, unless it's for talking. Fails only when there is none afterwards. */
 export async function createChannel(serverId: Id, draft: NewChannel): Promise<void> {
+  const isStillHere = fromHere();
   const channel = await restApi.createChannel(serverId, draft.name, draft.kind, draft.categoryId);
   ClientStore.getState().addChannel(channel);
   if (draft.bitrate && channel.kind === 'voice') await setBitrate(channel, draft.bitrate);
-  if (channel.kind !== 'voice') goToPlace(serverId, channel.id);
+  if (channel.kind !== 'voice' && isStillHere()) goToPlace(serverId, channel.id);
 }
 
 async function setBitrate(channel: Channel, bitrate: number): Promise<void> {

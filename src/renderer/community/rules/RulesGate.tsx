@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import type { Id } from '../../../domain/records.ts';
+import { whenHandsRest } from '../../core/hands.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { openRules, prefsStore, serverExtrasStore, uiStore } from '../../core/stores/index.ts';
 
@@ -18,7 +19,7 @@ export function RulesGate({ serverId }: { serverId: Id }) {
   const mustAsk = isOpenQuestion && !isOwner && hasStarted && !isGettingStarted;
 
   useEffect(() => {
-    if (mustAsk) openRules(serverId);
+    if (mustAsk) return whenHandsRest(() => openRules(serverId));
   }, [mustAsk, serverId]);
   return null;
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { NEW_SERVER_NAME_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { EXAMPLE_INVITE_CODE, inviteLink, parseInviteCode } from '../../core/config.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, fromHere } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Field, FormDialog, TextInput, toast } from '../../shell/kit/index.ts';
 import { InviteCard } from '../invites/InviteCard.tsx';
@@ -28,8 +28,11 @@ export function AddServerDialog({ open, invitation: opened, onClose }: AddServer
   const code = parseInviteCode(invitation);
 
   const create = async () => {
+    const isStillHere = fromHere();
     const server = await restApi.createServer(name.trim(), template);
-    ClientStore.getState().addServer(server);
+    const { addServer, handle } = ClientStore.getState();
+    if (isStillHere()) addServer(server);
+    else handle({ t: 'server_add', d: server });
     toast.success(translate('{name} hazır', { name: server.name }));
   };
   const join = () => {

@@ -7,6 +7,7 @@ import {
   acceleratorFromEvent,
   acceleratorKey,
   acceleratorLabels,
+  heldCode,
   isModifierKey,
   isMouseBind,
   keyLabel,
@@ -68,7 +69,7 @@ export function captureKeybind(kind: HotkeyAction['kind'], event: KeyboardEvent)
     if (isModifierKey(event.code)) return { value: event.code, label: keyLabel(event.code) };
     return event.ctrlKey || event.altKey || event.metaKey || event.shiftKey
       ? { error: translate('Basılı tutulan kısayolda birleşim olmaz: tek bir tuşa bas') }
-      : { value: event.code, label: keyLabel(event.code, event.key) };
+      : { value: heldCode(event), label: keyLabel(heldCode(event), event.key) };
   }
   const accelerator = acceleratorFromEvent(event);
   if (accelerator === 'wait') return accelerator;

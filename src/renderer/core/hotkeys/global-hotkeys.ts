@@ -15,6 +15,15 @@ export const globalHotkeyStore = createStore<{ supported: boolean; status: Statu
   status: {},
 }));
 
+/** What the keys write, by their place, where the browser tells it. */
+let layout: ReadonlyMap<string, string> = new Map();
+
+/** The host watches held keys by their place. */
+function placeOf(bind: string): string {
+  const letter = /^Key([A-Z])$/.exec(bind)?.[1];
+  return [...layout].find(([, written]) => written.toUpperCase() === letter)?.[0] ?? bind;
+}
+
 /** Held keys are watched only while they can matter. */
 function hotkeyConfigOf(): HotkeyConfig {
   const inVoice = voiceSessionStore.getState().status !== 'idle';
@@ -22,11 +31,16 @@ function hotkeyConfigOf(): HotkeyConfig {
   const bindsOf = (wanted: (typeof HOTKEY_ACTIONS)[number]['kind']) =>
     Object.fromEntries(
       HOTKEY_ACTIONS.filter(({ id, kind, scope }) => kind === wanted && scope === 'global' && bindOf(id)).map(
-        ({ id }) => [id, bindOf(id)],
+        ({ id }) => [id, wanted === 'hold' ? placeOf(bindOf(id)) : bindOf(id)],
       ),
     );
   const { ptt, ...hold } = inVoice ? bindsOf('hold') : {};
   return { inVoice, hold: ptt && pushesToTalk ? { ptt, ...hold } : hold, press: bindsOf('press') };
+}
+
+interface LayoutNavigator extends Navigator {
+  /** Only in Chromium. */
+  keyboard?: { getLayoutMap(): Promise<ReadonlyMap<string, string>> };
 }
 
 let lastSent = '';
@@ -57,6 +71,10 @@ export function setupGlobalHotkeys(): () => void {
     () => {},
   );
   push(true);
+  void (navigator as LayoutNavigator).keyboard?.getLayoutMap().then((map) => {
+    layout = map;
+    push();
+  });
   const ends = [
     host.onHotkeyHold(applyHoldAction),
     host.onHotkeyAction(runHotkeyAction),

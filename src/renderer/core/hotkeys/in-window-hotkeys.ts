@@ -1,9 +1,10 @@
 /** Keys and side buttons while the window has the focus. */
+import { TEXT_FIELD } from '../hands.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { bindOf } from './binds.ts';
 import { HOTKEY_ACTIONS, holdActions } from './hotkey-actions.ts';
-import { isModifierKey, matchesAccelerator, mouseBindCode } from './key-names.ts';
+import { heldCode, isModifierKey, matchesAccelerator, mouseBindCode } from './key-names.ts';
 import { applyHoldAction, runHotkeyAction } from './run-hotkey-action.ts';
 
 let inWindowHotkeysPaused = false;
@@ -14,11 +15,10 @@ export function setInWindowHotkeysPaused(on: boolean): void {
   if (on) releaseAll();
 }
 
-const isTextInput = (target: unknown): boolean =>
-  // A slider keeps the focus after a click, and takes no letters.
-  (target instanceof HTMLInputElement && target.type !== 'range') ||
-  target instanceof HTMLTextAreaElement ||
-  (target instanceof HTMLElement && target.isContentEditable);
+const isTextInput = (target: unknown): boolean => target instanceof Element && target.matches(TEXT_FIELD);
+
+/** The keys that somebody talks with, by their place: what a key writes may change before it is let go. */
+const talkingKeys = new Map<string, string>();
 
 /** Listens for the user's keys in this window. Returns what ends it. */
 export function setupInWindowHotkeys(): () => void {
@@ -42,9 +42,11 @@ export function setupHoldKeys(view: Window): () => void {
   for (const type of ['keydown', 'mousedown'] as const) on(type, () => void (isPressed = true));
   on('keydown', onHoldKeyDown);
   on('keyup', (event) => {
+    const bind = talkingKeys.get(event.code) ?? heldCode(event);
     // Firefox opens its menu bar when Alt is let go, and the next press belongs to that.
-    if (isHeld(event.code)) event.preventDefault();
-    holdKey(event.code, false);
+    if (isHeld(bind)) event.preventDefault();
+    holdKey(bind, false);
+    talkingKeys.delete(event.code);
   });
   on('mousedown', onMouseButton);
   on('mouseup', onMouseButton);
@@ -62,17 +64,23 @@ export function setupHoldKeys(view: Window): () => void {
 
 function onHoldKeyDown(event: KeyboardEvent): void {
   const { code, repeat, ctrlKey, metaKey, altKey } = event;
+  // Whoever talks with the space bar would press the button that they clicked last, or write into a field that has
+  // come under their hands.
+  if (repeat && talkingKeys.has(code)) event.preventDefault();
   const isPlain = !ctrlKey && !metaKey && !altKey && !isTextInput(event.target);
-  if (inWindowHotkeysPaused || !(isModifierKey(code) || isPlain)) return;
-  if (!repeat) holdKey(code, true);
-  // Whoever talks with the space bar would press the button that they clicked last.
-  if (isHeld(code)) event.preventDefault();
+  if (repeat || inWindowHotkeysPaused || !(isModifierKey(code) || isPlain)) return;
+  const bind = heldCode(event);
+  holdKey(bind, true);
+  if (!isHeld(bind)) return;
+  talkingKeys.set(code, bind);
+  event.preventDefault();
 }
 
 function onKeyDown(event: KeyboardEvent): void {
   if (inWindowHotkeysPaused) return;
-  const { code, repeat, ctrlKey, metaKey, altKey, shiftKey } = event;
-  if ((ctrlKey || metaKey) && !shiftKey && !altKey && code === 'Slash') {
+  const { key, repeat, ctrlKey, metaKey, altKey } = event;
+  // On some keyboards it takes the Shift key.
+  if ((ctrlKey || metaKey) && !altKey && key === '/') {
     event.preventDefault();
     const { shortcuts, openShortcuts } = uiStore.getState();
     openShortcuts(!shortcuts);
@@ -116,5 +124,6 @@ function isHeld(code: string): boolean {
 }
 
 function releaseAll(): void {
+  talkingKeys.clear();
   for (const { id } of holdActions()) applyHoldAction(id, false);
 }

@@ -4,7 +4,7 @@
  */
 import { translate, translateWithContext } from '../translate.ts';
 
-type KeyPress = Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'altKey' | 'shiftKey' | 'metaKey'>;
+type KeyPress = Pick<KeyboardEvent, 'code' | 'key' | 'ctrlKey' | 'altKey' | 'shiftKey' | 'metaKey'>;
 
 export const isMac = (): boolean => window.korva?.platform === 'darwin';
 export const modKeyLabel = (): string => (isMac() ? 'Cmd' : 'Ctrl');
@@ -130,6 +130,24 @@ export function acceleratorKey(code: string): string | undefined {
   return plainKey(code) ?? (isFunctionKey(code) ? code : ACCELERATOR_KEYS[code]);
 }
 
+/** The code of a held key. Letters count by what is written: on Turkish keyboards they stand in other places. */
+export const heldCode = ({ code, key }: KeyPress): string =>
+  /^[a-z]$/i.test(key) ? `Key${key.toUpperCase()}` : code;
+
+const SIGNS = Object.values(SAME_NAMES).filter((name) => name.length === 1);
+
+/** The name of a pressed key in an accelerator; letters and signs are named after what they write. */
+function pressedKey({ code, key, altKey, shiftKey }: KeyPress): string | undefined {
+  const name = acceleratorKey(code);
+  const written = key.toUpperCase();
+  // Other alphabets go by the place of the keys.
+  const isOwn = /^[\p{Script=Latin}\p{P}\p{S}]$/u.test(written);
+  if (name?.length !== 1 || code.startsWith('Digit') || !isOwn) return name;
+  if (/^[A-Z]$/.test(written) || SIGNS.includes(written)) return written;
+  // With Shift and Alt keys write other signs. No accelerator can name ş.
+  return altKey || (shiftKey && !/\p{L}/u.test(written)) ? name : undefined;
+}
+
 /** The modifiers held, in the order in which accelerators name them. */
 function modifiersOf({ ctrlKey, altKey, shiftKey, metaKey }: KeyPress): string[] {
   const mac = isMac();
@@ -143,7 +161,7 @@ function modifiersOf({ ctrlKey, altKey, shiftKey, metaKey }: KeyPress): string[]
 }
 
 function acceleratorOf(press: KeyPress): string | undefined {
-  const key = acceleratorKey(press.code);
+  const key = pressedKey(press);
   return key && [...modifiersOf(press), key].join('+');
 }
 
@@ -153,7 +171,7 @@ export const matchesAccelerator = (press: KeyPress, bind: string): boolean =>
 /** While a shortcut is recorded: only modifiers are down yet, or this can't be one, or the accelerator. */
 export function acceleratorFromEvent(press: KeyPress): string {
   if (isModifierKey(press.code)) return 'wait';
-  const key = acceleratorKey(press.code);
+  const key = pressedKey(press);
   if (!key) return 'invalid';
   const modifiers = modifiersOf(press);
   const standsAlone = /^F\d+$|^Media/.test(key);

@@ -1,4 +1,4 @@
-import { isUsingKeyboard } from '../../core/hands.ts';
+import { isUsingKeyboard, offerFocus } from '../../core/hands.ts';
 import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 export interface Size {
@@ -100,7 +100,8 @@ export function useFittingTable(
 export function useFocusOnTurn(own: RefObject<HTMLElement | null>, turn: string | false): void {
   useEffect(() => {
     if (!turn || !isUsingKeyboard() || document.activeElement !== document.body) return;
-    own.current?.querySelector<HTMLElement>('button:enabled')?.focus();
+    const next = own.current?.querySelector<HTMLElement>('button:enabled');
+    if (next) offerFocus(next);
   }, [own, turn]);
 }
 

@@ -7,6 +7,7 @@ import { ClientStore, displayText } from '../../core/store/index.ts';
 import { composerStore, uiStore } from '../../core/stores/index.ts';
 import { toast } from '../../core/toast.ts';
 import { translate } from '../../core/translate.ts';
+import { leaveDeleted } from '../shared/leave-deleted.ts';
 import { canEdit, type MessageRights } from './message-rights.ts';
 
 export interface MessageAction {
@@ -48,6 +49,7 @@ type Target = Pick<Message, 'id' | 'channel_id'>;
 /** Fails with an `ApiError`. */
 async function deleteMessageNow({ id, channel_id }: Target): Promise<void> {
   await restApi.deleteMessage(id);
+  leaveDeleted(id);
   ClientStore.getState().handle({ t: 'message_delete', d: { id, channel_id } });
 }
 

@@ -1,9 +1,7 @@
 import { SendHorizontal } from 'lucide-react';
-import { type ChangeEvent, type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ChangeEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import { gateway } from '../../core/gateway/index.ts';
-import { TEXT_FIELD } from '../../core/hands.ts';
-import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -25,6 +23,7 @@ import { sendComposerMessage, sendGif } from './send-message.ts';
 import { SlowModeCountdown } from './SlowModeCountdown.tsx';
 import type { SuggestionItem } from './suggestions.ts';
 import { TypingIndicator } from './TypingIndicator.tsx';
+import { useComposerFocus } from './use-composer-focus.ts';
 import { useFileDrop } from './use-file-drop.ts';
 import { optionId, useSuggestions } from './use-suggestions.ts';
 import './composer.css';
@@ -38,18 +37,6 @@ interface ComposerProps {
 const TYPING_REPORT_MS = 3000;
 /** From here on the user sees how many characters are left. */
 const FEW_LEFT = 200;
-
-/** Whether a channel has just gone from under somebody's hands. What they still type isn't for the next one. */
-let wasTakenAway = false;
-
-/** Whoever chose the channel may have gone on to a search field, a dialog or a popup's button while it was loading. */
-const isBusyElsewhere = (): boolean => {
-  const focused = document.activeElement!;
-  const dialog = focused.closest('[role="dialog"]');
-  // What was sent from a dialog may have led here, and closes it.
-  if (dialog?.matches('[aria-modal="false"], :has(button[aria-busy="true"])')) return false;
-  return focused.matches(`${TEXT_FIELD}, [aria-haspopup][aria-expanded="true"], [role="dialog"] *`);
-};
 
 /** Where a message is written. One stands in one channel for all its life. */
 export function Composer({ channel, slowmode }: ComposerProps) {
@@ -86,27 +73,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     observer.observe(textarea);
     return () => observer.disconnect();
   }, [channel]);
-  useEffect(() => {
-    // A draft goes on where it ended.
-    const { length } = field.current!.value;
-    field.current!.setSelectionRange(length, length);
-  }, []);
-  useLayoutEffect(
-    () => () => {
-      const { me, knownChannels, dms } = ClientStore.getState();
-      const isGone = me !== null && !knownChannels[id] && !dms[id];
-      wasTakenAway = isGone && document.activeElement instanceof HTMLTextAreaElement;
-    },
-    [id],
-  );
-  const [repliesAtFirst] = useState(replies);
-  // Also when the same message is chosen once more.
-  useEffect(() => {
-    // Whoever has chosen this channel since then holds the focus on it.
-    const isMeant = !wasTakenAway || document.activeElement !== document.body;
-    wasTakenAway = false;
-    if (isMeant && !(replies === repliesAtFirst && isBusyElsewhere())) field.current?.focus();
-  }, [replies, repliesAtFirst]);
+  useComposerFocus(field, replies);
 
   function write({ currentTarget }: ChangeEvent<HTMLTextAreaElement>) {
     const { value, selectionStart } = currentTarget;
@@ -169,6 +136,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
           <AddButton channel={channel} slowmode={slowmode} onFiles={takeFiles} />
           <GrowingTextArea
             ref={field}
+            data-message-field
             value={text}
             aria-label={composerLabel(channel)}
             aria-autocomplete="list"

@@ -3,6 +3,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { canEdit } from '../actions/message-rights.ts';
 import { pendingIn } from '../outbox/outbox-store.ts';
+import { findRow } from '../shared/find-row.ts';
 
 /** Opens the newest message that I wrote in a channel for editing. False when there is none, or none yet. */
 export function editLastOwnMessage(channelId: Id): boolean {
@@ -12,6 +13,8 @@ export function editLastOwnMessage(channelId: Id): boolean {
   const mine = messages[channelId]?.items.findLast((message) =>
     canEdit(message, message.author.id === me?.id),
   );
-  if (mine) composerStore.getState().setEditing(mine.id);
+  const { editing, setEditing } = composerStore.getState();
+  if (mine && editing === mine.id) findRow(mine.id)?.querySelector('textarea')?.focus();
+  else if (mine) setEditing(mine.id);
   return mine !== undefined;
 }

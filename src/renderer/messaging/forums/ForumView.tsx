@@ -11,6 +11,7 @@ import {
   EMPTY_FORUM_LIST,
   useForumTags,
 } from '../../core/forums/index.ts';
+import { isCutOff } from '../../core/hands.ts';
 import { useChannelPermissions } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
@@ -44,7 +45,7 @@ export function ForumView({ channel }: { channel: Channel }) {
   };
   const closeForm = () => {
     flushSync(() => setWriting(false));
-    newButton.current?.focus();
+    if (document.activeElement === document.body && !isCutOff()) newButton.current?.focus();
   };
   return (
     <section aria-label={`#${name}`} className="chat-view">

@@ -1,11 +1,11 @@
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { MAX_POST_TAGS, MESSAGE_MAX_LENGTH, POST_TITLE_MAX } from '../../../domain/limits.ts';
 import type { Channel, ForumTag, Id } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
 import { upsertPost } from '../../core/forums/index.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, fromHere } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, Field, TextArea, TextInput, useSubmit } from '../../shell/kit/index.ts';
+import { Button, Field, TextArea, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
 import { setText } from '../composer/drafts.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { TagChip } from './TagChip.tsx';
@@ -32,17 +32,22 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
       // One of them may have been deleted since.
       tag_ids: chosen.filter((id) => tags.some((tag) => tag.id === id)),
     };
+    const isStillHere = fromHere();
     const post = await communityApi.createPost(forum.id, draft);
     upsertPost({ ...post, unread: false }, { top: true });
     discard();
-    ClientStore.getState().selectChannel(post.server_id, post.id);
+    if (isStillHere()) ClientStore.getState().selectChannel(post.server_id, post.id);
   };
   const discard = () => {
     setText(titleKey, '');
     setText(forum.id, '');
     onClose();
   };
-  const { isBusy, submit } = useSubmit(create, translate('Gönderi açılamadı.'), setError);
+  const form = useRef<HTMLFormElement>(null);
+  const { isBusy, submit } = useSubmit(create, translate('Gönderi açılamadı.'), (why) => {
+    if (form.current) setError(why);
+    else if (why) toast.error(why);
+  });
 
   const toggle = (id: Id) => {
     if (chosen.includes(id)) setChosen(chosen.filter((other) => other !== id));
@@ -61,7 +66,13 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
 
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its keys work in every field
-    <form aria-label={translate('Yeni gönderi')} className="new-post" onSubmit={submit} onKeyDown={handleKey}>
+    <form
+      ref={form}
+      aria-label={translate('Yeni gönderi')}
+      className="new-post"
+      onSubmit={submit}
+      onKeyDown={handleKey}
+    >
       <Field label={translate('Başlık')}>
         {(id) => (
           <TextInput

@@ -133,8 +133,10 @@ export class ReadingPlace {
   hold(): void {
     const { list } = this;
     if (!list) return;
-    if (this.follows()) this.toEnd();
-    else {
+    if (this.follows()) {
+      this.toEnd();
+      this.stayWithEditor(list);
+    } else {
       const shift = shiftOf(this.anchors, list);
       // Where the content has become too short, the browser has already pulled the view up.
       const wasPulled = list.scrollTop < this.scrollTop && distanceToEnd(list) < 1;
@@ -205,6 +207,16 @@ export class ReadingPlace {
     this.anchors = anchorsInView(list);
     this.scrollTop = list.scrollTop;
     this.showFar(distanceToEnd(list) > FAR * list.clientHeight);
+  }
+
+  /** Whoever writes in a message sees it: the list follows only until that would go out at the top. */
+  private stayWithEditor(list: HTMLElement): void {
+    const editor = list.querySelector('.message-editor :focus');
+    const above = editor ? offset(editor, list) - REPLY_CLEARANCE_PX : 0;
+    if (above >= 0) return;
+    this.setAtBottom(false);
+    list.scrollTop += above;
+    this.anchor(list);
   }
 
   private toEnd(): void {

@@ -14,6 +14,7 @@ import {
   TextInput,
   toast,
 } from '../../shell/kit/index.ts';
+import { dropLabel } from '../composer/composer-texts.ts';
 import { formatCountdown, recordSlowModeSend, slowModeRemaining } from '../composer/slow-mode.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { type DraftOption, PollOptionRow } from './PollOptionRow.tsx';
@@ -27,7 +28,8 @@ interface PollDialogProps {
   onClose(): void;
 }
 
-export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose }: PollDialogProps) {
+export function PollDialog({ channel, slowmode, open, onClose }: PollDialogProps) {
+  const { id: channelId } = channel;
   const [question, setQuestion] = useState('');
   const [options, setOptions] = useState<DraftOption[]>([newOption(0), newOption(1)]);
   const [duration, setDuration] = useState(24);
@@ -66,6 +68,8 @@ export function PollDialog({ channel: { id: channelId }, slowmode, open, onClose
       onClose={onClose}
       width={520}
       title={translate('Anket oluştur')}
+      // One can go elsewhere while it is open.
+      description={dropLabel(channel)}
       action={translate('Anketi gönder')}
       underWay={translate('Gönderiliyor…')}
       disabled={!poll.question || filled.length < 2 || hasDuplicates}

@@ -4,7 +4,7 @@ import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { ApiError } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
-import { hasScreenKeyboard } from '../../core/hands.ts';
+import { hasScreenKeyboard, hasTypedSince } from '../../core/hands.ts';
 import { showConversationWith } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
@@ -43,8 +43,16 @@ function MessageField({ user, onSent }: { user: User; onSent(): void }) {
   const send = async () => {
     const content = text.trim();
     if (!content) return;
-    queueMessage({ channelId: await showConversationWith(user.id), content });
-    onSent();
+    setText('');
+    const asked = performance.now();
+    try {
+      queueMessage({ channelId: await showConversationWith(user.id), content });
+    } catch (failure) {
+      setText((next) => text + next);
+      throw failure;
+    }
+    // Somebody has begun the next line.
+    if (!hasTypedSince(asked)) onSent();
   };
   const { submit } = useSubmit(send, translate('Mesaj gönderilemedi.'), (why, failure) => {
     if (!why) return;

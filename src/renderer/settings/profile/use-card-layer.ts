@@ -4,6 +4,7 @@ import {
   type Anchor,
   anchorRect,
   OPEN_DIALOG,
+  placeToReturn,
   retargetModalFocus,
   returnFocus,
   trapTab,
@@ -26,12 +27,13 @@ interface CardLayerProps {
 export function useCardLayer(card: Box, props: CardLayerProps): void {
   const { trigger, onClose } = props;
   const place = useCardPlace(card, props);
-  useCardFocus(card, trigger);
+  const [home] = useState(() => placeToReturn(trigger));
+  useCardFocus(card, home);
   useOnlyCard(onClose);
   useDismiss(card, onClose, trigger);
   useCardKeys(card, onClose);
   useCloseOnScroll(card, trigger, place, onClose);
-  useCloseUnderDialog(card, trigger, onClose);
+  useCloseUnderDialog(card, home, onClose);
 }
 
 /** Places the card beside what opened it. Returns what places it anew. */
@@ -63,13 +65,13 @@ function useCardPlace(card: Box, { anchor, trigger, side }: CardLayerProps): () 
   return place;
 }
 
-function useCardFocus(card: Box, trigger: HTMLElement | null): void {
+function useCardFocus(card: Box, home: Element | null): void {
   const [before] = useState(() => document.activeElement);
   useLayoutEffect(() => {
     const element = card.current!;
     element.focus({ preventScroll: true });
-    return () => returnFocus(element, trigger, before);
-  }, [card, trigger, before]);
+    return () => returnFocus(element, home, before);
+  }, [card, home, before]);
 }
 
 let activePopoverCloser: (() => void) | undefined;
@@ -143,8 +145,8 @@ function isWriting(card: Element): boolean {
   return isField && card.contains(field) && (field.value !== '' || hasScreenKeyboard());
 }
 
-/** A dialog or screen that opens over the card takes its place; its focus then returns to what had opened the card. */
-function useCloseUnderDialog(card: Box, trigger: HTMLElement | null, onClose: () => void): void {
+/** A dialog or screen that opens over the card takes its place; its focus then returns to where the card's would have. */
+function useCloseUnderDialog(card: Box, home: Element | null, onClose: () => void): void {
   const close = useEffectEvent(onClose);
   const known = useRef<Set<Element>>(undefined);
   useLayoutEffect(() => {
@@ -154,10 +156,10 @@ function useCloseUnderDialog(card: Box, trigger: HTMLElement | null, onClose: ()
     const before = (known.current ??= new Set(dialogs()));
     const observer = new MutationObserver(() => {
       if (dialogs().every((dialog) => before.has(dialog))) return;
-      if (trigger) retargetModalFocus(card.current!, trigger);
+      if (home) retargetModalFocus(card.current!, home);
       close();
     });
     observer.observe(document.body, { childList: true, subtree: true });
     return () => observer.disconnect();
-  }, [card, trigger]);
+  }, [card, home]);
 }

@@ -1,6 +1,7 @@
 import { Popover } from '@base-ui/react/popover';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { containedEvents, portalRoot } from './layers.tsx';
+import { placeToReturn } from './return-focus.ts';
 
 interface ButtonPopoverProps extends Pick<Popover.Positioner.Props, 'side' | 'align' | 'sideOffset'> {
   /** The button that opened it, and closes it again. */
@@ -17,6 +18,7 @@ interface ButtonPopoverProps extends Pick<Popover.Positioner.Props, 'side' | 'al
 /** A panel beside its button, open as long as it is mounted. */
 export function ButtonPopover(props: ButtonPopoverProps) {
   const { anchor, label, z, className, isBusy, onClose, children, ...place } = props;
+  const [home] = useState(() => placeToReturn(anchor) as HTMLElement);
   const dismiss = (_open: boolean, details: Popover.Root.ChangeEventDetails) => {
     if (isBusy?.() || anchor.contains(details.event.target as Node)) details.cancel();
     else onClose();
@@ -31,7 +33,7 @@ export function ButtonPopover(props: ButtonPopoverProps) {
           style={{ zIndex: z }}
           {...place}
         >
-          <Popover.Popup aria-label={label} finalFocus={{ current: anchor }} className={className}>
+          <Popover.Popup aria-label={label} finalFocus={{ current: home }} className={className}>
             {children}
           </Popover.Popup>
         </Popover.Positioner>

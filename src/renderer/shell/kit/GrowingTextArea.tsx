@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { BareTextArea } from './BareTextArea.tsx';
 
 interface GrowingTextAreaProps extends ComponentProps<'textarea'> {
   value: string;
@@ -10,6 +11,6 @@ interface GrowingTextAreaProps extends ComponentProps<'textarea'> {
  */
 export const GrowingTextArea = ({ value, ...rest }: GrowingTextAreaProps) => (
   <div className="kit-growing" data-copy={value}>
-    <textarea rows={1} {...rest} value={value} />
+    <BareTextArea rows={1} {...rest} value={value} />
   </div>
 );

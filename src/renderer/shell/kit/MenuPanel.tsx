@@ -11,7 +11,7 @@ import { placeMenu } from './menu-placement.ts';
 import type { MenuProps } from './Menu.tsx';
 import { MenuItem } from './MenuItem.tsx';
 import { isNarrowLayout } from './narrow-layout.ts';
-import { returnFocus } from './return-focus.ts';
+import { placeToReturn, returnFocus } from './return-focus.ts';
 import { useWindowLeave } from './use-dismiss.ts';
 
 const WIDTH = 220;
@@ -135,7 +135,7 @@ function usePlace(
 
 /** At once, where Base UI would wait for a frame: keys pressed until then would go to the page. */
 function useMenuFocus(menu: RefObject<HTMLElement | null>, trigger: HTMLElement | null) {
-  const [opener] = useState(trigger);
+  const [home] = useState(() => placeToReturn(trigger));
   const [before] = useState(() => document.activeElement);
 
   useLayoutEffect(() => {
@@ -144,6 +144,6 @@ function useMenuFocus(menu: RefObject<HTMLElement | null>, trigger: HTMLElement 
     const field = element.querySelector<HTMLElement>('input:not([type="range"])');
     const target = field ?? (isUsingKeyboard() ? menuStops(element)[0] : undefined) ?? element;
     target.focus({ preventScroll: true });
-    return () => returnFocus(element, opener, before);
-  }, [menu, opener, before]);
+    return () => returnFocus(element, home, before);
+  }, [menu, home, before]);
 }

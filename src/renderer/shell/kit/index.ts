@@ -26,7 +26,7 @@ export { type PermissionChoice, PermissionToggle } from './PermissionToggle.tsx'
 export { EmptyState, Skeleton, Spinner } from './placeholders.tsx';
 export { radioGroupKeys } from './radio-group-keys.ts';
 export { Requested } from './Requested.tsx';
-export { returnFocus } from './return-focus.ts';
+export { placeToReturn, returnFocus } from './return-focus.ts';
 export { RoundActionButton } from './RoundActionButton.tsx';
 export { SearchInput } from './SearchInput.tsx';
 export { SectionErrorBoundary } from './SectionErrorBoundary.tsx';

@@ -12,6 +12,9 @@ const ICONS = {
   warning: <TriangleAlert size={18} className="text-warn" aria-hidden />,
 };
 
+/** Theirs would be Alt+T, which writes ₺ on a Mac. */
+const NO_KEY: string[] = [];
+
 /** Draws the toasts, also those that the core shows; the app root mounts it once. */
 export function ToastHost() {
   const sonner = toastLibrary((state) => state.sonner);
@@ -21,17 +24,21 @@ export function ToastHost() {
 function Toasts({ Toaster, useSonner }: Pick<typeof import('sonner'), 'Toaster' | 'useSonner'>) {
   const bottom = useToastPlace(useSonner().toasts.length > 0);
   return (
-    <Toaster
-      position="bottom-right"
-      offset={{ bottom, right: 20 }}
-      mobileOffset={{ bottom, left: 8, right: 8 }}
-      gap={12}
-      containerAriaLabel={translate('Bildirimler')}
-      icons={ICONS}
-      toastOptions={{
-        unstyled: true,
-        classNames: { toast: 'kit-toast', actionButton: 'kit-button secondary small' },
-      }}
-    />
+    // Told of the focus, the library would give it back to where it was before whenever it leaves a toast.
+    <div onFocusCapture={(event) => event.stopPropagation()}>
+      <Toaster
+        position="bottom-right"
+        hotkey={NO_KEY}
+        offset={{ bottom, right: 20 }}
+        mobileOffset={{ bottom, left: 8, right: 8 }}
+        gap={12}
+        containerAriaLabel={translate('Bildirimler')}
+        icons={ICONS}
+        toastOptions={{
+          unstyled: true,
+          classNames: { toast: 'kit-toast', actionButton: 'kit-button secondary small' },
+        }}
+      />
+    </div>
   );
 }

@@ -174,7 +174,9 @@ function useFocusInside(frame: RefObject<HTMLElement | null>): void {
     const before = document.activeElement;
     element?.focus({ preventScroll: true });
     return () => {
-      if (element) returnFocus(element, before);
+      // Behind it the channel may have changed.
+      const next = document.querySelector<HTMLElement>('[data-message-field]');
+      if (element) returnFocus(element, before, next);
     };
   }, [frame]);
 }

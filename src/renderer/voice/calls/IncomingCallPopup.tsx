@@ -1,10 +1,14 @@
 import { Phone } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
 import { acceptCall, declineCall } from '../../core/calls/index.ts';
+import { hasScreenKeyboard, offerFocus } from '../../core/hands.ts';
 import { ClientStore, dmDisplayName, type IncomingCall } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Avatar, Button, useBorrowedFocus } from '../../shell/kit/index.ts';
 import './calls.css';
+
+/** A finger that was on its way to what lies under the card must not answer. */
+const TOO_SOON_MS = 500;
 
 /** Somebody rings: the way to answer, wherever I am in the program. */
 export function IncomingCallPopup() {
@@ -16,10 +20,12 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
   const group = ClientStore(({ dms }) => (dms[channelId]?.kind === 'group' ? dms[channelId] : undefined));
   const box = useRef<HTMLElement>(null);
   useBorrowedFocus(box);
-  // The next blank of a message would answer, and the microphone would be open.
-  const [isWriting] = useState(
-    () => document.activeElement?.matches(':read-write:not(:placeholder-shown)') ?? false,
-  );
+  const answer = useRef<HTMLButtonElement>(null);
+  useLayoutEffect(() => void offerFocus(answer.current!), []);
+  const [shownAt] = useState(() => performance.now());
+  const press = (event: MouseEvent) => {
+    if (hasScreenKeyboard() && event.timeStamp - shownAt < TOO_SOON_MS) event.stopPropagation();
+  };
   return (
     <section
       ref={box}
@@ -27,6 +33,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
       role="alertdialog"
       aria-label={translate('{name} arıyor', { name: from.display_name })}
       className="ringing"
+      onClickCapture={press}
     >
       <div className="who">
         <Avatar user={from} size={48} />
@@ -43,7 +50,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
         <Button variant="secondary" onClick={declineCall}>
           {translate('Reddet')}
         </Button>
-        <Button autoFocus={!isWriting} onClick={() => void acceptCall()}>
+        <Button ref={answer} onClick={() => void acceptCall()}>
           <Phone size={18} aria-hidden />
           {translateWithContext('arama', 'Aç')}
         </Button>

@@ -4,6 +4,7 @@ import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Id, VoiceState } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { gateway } from '../../core/gateway/index.ts';
+import { isWriting } from '../../core/hands.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import {
   channelPermissionsIn,
@@ -137,14 +138,14 @@ export function followGatewayFrames(engine: VoiceEngine): void {
   gateway.onFrame('voice_move', (move) => moved(engine, move));
 }
 
-/** A moderator wants me in another channel: the page goes there by itself. */
+/** A moderator wants me in another channel: the page goes there by itself, unless I am writing in this one's chat. */
 function moved(engine: VoiceEngine, { server_id, channel_id, by }: ServerFrames['voice_move']): void {
   const { serverId, channelId, status, sharing } = voiceSessionStore.getState();
   if (server_id !== serverId || status === 'idle' || channel_id === channelId) return;
   const { details, lastChannel, selectChannel } = ClientStore.getState();
   const channel = details[server_id]?.channels.find(({ id }) => id === channel_id);
   if (!channel) return;
-  if (lastChannel[server_id] === channelId) selectChannel(server_id, channel_id);
+  if (lastChannel[server_id] === channelId && !isWriting()) selectChannel(server_id, channel_id);
   void engine.join(server_id, channel_id);
   const mover = findMember(details[server_id]!.members, by);
   if (!mover) return;

@@ -105,7 +105,7 @@ export function startSoundWithFirstClick(engine: VoiceEngine): void {
 /** Ctrl+Shift+P marks a moment in the diagnostics log, for whoever reads it later. */
 export const markOnKeyPress = (): void =>
   window.addEventListener('keydown', (event) => {
-    if (!event.ctrlKey || !event.shiftKey || event.code !== 'KeyP' || event.repeat) return;
+    if (!event.ctrlKey || !event.shiftKey || event.key.toUpperCase() !== 'P' || event.repeat) return;
     event.preventDefault();
     const { watching, sharing } = session();
     diagEvent('user.mark', { watching, sharing: sharing !== null });

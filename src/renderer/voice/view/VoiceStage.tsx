@@ -30,7 +30,7 @@ export function VoiceStage({ channel, occupants, compact }: VoiceStageProps) {
 
   if (stage.length) {
     return (
-      <div className="voice-stage">
+      <div data-takes-hands className="voice-stage">
         <StreamGrid ids={stage} occupants={occupants} />
         <Strip occupants={occupants} stage={stage} />
       </div>
@@ -42,14 +42,14 @@ export function VoiceStage({ channel, occupants, compact }: VoiceStageProps) {
     const pick: PickPerson = ({ user, state }) =>
       state.streaming ? voiceFacade.watch(user.id) : setPinnedTile(channel.id, user.id);
     return (
-      <div className="voice-stage">
+      <div data-takes-hands className="voice-stage">
         <FocusedTile focus={focus} person={focused} occupants={occupants} />
         {others.length > 0 && <Strip occupants={others} stage={NO_STREAMS} onPick={pick} />}
       </div>
     );
   }
   return (
-    <div className="voice-stage">
+    <div data-takes-hands className="voice-stage">
       <WatchAllBanner occupants={occupants} />
       <VoiceGrid occupants={occupants} channelId={channel.id} compact={compact} />
       {occupants.length <= 1 && <AloneInvitePrompt serverId={channel.server_id} />}

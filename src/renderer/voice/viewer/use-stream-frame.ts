@@ -42,8 +42,8 @@ export function useStreamFrame({ streamerId, isMe, hasKeys }: StreamFrameOptions
   const isFullScreen = useIsFullScreen(frame);
   const toggleFullScreen = () => frame.current && toggleFullScreenOf(frame.current);
   useKeys(frame, hasKeys, {
-    KeyF: toggleFullScreen,
-    KeyM: isMe ? undefined : () => audioStore.getState().toggleStreamMute(streamerId),
+    f: toggleFullScreen,
+    m: isMe ? undefined : () => audioStore.getState().toggleStreamMute(streamerId),
     pressed: show,
   });
   return {
@@ -138,14 +138,15 @@ function toggleFullScreenOf(element: HTMLElement): void {
 }
 
 interface StreamKeys {
-  KeyF(): void;
-  KeyM: (() => void) | undefined;
+  f(): void;
+  m: (() => void) | undefined;
   pressed(): void;
 }
 
 function useKeys(frame: RefObject<HTMLElement | null>, hasKeys: boolean, keys: StreamKeys): void {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    const action = event.code === 'KeyF' ? keys.KeyF : event.code === 'KeyM' ? keys.KeyM : undefined;
+    const key = event.key.toLowerCase();
+    const action = key === 'f' ? keys.f : key === 'm' ? keys.m : undefined;
     if (!action || !isMeantForStream(event)) return;
     event.preventDefault();
     action();

@@ -18,6 +18,7 @@ import {
 } from '../../../../domain/games/emlak-board.ts';
 import type { EmlakMap, EmlakState } from '../../../../domain/games/emlak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
+import { offerFocus, TEXT_FIELD } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
 import { IconButton, trapTab, useBorrowedFocus } from '../../../shell/kit/index.ts';
 import { PlayerName } from '../../kit/index.ts';
@@ -161,7 +162,9 @@ export function EmlakSheet({ label, onClose, children }: EmlakSheetProps) {
   useLayoutEffect(() => {
     // The table may be higher than what is in view of it.
     setRoom(layer.current!.closest('.game-body')?.clientHeight);
-    box.current!.focus({ preventScroll: true });
+    // That of a debt opens by itself, and somebody may be in the chat.
+    if (document.activeElement?.matches(TEXT_FIELD)) offerFocus(box.current!);
+    else box.current!.focus({ preventScroll: true });
   }, []);
   return (
     <div

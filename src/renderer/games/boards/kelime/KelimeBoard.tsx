@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import { joinClassNames } from '../../../core/classes.ts';
-import { isUsingKeyboard } from '../../../core/hands.ts';
+import { isCutOff, isUsingKeyboard } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
 import type { KelimeState } from '../../../../domain/games/kelime.ts';
 import {
@@ -44,7 +44,7 @@ export function KelimeBoard({ game, wide, act, isContrast, toggleContrast }: Kel
   // The button that started the round is gone, and the pointer may rest where it was: one types at once.
   const couldType = useRef(canType);
   useEffect(() => {
-    const isFree = document.activeElement === document.body;
+    const isFree = document.activeElement === document.body && !isCutOff();
     const begins = canType && (!couldType.current || isUsingKeyboard());
     if (begins && isFree) board.current?.focus({ preventScroll: true });
     couldType.current = canType;
