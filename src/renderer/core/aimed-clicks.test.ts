@@ -91,6 +91,17 @@ test.each<[string, () => unknown, string[]]>([
     ['Ece'],
   ],
   [
+    'so is what lay under a dialog that a key has closed',
+    async () => {
+      await dialogOpens();
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      later(400);
+      await change(() => document.querySelector('[role="dialog"]')!.remove());
+      press();
+    },
+    ['Oyun'],
+  ],
+  [
     'a double click doesn’t answer the question that it opens',
     async () => {
       press();

@@ -8,8 +8,8 @@
 const MOMENT_MS = 400;
 /** Two presses within this time are a double click. */
 const DOUBLE_CLICK_MS = 500;
-/** What the user's own key or wheel moves goes on moving for so long. */
-const OWN_MOVE_MS = 300;
+/** What the wheel moves goes on moving for so long. */
+const WHEEL_MS = 300;
 /** Between its touches nobody knows where a finger is. */
 const FINGER_MS = 1000;
 /** A hand that clicks doesn't lie still, and a finger comes down beside where it was. */
@@ -40,18 +40,20 @@ let pressed: Press | undefined;
 let change = { at: -Infinity, x: 0, y: 0 };
 /** Browsers may tell of a change only with the next press. */
 let pageChangedAt = 0;
-let movedByUserAt = -Infinity;
+/** Until then things move by the user's own wheel or key. */
+let movedByUserUntil = 0;
 let isRefused = false;
 
 export function setupAimedClicks(): void {
   const changes = new MutationObserver(() => void (pageChangedAt = performance.now()));
   changes.observe(document, { childList: true, attributes: true, subtree: true });
 
-  window.addEventListener('wheel', moveByUser, { capture: true, passive: true });
+  const scroll = () => moveByUser(performance.now() + WHEEL_MS);
+  window.addEventListener('wheel', scroll, { capture: true, passive: true });
   const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEventMap[Type]) => void) =>
     window.addEventListener(type, see, true);
-  // Not what one writes, nor the key that one holds to talk.
-  on('keydown', ({ key, repeat }) => void (key.length > 1 && !repeat && moveByUser()));
+  // Escape has closed what lay there, say: that lasts until the hand is back. Letters move nothing, nor does a held key.
+  on('keydown', ({ key, repeat }) => void (key.length > 1 && !repeat && moveByUser(Infinity)));
   // The finger scrolls.
   on('pointercancel', () => void (seen = undefined));
   // Something else under a resting pointer is told by a `pointerover` without a movement.
@@ -66,26 +68,28 @@ export function setupAimedClicks(): void {
   }
 }
 
-function moveByUser(): void {
-  movedByUserAt = performance.now();
+function moveByUser(until: number): void {
+  movedByUserUntil = until;
   pressed = undefined;
 }
 
-function look({ target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent): void {
+function look({ type, target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent): void {
   if (!(target instanceof Element)) return;
   const thing = target.closest(OWN_MOVES) ?? target.closest(THING) ?? target;
   const isForgotten = !seen || (pointerType === 'touch' && at - seen.at > FINGER_MS);
-  const isOwnMove = performance.now() - movedByUserAt < OWN_MOVE_MS;
+  const isOwnMove = performance.now() < movedByUserUntil;
   if (!isForgotten && !isOwnMove && thing !== seen!.thing && isGone(seen!)) {
     change = { at: pageChangedAt, x: seen!.x, y: seen!.y };
   }
   seen = { at, x, y, thing, box: thing.getBoundingClientRect() };
+  if (type !== 'pointerover' && movedByUserUntil === Infinity) movedByUserUntil = 0;
 }
 
 function isMeant({ clientX, clientY, pointerType }: PointerEvent): boolean {
   const still = pointerType === 'touch' ? STILL.finger : STILL.hand;
   const isNear = ({ x, y }: Pick<Sight, 'x' | 'y'>) => Math.hypot(clientX - x, clientY - y) <= still;
-  const { at, thing } = seen!;
+  if (!seen) return true;
+  const { at, thing } = seen;
   if (at - change.at < MOMENT_MS && isNear(change)) return false;
   const layers = new Set(document.querySelectorAll(LAYERS));
   const isExpanded = thing.getAttribute('aria-expanded') === 'true';
@@ -94,7 +98,7 @@ function isMeant({ clientX, clientY, pointerType }: PointerEvent): boolean {
     const { layers: before, isExpanded: wasExpanded } = pressed;
     if ((isExpanded && !wasExpanded) || [...layers].some((layer) => !before.has(layer))) return false;
   }
-  pressed = { ...seen!, layers, isExpanded };
+  pressed = { ...seen, layers, isExpanded };
   return true;
 }
 
