@@ -193,6 +193,8 @@ interface CameraAccessResult {
 
 export type UpdateStatus =
   | { state: 'idle' }
+  /** This installation doesn't update itself. */
+  | { state: 'never' }
   | { state: 'downloading'; version: string; percent: number }
   | { state: 'ready'; version: string }
   | { state: 'installing'; version: string }

@@ -54,6 +54,7 @@ export function setupUpdater(): void {
     if (!uploading) idleHint();
   });
   system = !machine.isPackaged ? undefined : isWindows() ? windowsUpdates : isMac() ? macUpdates : undefined;
+  if (!hasUpdates()) setStatus({ state: 'never' });
   if (!system) return;
 
   startedAt = Date.now();

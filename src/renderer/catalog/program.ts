@@ -50,6 +50,8 @@ export const program = {
   'Güncellemeleri denetle': 'Check for updates',
   'Denetleniyor…': 'Checking…',
   'KORVA güncel': 'KORVA is up to date',
+  'Bu kurulum kendini güncellemez. Yeni sürümü, bunu indirdiğin yerden al.':
+    'This installation doesn’t update itself. Get new versions where you got this one.',
   'Güncellemeler denetlenemedi. İnternet bağlantını kontrol edip tekrar dene.':
     'Couldn’t check for updates. Check your internet connection and try again.',
   'Tanı kayıtları': 'Diagnostic logs',

@@ -35,7 +35,7 @@ async function resetWithCode({
   const code = body.text('code', { max: 64 });
   const password = body.text('password', PASSWORD_RULES);
   korva.limits.take(`reset from ${address}`, 50, 600);
-  korva.limits.take(`reset ${username}`, 10, 600);
+  korva.limits.take(`reset ${username} ${address}`, 10, 600);
   const row = korva.db.get<{ id: Id }>('SELECT id FROM users WHERE username = ? AND bot = 0', username);
   const hash = await hashPassword(password);
   // Unknown names take as long as wrong codes.

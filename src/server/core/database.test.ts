@@ -1,5 +1,9 @@
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import { expect, test } from 'vitest';
 import { Database } from './database.ts';
+import { Reader } from './reader.ts';
 
 test('only what undone work has changed must be read again', () => {
   const db = new Database(':memory:');
@@ -41,4 +45,14 @@ test('who reads much at once keeps only themselves waiting', async () => {
   const askers = [...Array<string>(20).fill('ayse'), 'can'];
   await Promise.all(askers.map((who) => db.read(who, 'SELECT 1').then(() => answered.push(who))));
   expect(answered.indexOf('can')).toBeLessThan(3);
+});
+
+test('a reader that could not start leaves the next one alone', async () => {
+  const folder = path.join(mkdtempSync(path.join(tmpdir(), 'korva-')), 'data');
+  const reader = new Reader(path.join(folder, 'korva.db'));
+  await expect(reader.all('SELECT 1')).rejects.toThrow();
+  mkdirSync(folder);
+  expect(await reader.all('SELECT 1 AS one')).toEqual([{ one: 1 }]);
+  await reader.close();
+  rmSync(path.dirname(folder), { recursive: true });
 });

@@ -2,7 +2,8 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import type { IncomingHttpHeaders } from 'node:http';
 import path from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 
 const TYPES: Record<string, string> = {
@@ -23,8 +24,10 @@ const TYPES: Record<string, string> = {
 interface File {
   type: string;
   content: Buffer;
-  zipped?: Buffer;
+  zipped?: Promise<Buffer>;
 }
+
+const zip = promisify(gzip) as (content: Buffer) => Promise<Buffer>;
 
 export function servePage(app: FastifyInstance, folder: string): void {
   const files = readFiles(folder);
@@ -34,7 +37,7 @@ export function servePage(app: FastifyInstance, folder: string): void {
     index.content = Buffer.from(index.content.toString().replaceAll('="./', '="/app/'));
   }
 
-  const send = (reply: FastifyReply, name: string, acceptsZip: boolean): FastifyReply => {
+  const send = async (reply: FastifyReply, name: string, acceptsZip: boolean): Promise<FastifyReply> => {
     const file = files.get(name) ?? index;
     if (!file) return reply.status(404).send();
     const isLasting = name.startsWith('assets/');
@@ -44,15 +47,19 @@ export function servePage(app: FastifyInstance, folder: string): void {
       .header('content-security-policy', "frame-ancestors 'self'")
       .type(file.type);
     if (!acceptsZip || !/text|json|svg|wasm/.test(file.type)) return reply.send(file.content);
-    file.zipped ??= gzipSync(file.content);
-    return reply.headers({ 'content-encoding': 'gzip', vary: 'Accept-Encoding' }).send(file.zipped);
+    file.zipped ??= zip(file.content);
+    return reply.headers({ 'content-encoding': 'gzip', vary: 'Accept-Encoding' }).send(await file.zipped);
   };
 
   for (const address of ['/', '/davet/*', '/mesaj/*', '/sifre/*']) {
     app.get(address, (request, reply) => send(reply, 'index.html', acceptsZip(request.headers)));
   }
   app.get('/app', (_request, reply) => reply.redirect('/app/'));
-  const sendFile = (request: FastifyRequest, reply: FastifyReply, name: string): FastifyReply => {
+  const sendFile = async (
+    request: FastifyRequest,
+    reply: FastifyReply,
+    name: string,
+  ): Promise<FastifyReply> => {
     // A missing file is no page: a script that isn't there must fail, not arrive as HTML.
     if (!files.has(name) && path.extname(name)) return reply.status(404).send();
     return send(reply, name, acceptsZip(request.headers));

@@ -12,7 +12,7 @@ import { bodyFor, readPicture, type Picture } from './uploads.ts';
 
 const MOST_BYTES = 64 * 1024;
 const MOST_PIXELS = 2048;
-/** Pages upload each picture of a game or an album once, and name it again for as long as they are open. */
+/** Pages upload each picture of a game or an album once a day, and name it again until the next. */
 const KEPT_SECONDS = 7 * 86_400;
 
 export const TOO_MANY_PICTURES = 'Çok fazla görsel yüklendi. Biraz sonra tekrar dene.';

@@ -29,6 +29,10 @@ export const saved: Area = {
      );
      CREATE INDEX savers ON saved_messages (message_id);
      CREATE INDEX reminders ON saved_messages (remind_at) WHERE remind_at IS NOT NULL AND reminded_at IS NULL;`,
+    // Those of people who are away cost nothing.
+    `DROP INDEX reminders;
+     CREATE INDEX reminders ON saved_messages (user_id, remind_at)
+     WHERE remind_at IS NOT NULL AND reminded_at IS NULL;`,
   ],
   routes: [
     route('GET /api/users/@me/saved', ({ korva, user }) => {
@@ -141,9 +145,12 @@ function drop(korva: Korva, userId: Id, messageId: Id, marks: Marks): void {
 
 /** Reminds those who are there, or one of them, of what has come due. */
 function remind(korva: Korva, onlyUserId?: Id): void {
-  const due = korva.db
-    .all<SavedRow>(`${selectSaved} WHERE reminded_at IS NULL AND remind_at <= ? ORDER BY remind_at`, now())
-    .filter(({ user_id }) => (onlyUserId ? user_id === onlyUserId : korva.hub.isConnected(user_id)));
+  const due = korva.db.all<SavedRow>(
+    `${selectSaved} WHERE reminded_at IS NULL AND remind_at <= ?
+       AND user_id IN (SELECT value FROM json_each(?)) ORDER BY remind_at`,
+    now(),
+    JSON.stringify(onlyUserId ? [onlyUserId] : [...korva.hub.connectedUsers()]),
+  );
   for (const row of due) {
     const reminded_at = now();
     mark(korva, row.user_id, row.message_id, { reminded_at });

@@ -29,10 +29,11 @@ async function prepareArtImage(
   }
 }
 
+const DAY_MS = 86_400_000;
 const uploads = new Map<string, Promise<Id | null>>();
 emptyOnSignOut(() => uploads.clear());
 
-/** Uploads each picture once per page; null when that failed, and then the next call tries again. */
+/** Uploads each picture once a day; null when that failed, and then the next call tries again. */
 export function uploadArtCached(
   data: string,
   type: string,
@@ -49,6 +50,8 @@ export function uploadArtCached(
         return null;
       });
     uploads.set(key, upload);
+    // The server forgets what nobody has shown for a week.
+    setTimeout(() => uploads.delete(key), DAY_MS);
   }
   return upload;
 }

@@ -65,6 +65,9 @@ test('the version follows its update; a check says what it found', async () => {
   desktop.raise('onUpdateStatus', { state: 'ready', version: '0.2.0' });
   await userEvent.click(await screen.findByRole('button', { name: 'Yeniden başlat' }));
   expect(desktop.calls('installUpdate')).toHaveLength(1);
+  desktop.raise('onUpdateStatus', { state: 'never' });
+  await screen.findByText(/^Bu kurulum kendini güncellemez/);
+  expect(screen.queryByRole('button', { name: 'Güncellemeleri denetle' })).toBeNull();
 });
 
 test('what the system refuses the program goes back; a lost change is told', async () => {

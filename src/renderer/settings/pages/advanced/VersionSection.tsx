@@ -44,7 +44,7 @@ function UpdaterRow({ korva }: { korva: KorvaBridge }) {
           <Button size="sm" onClick={() => korva.installUpdate()}>
             {status.state === 'ready' ? translate('Yeniden başlat') : translate('İndir')}
           </Button>
-        ) : (
+        ) : status.state === 'never' ? undefined : (
           <Button
             variant="secondary"
             size="sm"
@@ -76,6 +76,8 @@ function updateText(status: UpdateStatus): string {
       return translate('KORVA {version} çıktı. İndirme sayfasından kurup eski sürümün üzerine yaz.', {
         version: status.version,
       });
+    case 'never':
+      return translate('Bu kurulum kendini güncellemez. Yeni sürümü, bunu indirdiğin yerden al.');
     default:
       return translate('Güncellemeler arka planda iner ve sen bilgisayar başında değilken kurulur.');
   }
