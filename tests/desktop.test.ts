@@ -89,7 +89,7 @@ test.describe('with Korva in it', () => {
     await register(page, 'ekran');
     await page.getByRole('button', { name: 'Kullanıcı ayarları', exact: true }).click();
     await page.getByRole('button', { name: 'Windows uygulaması' }).click();
-    const atLogin = page.getByRole('switch', { name: 'Bilgisayar açılınca KORVA’i aç' });
+    const atLogin = page.getByRole('switch', { name: 'Bilgisayar açılınca KORVA’yı aç' });
     await expect(page.getByText('Yalnızca kurulu uygulamada kullanılabilir.')).toBeVisible();
     await expect(atLogin).toBeDisabled();
 
@@ -235,7 +235,7 @@ test('closes to the tray, whose menu brings it back and speaks both languages', 
   await clickMenu(desktop, 'Open KORVA');
   await expect.poll(() => isVisible(desktop)).toBe(true);
   await page.evaluate(() => window.korva!.setLanguage('tr'));
-  await expect.poll(() => menuLabels(desktop)).toContain('KORVA’i aç');
+  await expect.poll(() => menuLabels(desktop)).toContain('KORVA’yı aç');
 
   const ended = once(app.process(), 'exit');
   await page.evaluate(() => window.korva!.setAppPrefs({ closeToTray: false }));

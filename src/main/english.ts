@@ -1,7 +1,7 @@
 /** The host's own texts in English, by their Turkish original. `t` takes no text that isn't here. */
 export const EN = {
   // Tray and updates
-  'KORVA’i aç': 'Open KORVA',
+  'KORVA’yı aç': 'Open KORVA',
   'Mikrofonu sustur': 'Mute microphone',
   Sağırlaştır: 'Deafen',
   'Ses kanalından ayrıl': 'Leave voice channel',

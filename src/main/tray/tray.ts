@@ -44,7 +44,7 @@ function trayMenu(): MenuItemConstructorOptions[] {
     updateTray();
   };
   return [
-    { label: t('KORVA’i aç'), click: () => void news.emit('show') },
+    { label: t('KORVA’yı aç'), click: () => void news.emit('show') },
     { type: 'separator' },
     { label: t('Mikrofonu sustur'), type: 'checkbox', checked: muted, click: ask('toggle-mute') },
     { label: t('Sağırlaştır'), type: 'checkbox', checked: deafened, click: ask('toggle-deafen') },

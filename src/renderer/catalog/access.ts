@@ -1,5 +1,6 @@
 /** Texts of `renderer/core/api`, `tokens` and `caches`: times, and the names of channels and roles. */
 export const access = {
+  '{date} {time}': '{date} at {time}',
   'Bugün {time}': 'Today at {time}',
   'Dün {time}': 'Yesterday at {time}',
   Bugün: 'Today',

@@ -167,7 +167,7 @@ export const appearance = {
   'Değişiklik KORVA yeniden başlayınca geçerli olur. Sesteysen bağlantın kısa süre kopar.':
     'The change takes effect when KORVA restarts. If you are in voice, you drop out for a moment.',
   'Yeniden başlat': 'Restart',
-  'KORVA’i kapatıp yeniden aç': 'Close KORVA and open it again',
+  'KORVA’yı kapatıp yeniden aç': 'Close KORVA and open it again',
   'Küçültünce tepsiye gizle': 'Hide in the tray when minimised',
   'Simge durumuna küçültünce KORVA görev çubuğundan kalkar, sistem tepsisinden açılır.':
     'When minimised, KORVA leaves the taskbar and is opened from the system tray.',

@@ -87,7 +87,7 @@ export const channels = {
   'yalnızca sunucu sahibi ve yöneticiler': 'only the server’s owner and administrators',
   Taşınamadı: 'Couldn’t move them',
   '{name} taşınamadı': 'Couldn’t move {name}',
-  'Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.':
+  'Uygulaması güncel olmayabilir. KORVA’yı güncelleyince taşınabilir.':
     'Their app may be out of date. They can be moved once KORVA is updated.',
   'Kanal listesinin genişliği': 'Width of the channel list',
   '{n} piksel': { one: '{n} pixel', other: '{n} pixels' },

@@ -29,7 +29,7 @@ export const community = {
 
   // Invites
   'Arkadaşlarını {name} sunucusuna davet et': 'Invite your friends to {name}',
-  'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.':
+  'Bağlantıyı gönder: tıklayan KORVA’yı açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.':
     'Send the link: it opens KORVA or the download page. In the app, “Add a server → I have an invite link” works too.',
   'Kendi sunucunu kullanıyorsun: bu kodu gönder, arkadaşın “Sunucu ekle → Davet bağlantım var” ile katılır.':
     'You’re using your own server: send this code, and your friend joins with “Add a server → I have an invite link”.',

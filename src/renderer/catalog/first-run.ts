@@ -1,6 +1,6 @@
 /** Texts of the first steps that somebody new is led through. */
 export const firstRun = {
-  'KORVA’e hoş geldin': 'Welcome to KORVA',
+  'KORVA’ya hoş geldin': 'Welcome to KORVA',
   'Hoş geldin': 'Welcome',
   Konuşma: 'Speaking',
   Bitti: 'Done',

@@ -9,7 +9,7 @@ export const notifications = {
   'Yalnızca “Yeni mesaj”.': 'Only “New message”.',
   'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.':
     'The browser has turned off this page’s notifications. Allow them with the icon in the address bar.',
-  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’e izin ver.':
+  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’ya izin ver.':
     'Windows has turned off this app’s notifications. Allow KORVA under Notifications in the system settings.',
   'KORVA arka plandayken mesajı köşede gösterir; aynı kanaldan art arda gelenler tek bildirimde toplanır. Tıklayınca o mesaja gidilir.':
     'Shows messages in the corner while KORVA is in the background; several from one channel share a notification. Click it to go to the message.',

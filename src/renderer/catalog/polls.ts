@@ -28,7 +28,7 @@ export const polls = {
   'Birden çok yanıt': 'Several answers',
   'Herkes birden fazla seçeneği işaretleyebilir.': 'Everybody can choose more than one option.',
   'Seçenek {i}': 'Option {i}',
-  'Seçenek {i}’i kaldır': 'Remove option {i}',
+  '{i}. seçeneği kaldır': 'Remove option {i}',
   'Seçenek {i} emojisi: {emoji}. Değiştir': 'Emoji of option {i}: {emoji}. Change',
   'Seçenek {i} için emoji ekle': 'Add an emoji to option {i}',
 

@@ -5,7 +5,7 @@ export const profiles = {
   'Zamirler:': 'Pronouns:',
   Rozetler: 'Badges',
   'Erken katılan': 'Early member',
-  "KORVA'e ilk katılanlardan": 'One of the first on KORVA',
+  "KORVA'ya ilk katılanlardan": 'One of the first on KORVA',
   'Sunucu kurucusu': 'Server founder',
   'En az bir sunucunun sahibi': 'Owns at least one server',
   'Bot geliştiricisi': 'Bot developer',

@@ -61,7 +61,7 @@ export const program = {
 
   // The desktop program
   'Sistem başlangıcı': 'System startup',
-  'Bilgisayar açılınca KORVA’i aç': 'Open KORVA when the computer starts',
+  'Bilgisayar açılınca KORVA’yı aç': 'Open KORVA when the computer starts',
   'Oturum açınca KORVA kendiliğinden başlar; arkadaşların seni çevrimiçi görür.':
     'KORVA starts by itself when you log in, and your friends see you online.',
   'Yalnızca kurulu uygulamada kullanılabilir.': 'Only available in the installed app.',

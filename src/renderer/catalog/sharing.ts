@@ -12,7 +12,7 @@ export const sharing = {
     'The stream goes on without sound. You can add it by sharing the whole screen.',
 
   'Kamera izni verilmedi': 'No permission to use the camera',
-  'Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.':
+  'Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’ya izin ver.':
     'Allow KORVA in System Settings > Privacy & Security > Camera.',
   'Adres çubuğundaki simgeden bu sayfaya izin ver.':
     'Allow it for this page with the icon in the address bar.',

@@ -65,7 +65,7 @@ export const sound = {
   'Çubuk yeşilse sesin iletiliyor. Sarıysa eşiğin altındasın.':
     'While the bar is green, your voice is sent. While it is yellow, you’re below the threshold.',
   Kısayol: 'Shortcut',
-  'Sesteyken oyun ya da başka bir uygulama odaktayken de çalışır; fare yan düğmeleri (Fare 4, Fare 5) de atanabilir. KORVA’te yazı yazarken tetiklenmez.':
+  'Sesteyken oyun ya da başka bir uygulama odaktayken de çalışır; fare yan düğmeleri (Fare 4, Fare 5) de atanabilir. KORVA’da yazı yazarken tetiklenmez.':
     'While in voice it also works when a game or another app has the focus; the side buttons of the mouse (Mouse 4, Mouse 5) can be used too. It doesn’t react while you type in KORVA.',
   'Bas-konuş tuşu KORVA penceresi odaktayken çalışır. Oyundayken sustur/aç için sistem genelindeki sustur kısayolunu kullan.':
     'The push-to-talk key works while the KORVA window has the focus. In a game, use the mute shortcut, which works everywhere.',

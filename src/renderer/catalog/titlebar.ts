@@ -27,7 +27,7 @@ export const titlebar = {
   'Sesini alamıyoruz': 'We can’t hear you',
   'Mikrofon izni kapalı: adres çubuğundaki simgeden bu sayfaya izin ver.':
     'No permission for the microphone: allow it for this page with the icon in the address bar.',
-  'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.':
+  'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’ya izin ver.':
     'No permission for the microphone: allow KORVA under System Settings > Privacy & Security > Microphone.',
   'Mikrofon izni kapalı: Windows Ayarları > Gizlilik ve güvenlik > Mikrofon bölümünden masaüstü uygulamalarına izin ver.':
     'No permission for the microphone: allow desktop apps under Windows Settings > Privacy & security > Microphone.',

@@ -17,7 +17,7 @@ export const voice = {
     '{name} couldn’t run; noise suppression is off for now.',
   '{from} çalışamadı; {to} kullanılıyor.': '{from} couldn’t run; {to} is used.',
 
-  'Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.':
+  'Mikrofon izni verilmedi. Sistem ayarlarından KORVA’ya mikrofon izni ver.':
     'Microphone access was denied. Allow KORVA to use the microphone in your system settings.',
   'Ağın ya da sunucunun güvenlik duvarı sesi (UDP) geçirmiyor. Başka bir ağda, örneğin telefonunun internetiyle dene.':
     'Your network or the server’s firewall lets no sound through (UDP). Try another network, such as your phone’s.',

@@ -63,7 +63,7 @@ export const translateRich = (key: TextKey, vars: Record<string, ReactNode>): Re
     .map((piece, place) => {
       const word = /^\{(\w+)\}$/.exec(piece)?.[1];
       return word !== undefined && Object.hasOwn(vars, word)
-        ? createElement(Fragment, { key: place }, vars[word])
+        ? createElement(Fragment, { key: place }, isolated(vars[word]))
         : piece;
     });
 
@@ -88,6 +88,12 @@ const countIn = (vars: Values | undefined): number | undefined =>
 const fill = (text: string, vars: Values | undefined): string =>
   vars
     ? text.replace(/\{(\w+)\}/g, (token, word: string) =>
-        Object.hasOwn(vars, word) ? String(vars[word]) : token,
+        Object.hasOwn(vars, word) ? String(isolated(vars[word])) : token,
       )
     : text;
+
+const RIGHT_TO_LEFT = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
+
+/** A name from right to left would turn round the words and numbers beside it. */
+const isolated = <Value>(value: Value): Value | string =>
+  typeof value === 'string' && RIGHT_TO_LEFT.test(value) ? `\u2068${value}\u2069` : value;

@@ -59,10 +59,12 @@ function addReaction({ korva, user, params }: Call<'PUT /api/messages/:message/r
   const place = requireMessage(korva, params.message, user.id);
   requireTakingPart(korva, place, user.id);
   const { id, channel_id } = place;
-  const emoji = params.emoji;
   const kinds = db
     .all<{ emoji: string }>('SELECT DISTINCT emoji FROM reactions WHERE message_id = ?', id)
     .map((row) => row.emoji);
+  // The same emoji may be written with or without the sign for colours.
+  const bare = (text: string) => text.replaceAll('\ufe0f', '');
+  const emoji = kinds.find((kind) => bare(kind) === bare(params.emoji)) ?? params.emoji;
   if (!kinds.includes(emoji)) {
     requireUsableEmoji(korva, user.id, emoji);
     if (kinds.length >= MOST_KINDS) throw conflict('Bu mesajda daha fazla farklı tepki olamaz.');

@@ -42,7 +42,7 @@ export function InviteDialog({ serverId, open, onClose }: InviteDialogProps) {
 function howToJoin(): string {
   if (isOfficialServer()) {
     return translate(
-      'Bağlantıyı gönder: tıklayan KORVA’i açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.',
+      'Bağlantıyı gönder: tıklayan KORVA’yı açar ya da indirir. Uygulamada “Sunucu ekle → Davet bağlantım var” ile de katılınabilir.',
     );
   }
   const isBareCode = sharedInvite(EXAMPLE_INVITE_CODE) === EXAMPLE_INVITE_CODE;

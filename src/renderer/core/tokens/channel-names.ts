@@ -27,7 +27,12 @@ export const normalizeChannelName = (name: string, kind: string): string =>
  * blank at the end, for a name that is still being typed.
  */
 export function slugifyChannelName(name: string, live = false, language: Language = currentLanguage): string {
-  const lowered = name.replace(/\s+/g, ' ').replace(/^ /, '').toLocaleLowerCase(language);
+  const lowered = name
+    .replace(/\s+/g, ' ')
+    .replace(/^ /, '')
+    .toLocaleLowerCase(language)
+    // English gives İ a second dot.
+    .replaceAll('i\u0307', 'i');
   const all = graphemes(lowered);
   const leadingEmoji = countLeadingEmoji(all);
   let written = '';

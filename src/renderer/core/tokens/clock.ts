@@ -30,7 +30,7 @@ export function formatTimestamp(moment: Moment): string {
   const days = daysAgo(moment);
   if (days === 0) return translate('Bugün {time}', { time });
   if (days === 1) return translate('Dün {time}', { time });
-  return `${longDate(moment)} ${time}`;
+  return translate('{date} {time}', { date: longDate(moment), time });
 }
 
 export function formatDayLabel(moment: Moment): string {

@@ -28,5 +28,9 @@ export function SecondsLeft({ deadlineAt, total = Infinity }: SecondsLeftProps) 
   const left = useCountdown(deadlineAt);
   if (left === null) return null;
   const seconds = Math.min(left, total / 1000);
-  return <span className={joinClassNames('clock', seconds < LATE_SECONDS && 'late')}>{seconds}s</span>;
+  return (
+    <span className={joinClassNames('clock', seconds < LATE_SECONDS && 'late')}>
+      {translate('{n} sn', { n: seconds })}
+    </span>
+  );
 }

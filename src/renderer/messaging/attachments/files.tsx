@@ -37,7 +37,7 @@ export function FileAttachment({ attachment }: { attachment: Attachment }) {
 
 function fileIcon(attachment: Attachment) {
   if (isAudio(attachment)) return <Music size={24} aria-hidden />;
-  if (/zip|rar|7z|tar|gz/i.test(attachment.filename)) return <FileArchive size={24} aria-hidden />;
+  if (/\.(?:zip|rar|7z|tar|t?gz)$/i.test(attachment.filename)) return <FileArchive size={24} aria-hidden />;
   const isText = /text|pdf|doc|json/.test(attachment.content_type);
   return isText ? <FileText size={24} aria-hidden /> : <FileIcon size={24} aria-hidden />;
 }

@@ -125,7 +125,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     event.preventDefault();
   }
 
-  const left = MESSAGE_MAX_LENGTH - text.length;
+  const left = MESSAGE_MAX_LENGTH - Array.from(text).length;
   return (
     <div data-under-toasts className="composer">
       {suggestions && <SuggestionList {...suggestions} onPick={pick} />}

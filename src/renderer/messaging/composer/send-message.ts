@@ -31,7 +31,7 @@ export function sendComposerMessage(channel: ChatChannel, slowmode: number): boo
     toast.error(translate('Yüklenemeyen dosyaları kaldır.'));
     return false;
   }
-  if (text.length > MESSAGE_MAX_LENGTH) {
+  if (Array.from(text).length > MESSAGE_MAX_LENGTH) {
     toast.error(translate('Mesaj en fazla {n} karakter olabilir.', { n: MESSAGE_MAX_LENGTH }));
     return false;
   }

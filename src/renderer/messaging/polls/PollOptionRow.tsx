@@ -56,7 +56,7 @@ export function PollOptionRow(props: PollOptionRowProps) {
         onChange={({ target }) => onChange({ ...option, text: target.value })}
         onKeyDown={enter}
       />
-      <IconButton label={translate('Seçenek {i}’i kaldır', { i })} disabled={!removable} onClick={onRemove}>
+      <IconButton label={translate('{i}. seçeneği kaldır', { i })} disabled={!removable} onClick={onRemove}>
         <X size={16} aria-hidden />
       </IconButton>
     </div>

@@ -8,11 +8,14 @@ import { toastApiError } from '../shared/toast-api-error.ts';
 /** Adds my reaction or takes it back. */
 export async function toggleReaction(
   message: Pick<Message, 'id' | 'channel_id' | 'reactions'>,
-  emoji: string,
+  chosen: string,
 ): Promise<void> {
   const { me, handle } = ClientStore.getState();
   if (!me) return;
   const { id, channel_id, reactions = [] } = message;
+  // Some keyboards write a heart with a sign behind it that says to show it in colours.
+  const bare = (text: string) => text.replaceAll('\ufe0f', '');
+  const emoji = reactions.find((reaction) => bare(reaction.emoji) === bare(chosen))?.emoji ?? chosen;
   const isMine = reactions.some((reaction) => reaction.emoji === emoji && reaction.me);
   await changeAtOnce({
     subject: `reaction ${id} ${emoji}`,

@@ -20,7 +20,7 @@ export function OnboardingWizard({ open }: { open: boolean }) {
       open={open}
       onClose={finishOnboarding}
       width={600}
-      title={step.id === 'welcome' ? translate('KORVA’e hoş geldin') : step.title}
+      title={step.id === 'welcome' ? translate('KORVA’ya hoş geldin') : step.title}
       footer={
         <>
           {!isLast && (

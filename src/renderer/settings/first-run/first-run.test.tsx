@@ -39,7 +39,7 @@ test('somebody new is led through, also past a microphone that is refused at fir
   render(<OnboardingHost />);
   expect(screen.queryByRole('dialog')).toBeNull();
   act(() => ClientStore.setState({ me: user('ali'), booting: false }));
-  await screen.findByRole('dialog', { name: 'KORVA’e hoş geldin' });
+  await screen.findByRole('dialog', { name: 'KORVA’ya hoş geldin' });
   await click('Başlayalım');
   await screen.findByText('Mikrofon izni verilmedi.');
   allowMicrophone();
@@ -71,7 +71,7 @@ test('closing it counts as done, and lets the microphone go; the settings can br
   await vi.waitFor(() => expect(live()).toBe(0));
   expect(prefsStore.getState().onboardingDone).toBe(true);
   act(() => uiStore.getState().openOnboarding(true));
-  await screen.findByRole('dialog', { name: 'KORVA’e hoş geldin' });
+  await screen.findByRole('dialog', { name: 'KORVA’ya hoş geldin' });
   await click('Kurulumu atla');
   expect(uiStore.getState().onboarding).toBe(false);
 });

@@ -79,7 +79,7 @@ test('what the system refuses the program goes back; a lost change is told', asy
   let answer!: (prefs: PrefsView) => void;
   desktop.answers.setAppPrefs = () => new Promise<PrefsView>((resolve) => (answer = resolve));
   show(<WindowsAppPage />);
-  const atLogin = 'Bilgisayar açılınca KORVA’i aç';
+  const atLogin = 'Bilgisayar açılınca KORVA’yı aç';
   await vi.waitFor(() => expect(toggle(atLogin).disabled).toBe(false));
   expect(toggle('Simge durumunda başlat').disabled).toBe(true);
   await userEvent.click(toggle(atLogin));

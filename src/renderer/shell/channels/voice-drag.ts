@@ -94,7 +94,7 @@ async function moveMember(user: User, serverId: Id, channelId: Id): Promise<void
     }
     const member = findMember(ClientStore.getState().details[serverId]?.members, user.id);
     toast(translate('{name} taşınamadı', { name: member?.nick ?? user.display_name }), {
-      description: translate('Uygulaması güncel olmayabilir. KORVA’i güncelleyince taşınabilir.'),
+      description: translate('Uygulaması güncel olmayabilir. KORVA’yı güncelleyince taşınabilir.'),
     });
   }
 }

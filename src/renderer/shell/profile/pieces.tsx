@@ -20,7 +20,7 @@ export const Pronouns = ({ value }: { value: string | undefined }) =>
   ) : null;
 
 const PROFILE_BADGES = {
-  early: { label: translate('Erken katılan'), hint: translate("KORVA'e ilk katılanlardan"), Icon: Sunrise },
+  early: { label: translate('Erken katılan'), hint: translate("KORVA'ya ilk katılanlardan"), Icon: Sunrise },
   founder: {
     label: translate('Sunucu kurucusu'),
     hint: translate('En az bir sunucunun sahibi'),

@@ -48,7 +48,7 @@ function micIssueText(issue: MicIssue): string {
       }
       return IS_MAC_UA
         ? translate(
-            'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’e izin ver.',
+            'Mikrofon izni kapalı: Sistem Ayarları > Gizlilik ve Güvenlik > Mikrofon bölümünden KORVA’ya izin ver.',
           )
         : translate(
             'Mikrofon izni kapalı: Windows Ayarları > Gizlilik ve güvenlik > Mikrofon bölümünden masaüstü uygulamalarına izin ver.',

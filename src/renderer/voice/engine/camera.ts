@@ -185,7 +185,7 @@ function tellRefused(): void {
     description: !window.korva
       ? translate('Adres çubuğundaki simgeden bu sayfaya izin ver.')
       : navigator.userAgent.includes('Mac')
-        ? translate('Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’e izin ver.')
+        ? translate('Sistem Ayarları > Gizlilik ve Güvenlik > Kamera bölümünden KORVA’ya izin ver.')
         : translate(
             'Windows Ayarları > Gizlilik ve güvenlik > Kamera bölümünden masaüstü uygulamalarına izin ver.',
           ),

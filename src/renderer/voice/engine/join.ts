@@ -153,7 +153,7 @@ function showMove(serverId: Id, channelId: Id): void {
 function tellFailure(error: unknown): void {
   const message = messageOf(error);
   const trouble = /permission|notallowed/i.test(message)
-    ? translate('Mikrofon izni verilmedi. Sistem ayarlarından KORVA’e mikrofon izni ver.')
+    ? translate('Mikrofon izni verilmedi. Sistem ayarlarından KORVA’ya mikrofon izni ver.')
     : /could not establish pc/i.test(message)
       ? blockedText()
       : /fetch|network|websocket|could not establish/i.test(message)

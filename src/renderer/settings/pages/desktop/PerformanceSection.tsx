@@ -45,7 +45,7 @@ export function PerformanceSection({ prefs, update }: DesktopPrefsProps) {
 /** An older host can't. */
 function restart(): void {
   if (window.korva?.relaunch) window.korva.relaunch();
-  else toast(translate('KORVA’i kapatıp yeniden aç'));
+  else toast(translate('KORVA’yı kapatıp yeniden aç'));
 }
 
 export const MinimizeToTrayRow = ({ prefs, update }: DesktopPrefsProps) => (

@@ -19,7 +19,7 @@ function Page({ korva }: { korva: KorvaBridge }) {
       <SettingsHeader>{translate('Windows uygulaması')}</SettingsHeader>
       <SettingsGroup title={translate('Sistem başlangıcı')}>
         <SwitchRow
-          title={translate('Bilgisayar açılınca KORVA’i aç')}
+          title={translate('Bilgisayar açılınca KORVA’yı aç')}
           hint={
             prefs && !canOpenAtLogin
               ? translate('Yalnızca kurulu uygulamada kullanılabilir.')

@@ -31,7 +31,7 @@ export function DesktopNotificationSettings() {
           permission === 'denied'
             ? window.korva
               ? translate(
-                  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’e izin ver.',
+                  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’ya izin ver.',
                 )
               : translate(
                   'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.',

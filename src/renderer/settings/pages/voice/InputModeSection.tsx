@@ -102,7 +102,7 @@ function PushToTalkSection() {
       <p className="kit-hint my-3">
         {worksEverywhere
           ? translate(
-              'Sesteyken oyun ya da başka bir uygulama odaktayken de çalışır; fare yan düğmeleri (Fare 4, Fare 5) de atanabilir. KORVA’te yazı yazarken tetiklenmez.',
+              'Sesteyken oyun ya da başka bir uygulama odaktayken de çalışır; fare yan düğmeleri (Fare 4, Fare 5) de atanabilir. KORVA’da yazı yazarken tetiklenmez.',
             )
           : translate(
               'Bas-konuş tuşu KORVA penceresi odaktayken çalışır. Oyundayken sustur/aç için sistem genelindeki sustur kısayolunu kullan.',
