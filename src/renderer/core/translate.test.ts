@@ -1,3 +1,4 @@
+import { renderToStaticMarkup } from 'react-dom/server';
 import { afterEach, expect, test } from 'vitest';
 import type { TextKey } from '../catalog/index.ts';
 import {
@@ -31,4 +32,11 @@ test('rich texts keep elements in place of their placeholders', () => {
   const pieces = translateRich(key('{count} mesaj'), { count: 'X', n: 2 });
   expect(pieces).toHaveLength(3);
   expect(pieces[2]).toBe(' messages');
+});
+
+test('a name from right to left leaves the words and numbers around it where they are', () => {
+  const names = { old: 'علي', new: 'דנה 2' };
+  const sentence = '\u2068علي\u2069 → \u2068דנה 2\u2069';
+  expect(translate(key('{old} → {new}'), names)).toBe(sentence);
+  expect(renderToStaticMarkup(translateRich(key('{old} → {new}'), names))).toBe(sentence);
 });
