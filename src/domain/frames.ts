@@ -152,12 +152,20 @@ interface PlayedSound {
   channel_id: Id;
 }
 
+/** A message as it arrives, with what the reader's page can't know by itself. */
+export interface NewMessage extends Message {
+  /** It calls a role of the reader. */
+  calls_role?: boolean;
+  /** It was sent here from another place: its author may not have read what stands before it. */
+  sent_on?: boolean;
+}
+
 /** What the server sends. */
 export interface ServerFrames {
   ready: Ready;
   pong: Nothing;
   address_update: Pick<Ready, 'address'>;
-  message_create: Message;
+  message_create: NewMessage;
   message_update: Message;
   message_delete: { id: Id; channel_id: Id } & LostMentions;
   message_delete_bulk: { channel_id: Id; ids: Id[] } & LostMentions;

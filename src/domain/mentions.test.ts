@@ -14,6 +14,7 @@ test.each([
   ['`@ali` ve ```\n@ali\n``` ve https://ornek.com/@ali', []],
   ['```@ali', ['ali']],
   ['satır\n@ALI!', ['ali']],
+  ['@İPEK’e sor, @Alî de bilir', ['ipek', 'ali']],
   ['@ali_ @alican posta@ali', []],
 ])('%s', (text, expected) => {
   expect(mentionsIn(text, (name) => people.has(name))).toEqual(expected);

@@ -1,7 +1,8 @@
 /** Who is mentioned in a text: the server counts it, pages show and highlight it. */
+import { foldForSearch } from './fold.ts';
 
-/** "@" and a name, which ends where no more of its letters follow. */
-export const WRITTEN_MENTION = /(?<![A-Za-z0-9_@])@(?<user>[A-Za-z0-9_.]{2,32})/;
+/** "@" and a name, which ends where no more letters follow: many write it as it is spoken, "@İsmail" or "@Gökçe". */
+export const WRITTEN_MENTION = /(?<![A-Za-z\u00c0-\u024f0-9_@])@(?<user>[A-Za-z\u00c0-\u024f0-9_.]{2,32})/;
 /** Code and addresses first: an "@" inside them calls nobody. */
 const MENTIONS = new RegExp(`\`\`\`[^]*?\`\`\`|\`[^\`\\n]+\`|https?://\\S+|${WRITTEN_MENTION.source}`, 'g');
 
@@ -10,7 +11,7 @@ const MENTIONS = new RegExp(`\`\`\`[^]*?\`\`\`|\`[^\`\\n]+\`|https?://\\S+|${WRI
  * somebody whose name has them.
  */
 export function mentionedUser(written: string, isUser: (username: string) => boolean): string | undefined {
-  const name = written.toLowerCase();
+  const name = foldForSearch(written);
   return [name, name.replace(/\.+$/, '')].find(isUser);
 }
 

@@ -1,6 +1,7 @@
+import { foldForSearch } from '../../domain/fold.ts';
 import { expect, test, vi } from 'vitest';
 import { createTicker } from './now.ts';
-import { clampGraphemes, foldForSearch, graphemeCount, splitLeadingEmoji, initials } from './text.ts';
+import { clampGraphemes, graphemeCount, splitLeadingEmoji, initials } from './text.ts';
 
 test.each([
   ['İSTANBUL', 'istanbul'],

@@ -31,13 +31,6 @@ export function clampGraphemes(text: string, max = NAME_MAX_GRAPHEMES): string {
   return all.length > max ? all.slice(0, max).join('') : text;
 }
 
-/** Of names, which are people's own words whatever the language of the page. */
-export const lowerCase = (text: string): string => text.toLocaleLowerCase('tr');
-
-/** Both sides of a comparison are folded: no case, no accents, and the dotless ı reads as i. */
-export const foldForSearch = (text: string): string =>
-  lowerCase(text).normalize('NFD').replace(/\p{M}/gu, '').replaceAll('ı', 'i');
-
 /** For ids and times, which have an order as they are written. Names have a collator. */
 export const compareTexts = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 

@@ -32,7 +32,7 @@ test('a request reaches both sides, each from their own', async () => {
   expect(await ayse.status(`POST /api/friends/${can.id}/accept`)).toBe(404);
 
   // Asking back is accepting, and friends see each other.
-  expect(await can.ask('POST /api/friends', { username: 'ayse' })).toMatchObject({
+  expect(await can.ask('POST /api/friends', { username: 'AYŞE' })).toMatchObject({
     status: 'friend',
     online: true,
   });

@@ -1,4 +1,5 @@
 /** Friends and the requests to become one. */
+import { foldForSearch } from '../../domain/fold.ts';
 import type { FriendEntry, Id } from '../../domain/records.ts';
 import { getUser, requirePerson } from '../accounts/people.ts';
 import { seenPresence } from '../accounts/presence.ts';
@@ -42,7 +43,7 @@ function askFriend({ korva, user, body }: Call<'POST /api/friends'>): FriendEntr
   const [, username, tag] = /^@?([^#]*)(?:#(\d{4}))?$/.exec(body.text('username', { max: 64 }).trim()) ?? [];
   const other = korva.db.get<{ id: Id; bot: number }>(
     'SELECT id, bot FROM users WHERE username = ? AND tag = coalesce(?, tag)',
-    username?.toLowerCase() ?? '',
+    foldForSearch(username ?? ''),
     tag ?? null,
   );
   if (!other) throw notFound('Bu adla kimse bulunamadı. Yazımını ve etiketini kontrol et.');

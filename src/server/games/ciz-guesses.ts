@@ -1,4 +1,5 @@
 /** Whether a line in the feed is the word that is drawn. */
+import { foldForSearch } from '../../domain/fold.ts';
 
 type Closeness = 'correct' | 'close' | 'other';
 
@@ -13,8 +14,7 @@ export function judgeGuess(line: string, word: string): Closeness {
 }
 
 /** Nobody has to find the Turkish letters on a foreign keyboard. */
-const plain = (text: string): string =>
-  text.trim().toLocaleLowerCase('tr').normalize('NFD').replace(/\p{M}/gu, '').replaceAll('ı', 'i');
+const plain = (text: string): string => foldForSearch(text.trim());
 
 /** One letter added, missing, wrong, or two neighbours swapped. */
 function isOneSlipAway(guess: string, wanted: string): boolean {

@@ -156,6 +156,7 @@ function deliver(korva: Korva, { message_id, target_id }: Delivery): void {
     content,
     kind: 'crosspost',
     crosspost,
+    isSentOn: true,
     filesOf: message_id,
   });
 }

@@ -1,10 +1,10 @@
 /** Sending a message on to other places. */
-import { MAX_FORWARD_TARGETS, MESSAGE_MAX_LENGTH } from '../../domain/limits.ts';
+import { MAX_FORWARD_TARGETS } from '../../domain/limits.ts';
 import type { ForwardInfo, Message } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { invalid } from '../core/errors.ts';
 import { requireMessage } from './message-places.ts';
-import { getMessage, postMessage } from './messages.ts';
+import { getMessage, postMessage, readContent } from './messages.ts';
 import { requireWriting } from './writing.ts';
 
 export const forwarding: Area = {
@@ -22,7 +22,7 @@ function forward({ korva, user, params, body }: Call<'POST /api/messages/:messag
   if (original.kind !== 'default' || original.poll || isEmpty) throw invalid('Bu mesaj iletilemez.');
   const targets = body.ids('channel_ids', MAX_FORWARD_TARGETS);
   if (!targets.length) throw invalid('İletilecek yeri seç.');
-  const note = body.has('note') ? body.textOrNull('note', { max: MESSAGE_MAX_LENGTH }) : null;
+  const note = body.raw('note') ? readContent(korva, body, 'note') : '';
   for (const target of targets) requireWriting(korva, target, user);
 
   // What was forwarded before keeps naming where it was first written.
@@ -40,8 +40,9 @@ function forward({ korva, user, params, body }: Call<'POST /api/messages/:messag
       content: original.content,
       filesOf: id,
       forwarded,
+      isSentOn: true,
     });
-    if (note) postMessage(korva, { channelId, author: user, content: note });
+    if (note) postMessage(korva, { channelId, author: user, content: note, isSentOn: true });
     return copy;
   });
   return { messages };

@@ -11,6 +11,7 @@ import type {
   Server,
   User,
 } from '../../domain/records.ts';
+import type { NewMessage } from '../../domain/frames.ts';
 import { fillWelcomeMessage } from '../../domain/welcome-message.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
@@ -29,6 +30,7 @@ import { createPoll, pollByVoter, pollOf, readPollDraft } from './polls.ts';
 import { reactionsOf } from './reactions.ts';
 import { markOwn, markRead } from './read-states.ts';
 import { indexMessage } from './search-index.ts';
+import { newMentions } from './unread-counts.ts';
 import { requireWriting } from './writing.ts';
 
 const TOO_LONG = 'Mesaj çok uzun.';
@@ -96,8 +98,8 @@ function sendMessage({ korva, user, params, body }: Call<'POST /api/channels/:ch
 }
 
 /** What somebody writes. As on the page, names and emoji count as they are seen, not as the longer tokens they become. */
-export function readContent({ db }: Korva, body: Fields): string {
-  const content = body.text('content', { max: 10 * MESSAGE_MAX_LENGTH, message: TOO_LONG });
+export function readContent({ db }: Korva, body: Fields, field = 'content'): string {
+  const content = body.text(field, { max: 10 * MESSAGE_MAX_LENGTH, message: TOO_LONG });
   if (content.length <= MESSAGE_MAX_LENGTH) return content;
   const ids = JSON.stringify([...content.matchAll(NAME_TOKEN)].map(([, id]) => id));
   const names = db.all<{ id: Id; name: string }>(
@@ -130,6 +132,8 @@ interface Draft {
   nonce?: string | null;
   forwarded?: ForwardInfo;
   crosspost?: CrosspostSource;
+  /** Its author isn't in the channel. */
+  isSentOn?: boolean;
   /** For events that must reach people before the message itself does. */
   beforeSent?: (message: Message) => void;
 }
@@ -160,16 +164,20 @@ export function postMessage(korva: Korva, draft: Draft): Message {
   if (draft.poll) createPoll(korva, id, author.id, draft.poll);
   storeMentions(korva, id, channelId, content);
   indexMessage(korva, id);
-  // What was published elsewhere arrives here without its author.
-  if (draft.kind === 'crosspost') markOwn(korva, author.id, channelId, id);
+  if (draft.isSentOn) markOwn(korva, author.id, channelId, id);
   else markRead(korva, author.id, channelId, id);
 
-  // Nobody has reacted or voted yet: one record is right for everybody.
+  // Nobody has reacted or voted yet.
   const message = getMessage(korva, id, null);
   wakeConversation(korva, channelId, author.id);
   sendForumActivity(korva, message);
   draft.beforeSent?.(message);
-  hub.send(rights.viewers(channelId), 'message_create', message);
+  const news: NewMessage = draft.isSentOn ? { ...message, sent_on: true } : message;
+  const called = content.includes('<@&') && newMentions(korva, [id]).get(channelId);
+  const newsForCalled: NewMessage = { ...news, calls_role: true };
+  hub.send(rights.viewers(channelId), 'message_create', (userId) =>
+    called && called.has(userId) ? newsForCalled : news,
+  );
   return message;
 }
 

@@ -183,9 +183,33 @@ test('roles are mentioned by those who have them, as long as that is allowed', a
   const [open, closed] = [await role(true), await role(false)];
   await ayse.ask(`PUT /api/servers/${server}/members/${can.id}/roles`, { roles: [open.id, closed.id] });
   await can.ask(`POST /api/servers/${server}/ack`);
+  const line = await can.connect();
   await write(ayse, general!, `<@&${open.id}> toplanıyor`);
   await write(ayse, general!, `<@&${closed.id}> toplanıyor`);
-  expect(await waiting(can, general!)).toEqual([2, 1]);
+  // Their page may not know the server's roles.
+  const heard = (await line.events()).flatMap(({ t, d }) => (t === 'message_create' ? [d.calls_role] : []));
+  line.close();
+  expect([heard, await waiting(can, general!)]).toEqual([
+    [true, undefined],
+    [2, 1],
+  ]);
+});
+
+test('whoever sends a message on into a channel hasn’t read what waits there', async () => {
+  await can.ask(`POST /api/servers/${server}/ack`);
+  const { id } = await write(ayse, media, '@can');
+  const line = await can.connect();
+  const forward = { channel_ids: [media], note: 'bakın' };
+  await can.ask(`POST /api/messages/${id}/forward`, forward);
+  const heard = (await line.events()).flatMap(({ t, d }) => (t === 'message_create' ? [d.sent_on] : []));
+  line.close();
+  expect([heard, await waiting(can, media)]).toEqual([
+    [true, true],
+    [1, 1],
+  ]);
+  await can.ask(`POST /api/servers/${server}/ack`);
+  await can.ask(`POST /api/messages/${id}/forward`, forward);
+  expect(await waiting(can, media)).toEqual([0, 0]);
 });
 
 test('pages hear when something else than messages changes how much waits', async () => {

@@ -1,4 +1,5 @@
 /** The words of messages and of their files' names, kept so that search finds them by their beginnings. */
+import { foldForSearch } from '../../domain/fold.ts';
 import type { Id } from '../../domain/records.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -39,12 +40,8 @@ export function indexMessage({ db }: Korva, messageId: Id): void {
   );
 }
 
-/** The words of a text as search compares them: lower case by Turkish rules, without accents, "ı" as "i". */
+/** The words of a text as search compares them. */
 export const searchWords = (text: string): string[] =>
-  text
-    .replace(/<(?:a?:(\w+):[0-9a-f]{32}|(?:@&|#)[0-9a-f-]{36})>/g, ' $1 ')
-    .toLocaleLowerCase('tr')
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .replaceAll('ı', 'i')
-    .match(/[\p{L}\p{N}_]+/gu) ?? [];
+  foldForSearch(text.replace(/<(?:a?:(\w+):[0-9a-f]{32}|(?:@&|#)[0-9a-f-]{36})>/g, ' $1 ')).match(
+    /[\p{L}\p{N}_]+/gu,
+  ) ?? [];

@@ -1,8 +1,8 @@
 import { Bot, SearchX } from 'lucide-react';
 import { useState } from 'react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { DirectoryBot, Server } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
-import { lowerCase } from '../../core/text.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { EmptyState, SearchInput, SegmentedControl, Skeleton } from '../../shell/kit/index.ts';
 import { useList } from '../server-settings/loading.tsx';
@@ -76,10 +76,10 @@ const SKELETON = (
 );
 
 function findBots(bots: readonly DirectoryBot[], query: string, kind: Kind): DirectoryBot[] {
-  const words = lowerCase(query.trim());
+  const words = foldForSearch(query.trim());
   return bots.filter(
     ({ bot, official, description }) =>
       (kind === 'all' || (kind === 'official') === Boolean(official)) &&
-      lowerCase(`${bot.display_name} ${bot.username} ${description ?? ''}`).includes(words),
+      foldForSearch(`${bot.display_name} ${bot.username} ${description ?? ''}`).includes(words),
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { Member, Role } from '../../../domain/records.ts';
-import { lowerCase } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { Menu, type MenuItemRecord, SearchInput } from '../../shell/kit/index.ts';
 import { findPeople } from '../members/find-people.ts';
@@ -25,8 +25,8 @@ const MOST_MEMBERS = 30;
 /** Roles and members that can be given rights of their own. */
 export function OverwriteTargetPicker({ anchor, roles, members, onClose, onPick }: Props) {
   const [query, setQuery] = useState('');
-  const words = lowerCase(query.trim()).replace(/^@/, '');
-  const foundRoles = roles.filter(({ name }) => lowerCase(name).includes(words)).map(roleTarget);
+  const words = foldForSearch(query.trim()).replace(/^@/, '');
+  const foundRoles = roles.filter(({ name }) => foldForSearch(name).includes(words)).map(roleTarget);
   const foundMembers = findPeople(members, query).slice(0, MOST_MEMBERS).map(memberTarget);
   const found = [...foundRoles, ...foundMembers];
 

@@ -1,6 +1,6 @@
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { Member, User } from '../../../domain/records.ts';
 import { compareByDisplayName } from '../../core/store/index.ts';
-import { lowerCase } from '../../core/text.ts';
 
 const sorted = new WeakMap<readonly Member[], readonly Member[]>();
 
@@ -16,9 +16,9 @@ export function findPeople<Entry extends { user: User }>(
   people: readonly Entry[],
   query: string,
 ): readonly Entry[] {
-  const words = lowerCase(query.trim()).replace(/^@/, '');
+  const words = foldForSearch(query.trim()).replace(/^@/, '');
   if (!words) return people;
   return people.filter(({ user: { display_name, username, tag } }) =>
-    lowerCase(`${display_name} ${username}#${tag}`).includes(words),
+    foldForSearch(`${display_name} ${username}#${tag}`).includes(words),
   );
 }

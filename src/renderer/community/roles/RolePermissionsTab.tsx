@@ -1,8 +1,8 @@
 import { Lock } from 'lucide-react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { hasPermission, type ServerPermissions } from '../../../domain/permissions.ts';
 import type { Bits } from '../../../domain/records.ts';
 import { SERVER_PERMISSION_GROUPS } from '../../core/permission-texts.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { translate, translateRich } from '../../core/translate.ts';
 import { Button, SearchInput, Switch } from '../../shell/kit/index.ts';
 import { SettingRow, SettingsGroup } from '../../shell/settings-frame/index.ts';

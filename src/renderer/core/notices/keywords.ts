@@ -1,6 +1,6 @@
 /** Words that the user wants to hear about, found however they are written. */
+import { foldForSearch } from '../../../domain/fold.ts';
 import { useMemo } from 'react';
-import { foldForSearch } from '../text.ts';
 import { escapeRegex } from '../tokens/names-in-text.ts';
 import { notifyStore } from './notify-store.ts';
 

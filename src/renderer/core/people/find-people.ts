@@ -1,8 +1,9 @@
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { User } from '../../../domain/records.ts';
 
 /** Whether somebody is found by a part of their names; by nothing everybody is. */
 export function peopleFinder(query: string): (user: Pick<User, 'display_name' | 'username'>) => boolean {
-  const words = query.trim().toLocaleLowerCase('tr');
+  const words = foldForSearch(query.trim());
   return ({ display_name, username }) =>
-    display_name.toLocaleLowerCase('tr').includes(words) || username.toLowerCase().includes(words);
+    foldForSearch(display_name).includes(words) || username.includes(words);
 }

@@ -1,7 +1,6 @@
 /** What a new message marks, sounds and shows. */
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SERVER_MARK } from '../../../domain/frames.ts';
-import type { Message } from '../../../domain/records.ts';
+import { type NewMessage, SERVER_MARK } from '../../../domain/frames.ts';
 import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
@@ -19,7 +18,7 @@ vi.mock(import('../notices/desktop-notices.ts'), async (original) => ({
 }));
 
 const state = () => ClientStore.getState();
-const arrive = (fields: Partial<Message>) =>
+const arrive = (fields: Partial<NewMessage>) =>
   state().handle({ t: 'message_create', d: message(crypto.randomUUID(), fields) });
 const sounds = () => vi.mocked(playNotificationSound).mock.calls.flat();
 
@@ -52,7 +51,7 @@ const outcome = (channelId: string) => [
   ...sounds(),
 ];
 
-test.each<[string, Partial<Message>, () => void, unknown[]]>([
+test.each<[string, Partial<NewMessage>, () => void, unknown[]]>([
   ['in another channel it is unread', { channel_id: 'medya' }, () => {}, [true, 1, 0, 'message']],
   ['in the open channel it is read', {}, () => {}, [false, 0, 0]],
   [
@@ -63,6 +62,12 @@ test.each<[string, Partial<Message>, () => void, unknown[]]>([
   ],
   ['further up in the open channel it is unread', {}, () => setChannelAtBottom('genel', false), [true, 1, 0]],
   ['a mention is counted', { channel_id: 'medya', content: 'hey @ALI!' }, () => {}, [true, 1, 1, 'mention']],
+  [
+    'so is a call of my role, also in a server that isn’t loaded',
+    { channel_id: 'medya', calls_role: true },
+    () => ClientStore.setState({ details: {} }),
+    [true, 1, 1, 'mention'],
+  ],
   [
     'a mention in a muted channel is counted in silence',
     { channel_id: 'medya', content: '@ali' },
@@ -113,24 +118,16 @@ test.each<[string, Partial<Message>, () => void, unknown[]]>([
   expect(showDesktopNotice).not.toHaveBeenCalled();
 });
 
-test('a mention of one of my roles counts, when the role may be mentioned', () => {
-  const id = '01a2cf90-0000-7000-8000-000000000000';
-  const role = { id, name: 'Usta', mentionable: true } as never;
-  state().patchDetail('masa', (details) => ({
-    ...details,
-    roles: [role],
-    members: details.members.map((one) => ({ ...one, roles: one.user.id === 'ali' ? [id] : [] })),
-  }));
-  arrive({ channel_id: 'medya', content: `<@&${id}> toplanın` });
-  expect(state().mentions.medya).toBe(1);
-});
-
-test('a copy of my announcement in a channel that follows takes no mark away', () => {
-  arrive({ channel_id: 'medya', content: '@ali' });
-  arrive({ channel_id: 'medya', author: user('ali'), kind: 'crosspost' });
-  expect(outcome('medya').slice(0, 3)).toEqual([true, 1, 1]);
-  arrive({ channel_id: 'medya', author: user('ali') });
-  expect(outcome('medya').slice(0, 3)).toEqual([false, 0, 0]);
+test('what I send on into a channel or conversation takes no mark away, what I write there does', () => {
+  ClientStore.setState({ dms: { d1: dm('d1') } });
+  const marks = () => [...outcome('medya').slice(0, 3), state().dms.d1!.unread];
+  const both = (fields: Partial<NewMessage>) =>
+    ['medya', 'd1'].forEach((channel_id) => arrive({ channel_id, ...fields }));
+  both({ content: '@ali' });
+  both({ author: user('ali'), sent_on: true });
+  expect(marks()).toEqual([true, 1, 1, 1]);
+  both({ author: user('ali') });
+  expect(marks()).toEqual([false, 0, 0, 0]);
 });
 
 test('the newest message is known of channels that were never opened', () => {
@@ -173,7 +170,7 @@ test('a mention sounds after a message, a message not after a mention', () => {
   expect(heard('selam', '@ali')).toEqual(['message', 'mention']);
 });
 
-test.each<[string, Partial<Message>, () => void, unknown[]]>([
+test.each<[string, Partial<NewMessage>, () => void, unknown[]]>([
   ['it is counted and heard', {}, () => {}, [1, 'dm']],
   ['whom I blocked is neither', {}, () => addBlocked({ user: user('veli'), since: '' }), [0]],
   ['my own, from another device, reads it', { author: user('ali') }, () => {}, [0]],

@@ -1,10 +1,10 @@
 /** What a new message does: it joins the list, and is read at once, or marked unread and told of. */
-import type { Id, Message } from '../../../domain/records.ts';
+import type { NewMessage } from '../../../domain/frames.ts';
+import type { Id } from '../../../domain/records.ts';
 import { notifyChannelMessage, notifyDirectMessage } from '../notices/message-notices.ts';
 import { isBlocked } from '../people/blocked-store.ts';
 import { composerStore } from '../stores/composer-store.ts';
-import { findMember } from './indexes.ts';
-import { mentionsMyRoles, mentionsName } from '../tokens/index.ts';
+import { mentionsName } from '../tokens/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { change, peek, put } from './client-store.ts';
 import { updateWindow } from './events/messages.ts';
@@ -23,11 +23,10 @@ import {
   setHeldUnread,
 } from './reading.ts';
 
-export function takeNewMessage(message: Message): void {
-  const { channel_id: channelId, author, kind } = message;
+export function takeNewMessage(message: NewMessage): void {
+  const { channel_id: channelId, author, sent_on: isSentOn } = message;
   const isOwn = author.id === peek().me?.id;
-  // A copy of my announcement came without me.
-  const mine = isOwn && kind !== 'crosspost';
+  const mine = isOwn && !isSentOn;
   const { typing, typingStop } = composerStore.getState();
   if (typing[channelId]?.[author.id]) typingStop(channelId, author.id);
   if (mine && isHeldUnread(channelId)) setHeldUnread(null);
@@ -35,33 +34,33 @@ export function takeNewMessage(message: Message): void {
   const facts = { mine, scrolledUp: isScrolledUp(channelId) };
   change((state) => updateWindow(state, channelId, (window) => addNewMessage(window, message, facts)));
 
-  // The server has done the same for its author.
-  if (mine) moveReadPoint(message);
-  if (peek().dms[channelId]) takeDirectMessage(message, mine);
+  const dm = peek().dms[channelId];
+  const hasUnread = dm ? dm.unread > 0 : peek().unread[channelId];
+  // The server has done the same for its author. What I sent on is nothing new to me, but no sign of reading either.
+  if (mine || (isOwn && !hasUnread)) moveReadPoint(message);
+  if (dm) takeDirectMessage(message, isOwn, mine);
   else if (mine) markRead(channelId);
   else if (!isOwn) onChannelMessage(message);
-  // It is nothing new to me, but no sign of reading either.
-  else if (!peek().unread[channelId]) moveReadPoint(message);
 }
 
-function takeDirectMessage(message: Message, mine: boolean): void {
+function takeDirectMessage(message: NewMessage, isOwn: boolean, mine: boolean): void {
   const { id, channel_id: channelId, created_at, author } = message;
   const isViewing = openChannelId() === channelId && isPlaceSeen();
   const isRead = mine || (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId));
-  const blocked = !mine && isBlocked(author.id);
+  const blocked = isBlocked(author.id);
   change(({ dms }) => {
     const dm = dms[channelId];
     // A conversation that was just opened for this message comes with it counted.
     if (!dm || dm.last_message_id === id) return undefined;
-    const unread = isRead ? 0 : blocked ? dm.unread : capUnread(dm.unread + 1);
+    const unread = isRead ? 0 : isOwn || blocked ? dm.unread : capUnread(dm.unread + 1);
     return { dms: put(dms, channelId, { ...dm, last_message_id: id, last_message_at: created_at, unread }) };
   });
   const dm = peek().dms[channelId];
   if (isRead) markRead(channelId);
-  else if (dm && !blocked && !isViewing) notifyDirectMessage(message, dm);
+  else if (dm && !isOwn && !blocked && !isViewing) notifyDirectMessage(message, dm);
 }
 
-function onChannelMessage(message: Message): void {
+function onChannelMessage(message: NewMessage): void {
   const { channel_id: channelId, author } = message;
   const { knownChannels, currentServerId, voiceChatOpen } = peek();
   const serverId = knownChannels[channelId]?.server_id ?? channelById(channelId)?.server_id;
@@ -87,15 +86,11 @@ function onChannelMessage(message: Message): void {
   }
 }
 
-function isMentioned({ content }: Message, serverId: Id | undefined): boolean {
+function isMentioned({ content, calls_role }: NewMessage, serverId: Id | undefined): boolean {
   const { me, details } = peek();
-  const loaded = serverId && content.includes('@') && details[serverId];
-  const isMember = (username: string) =>
-    Boolean(loaded && loaded.members.some(({ user }) => user.username === username));
-  if (mentionsName(content, me?.username, isMember)) return true;
-  return Boolean(
-    loaded && mentionsMyRoles(content, findMember(loaded.members, me?.id)?.roles ?? [], loaded.roles),
-  );
+  const members = (serverId && details[serverId]?.members) || [];
+  const isMember = (username: string) => members.some(({ user }) => user.username === username);
+  return calls_role || mentionsName(content, me?.username, isMember);
 }
 
 function isMyVoiceChannel(id: Id): boolean {

@@ -33,7 +33,7 @@ export function encodeNames(
   const candidates = [...named]
     .sort((a, b) => b.name.length - a.name.length)
     .map(({ id, name }) => ({
-      pattern: new RegExp(`(^|\\s)${sign}${written(name)}(?=$|[\\s.,!?;:)])`, `gu${flags}`),
+      pattern: new RegExp(`(^|\\s)${sign}${written(name)}(?=$|[\\s.,!?;:)'’])`, `gu${flags}`),
       token: tokenOf(id),
     }));
   return outsideCode(text, (stretch) =>

@@ -47,7 +47,7 @@ test.each([
   ['@Mod Ekibi @mod', `${token(2)} ${token(1)}`],
   ['@C++ (TR) ve @A$&B', `${token(4)} ve ${token(5)}`],
   ['e-posta@Mod, @everyone, @Sessiz', 'e-posta@Mod, @everyone, @Sessiz'],
-  ['@idare, @yayıncı', `${token(7)}, ${token(8)}`],
+  ["@idare’ye, @yayıncı'ya", `${token(7)}’ye, ${token(8)}'ya`],
   ['`@Mod` @Mod', `\`@Mod\` ${token(1)}`],
   ['```\n@Mod\n```\n@Mod', `\`\`\`\n@Mod\n\`\`\`\n${token(1)}`],
   ['`kod`@Mod ve @Mod`kod`', '`kod`@Mod ve @Mod`kod`'],

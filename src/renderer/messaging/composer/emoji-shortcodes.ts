@@ -1,5 +1,5 @@
 /** The names by which standard emoji are typed: English ones, then Turkish ones for the same emoji. */
-import { foldForSearch } from '../../core/text.ts';
+import { foldForSearch } from '../../../domain/fold.ts';
 
 export interface EmojiShortcode {
   name: string;

@@ -1,5 +1,6 @@
 /** What happens between Enter and the queue: what can't be sent yet stays, and the user is told why. */
 import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
+import type { Id } from '../../../domain/records.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { encodeChannelMentions, encodeRoleMentions } from '../../core/tokens/index.ts';
@@ -36,7 +37,7 @@ export function sendComposerMessage(channel: ChatChannel, slowmode: number): boo
     return false;
   }
   if (!mayWriteNow(channel, slowmode)) return false;
-  queue({ channelId: id, content: encode(text, channel), attachments }, slowmode);
+  queue({ channelId: id, content: encodeText(text, channel.server_id), attachments }, slowmode);
   unreadMarkStore.getState().clear(id);
   setText(id, '');
   clearUploads(id);
@@ -67,7 +68,7 @@ function queue(message: OutgoingMessage, slowmode: number): void {
 }
 
 /** Names of emoji, roles and channels become the tokens that everybody's page understands. */
-function encode(text: string, { server_id: serverId }: ChatChannel): string {
+export function encodeText(text: string, serverId: Id | null | undefined): string {
   const server = serverId ? ClientStore.getState().details[serverId] : undefined;
   const withRoles = encodeRoleMentions(resolveEmojiShortcodes(text, serverId), server?.roles ?? []);
   return encodeChannelMentions(withRoles, server?.channels ?? []);

@@ -1,7 +1,7 @@
 /** What is suggested for a word that somebody is typing. */
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { Channel, Emoji, Id, Role, Server, User } from '../../../domain/records.ts';
 import { TR_COLLATOR } from '../../core/store/index.ts';
-import { lowerCase } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { searchEmojiByName } from './emoji-shortcodes.ts';
 
@@ -36,9 +36,9 @@ export function suggestMentions(
   people: readonly User[],
   roles: readonly Role[],
 ): SuggestionItem[] {
-  const query = lowerCase(typed);
+  const query = foldForSearch(typed);
   const begins = ({ username }: User) => username.startsWith(query);
-  const matching = people.filter((user) => begins(user) || lowerCase(user.display_name).includes(query));
+  const matching = people.filter((user) => begins(user) || foldForSearch(user.display_name).includes(query));
   const users = firstOf(
     matching,
     MAX_PEOPLE,
@@ -52,7 +52,8 @@ export function suggestMentions(
   }));
   const mentionable = roles
     .filter(
-      ({ position, mentionable: isOpen, name }) => position > 0 && isOpen && lowerCase(name).includes(query),
+      ({ position, mentionable: isOpen, name }) =>
+        position > 0 && isOpen && foldForSearch(name).includes(query),
     )
     .slice(0, MAX_ROLES)
     .map((role): SuggestionItem => ({
@@ -66,9 +67,9 @@ export function suggestMentions(
 }
 
 export function suggestChannels(typed: string, channels: readonly Channel[]): SuggestionItem[] {
-  const query = lowerCase(typed);
-  const matching = channels.filter(({ name }) => lowerCase(name).includes(query));
-  return beginnersFirst(matching, ({ name }) => lowerCase(name).startsWith(query))
+  const query = foldForSearch(typed);
+  const matching = channels.filter(({ name }) => foldForSearch(name).includes(query));
+  return beginnersFirst(matching, ({ name }) => foldForSearch(name).startsWith(query))
     .slice(0, MAX_CHANNELS)
     .map(({ id, name, kind }) => {
       const voice = kind === 'voice';

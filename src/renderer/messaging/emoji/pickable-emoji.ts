@@ -1,5 +1,5 @@
 /** What the picker's grid holds, for a search and for what was used last. */
-import { foldForSearch } from '../../core/text.ts';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { emojiToken, parseEmojiToken } from '../../core/tokens/index.ts';
 import { searchEmojiByName } from '../composer/emoji-shortcodes.ts';
 import { applySkinTone } from '../reactions/skin-tone.ts';

@@ -3,10 +3,11 @@ import { MAX_POST_TAGS, MESSAGE_MAX_LENGTH, POST_TITLE_MAX } from '../../../doma
 import type { Channel, ForumTag, Id } from '../../../domain/records.ts';
 import { communityApi } from '../../core/api/index.ts';
 import { upsertPost } from '../../core/forums/index.ts';
-import { ClientStore, fromHere } from '../../core/store/index.ts';
+import { fromHere, goToPlace } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, Field, TextArea, TextInput, toast, useSubmit } from '../../shell/kit/index.ts';
 import { setText } from '../composer/drafts.ts';
+import { encodeText } from '../composer/send-message.ts';
 import { draftStore } from '../shared/draft-store.ts';
 import { TagChip } from './TagChip.tsx';
 
@@ -28,7 +29,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
   const create = async () => {
     const draft = {
       title: title.trim(),
-      content: content.trim(),
+      content: encodeText(content.trim(), forum.server_id),
       // One of them may have been deleted since.
       tag_ids: chosen.filter((id) => tags.some((tag) => tag.id === id)),
     };
@@ -36,7 +37,7 @@ export function NewPostForm({ forum, tags, onClose }: NewPostFormProps) {
     const post = await communityApi.createPost(forum.id, draft);
     upsertPost({ ...post, unread: false }, { top: true });
     discard();
-    if (isStillHere()) ClientStore.getState().selectChannel(post.server_id, post.id);
+    if (isStillHere()) goToPlace(post.server_id, post.id);
   };
   const discard = () => {
     setText(titleKey, '');

@@ -1,13 +1,14 @@
 import { Check, CircleUser, Forward, Hash, Volume2 } from 'lucide-react';
 import { useEffect, useMemo, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { MAX_FORWARD_TARGETS, MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, Message } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { FormDialog, NameWithEmoji, SearchInput, TextInput, toast, Users } from '../../shell/kit/index.ts';
+import { encodeText } from '../composer/send-message.ts';
 import '../shared/dialogs.css';
 import { jumpToMessage } from '../shared/jump-to-message.ts';
 import { MessageQuote } from '../shared/MessageQuote.tsx';
@@ -38,9 +39,15 @@ export function ForwardDialog({ message, open, onClose }: ForwardDialogProps) {
     else if (!isFull) setMarked([...chosen, id]);
   };
   const send = async () => {
-    const text = note.trim();
-    const { messages } = await restApi.forward(message.id, chosen, text);
-    const first = messages[0];
+    const serverOf = (id: Id) => ClientStore.getState().knownChannels[id]?.server_id;
+    let first: Message | undefined;
+    // The roles and channels that the note names are others in each server.
+    for (const serverId of new Set(chosen.map(serverOf))) {
+      const places = chosen.filter((id) => serverOf(id) === serverId);
+      const { messages } = await restApi.forward(message.id, places, encodeText(note.trim(), serverId));
+      first ??= messages[0];
+      setMarked((marks) => marks.filter((id) => !places.includes(id)));
+    }
     toast.success(
       chosen.length === 1
         ? translate('Mesaj iletildi')

@@ -1,8 +1,8 @@
 /** Where a message can be sent on to. */
+import { foldForSearch } from '../../../domain/fold.ts';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Channel, DmChannel, Id } from '../../../domain/records.ts';
 import { channelPermissionsIn, type ClientState, dmDisplayName, valuesOf } from '../../core/store/index.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { newestFirst } from '../home/conversations.ts';
 

@@ -1,9 +1,9 @@
 import { Plus } from 'lucide-react';
 import { useRef, useState } from 'react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { MAX_POLL_OPTIONS, POLL_HOURS, POLL_QUESTION_MAX } from '../../../domain/limits.ts';
 import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import {
   Button,

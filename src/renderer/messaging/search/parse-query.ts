@@ -1,7 +1,7 @@
 /** What somebody types into the search field: words, and filters like "kimden:ayse" or "before:31.01.2025". */
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { User } from '../../../domain/records.ts';
 import type { SearchRequest } from '../../core/stores/index.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { addDays, toDayKey } from '../../core/local-time.ts';
 
 type Filters = Omit<SearchRequest, 'scope' | 'oldest'>;

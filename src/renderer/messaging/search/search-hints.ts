@@ -1,7 +1,7 @@
 /** What the search field suggests for the word that is being typed. */
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { User } from '../../../domain/records.ts';
 import { compareByDisplayName } from '../../core/store/index.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { currentLanguage, translate } from '../../core/translate.ts';
 import { parseSearchDate, splitOperator } from './parse-query.ts';
 

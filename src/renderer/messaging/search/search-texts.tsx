@@ -1,6 +1,6 @@
 /** How a search and what it finds are written. */
 import type { ReactNode } from 'react';
-import { foldForSearch } from '../../core/text.ts';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { DAY_MONTH_FORMAT, FULL_DATE_FORMAT } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { addDays, parseDayKey } from '../../core/local-time.ts';

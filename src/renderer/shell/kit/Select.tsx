@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react';
 import { useMemo, useState } from 'react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { foldForSearch } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 import { useAnchor } from './anchor.ts';
 import type { MenuItemRecord } from './menu-items.ts';

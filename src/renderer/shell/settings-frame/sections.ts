@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { foldForSearch } from '../../core/text.ts';
+import { foldForSearch } from '../../../domain/fold.ts';
 
 export interface SettingsNavItem {
   /** Of its page. */

@@ -1,8 +1,9 @@
 /** Which places fit what was typed, and in which order. */
 import type { ReactNode } from 'react';
+import { foldForSearch } from '../../../domain/fold.ts';
 import type { ChannelKind } from '../../../domain/records.ts';
 import { TR_COLLATOR } from '../../core/store/index.ts';
-import { foldForSearch, splitLeadingEmoji } from '../../core/text.ts';
+import { splitLeadingEmoji } from '../../core/text.ts';
 import { translate } from '../../core/translate.ts';
 
 type PlaceKind = ChannelKind | 'server' | 'dm' | 'friend';

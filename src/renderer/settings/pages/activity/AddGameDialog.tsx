@@ -1,8 +1,8 @@
 import { RefreshCw } from 'lucide-react';
 import { useCallback, useEffect, useState } from 'react';
+import { foldForSearch } from '../../../../domain/fold.ts';
 import type { KorvaBridge, WindowedProcess } from '../../../../bridge/korva.ts';
 import { prefsStore } from '../../../core/stores/index.ts';
-import { lowerCase } from '../../../core/text.ts';
 import { translate } from '../../../core/translate.ts';
 import { Field, FormDialog, IconButton, SearchInput, TextInput } from '../../../shell/kit/index.ts';
 
@@ -30,9 +30,9 @@ export function AddGameDialog({ korva, open, onClose }: Props) {
     void load();
   };
 
-  const words = lowerCase(query.trim());
+  const words = foldForSearch(query.trim());
   const found = programs?.filter(
-    (program) => program.exe.includes(words) || lowerCase(program.title).includes(words),
+    (program) => program.exe.includes(words) || foldForSearch(program.title).includes(words),
   );
   const choose = (program: WindowedProcess) => {
     const { title } = program;

@@ -1,7 +1,7 @@
 import { X } from 'lucide-react';
 import { useState } from 'react';
+import { foldForSearch } from '../../../../domain/fold.ts';
 import { MAX_KEYWORDS, normalizeKeyword, notifyStore } from '../../../core/notices/index.ts';
-import { lowerCase } from '../../../core/text.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, TextInput, toast } from '../../../shell/kit/index.ts';
 import { SettingsGroup } from '../../../shell/settings-frame/index.ts';
@@ -71,7 +71,7 @@ export function MentionKeywordSettings() {
 const withoutRepeats = (words: readonly string[]): string[] => {
   const byLetters = new Map<string, string>();
   for (const word of words) {
-    const letters = lowerCase(word);
+    const letters = foldForSearch(word);
     if (!byLetters.has(letters)) byLetters.set(letters, word);
   }
   return [...byLetters.values()];
