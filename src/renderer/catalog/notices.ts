@@ -16,6 +16,7 @@ export const notices = {
   '{author}: yeni mesaj': '{author}: new message',
   '(sürpriz)': '(spoiler)',
   'Mesaj gönderdi': 'Sent a message',
+  '{name} sunucuya katıldı': '{name} joined the server',
   'Bir görsel gönderdi': 'Sent an image',
   '{n} görsel gönderdi': { one: 'Sent {n} image', other: 'Sent {n} images' },
   'Dosya gönderdi: {name}': 'Sent a file: {name}',

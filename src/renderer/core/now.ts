@@ -1,4 +1,5 @@
 import { useCallback, useSyncExternalStore } from 'react';
+import { serverNow } from './server-time.ts';
 
 /** Where a clock gets its time from. */
 interface TimeSource {
@@ -15,7 +16,7 @@ interface Ticker {
 const STALE_MS = 1000;
 
 const systemTime: TimeSource = {
-  now: () => Date.now(),
+  now: () => serverNow(),
   every(callback, ms) {
     const timer = setInterval(callback, ms);
     return () => clearInterval(timer);
@@ -65,7 +66,7 @@ export function tickerFor(interval: number): Ticker {
 
 const ignore = () => () => {};
 
-/** The time in milliseconds, moving on every `interval`; 0 while not enabled. */
+/** The server's time in milliseconds, moving on every `interval`; 0 while not enabled. */
 export function useNow(interval = 30_000, enabled = true): number {
   const ticker = tickerFor(interval);
   const subscribe = useCallback((listener: () => void) => ticker.subscribe(listener), [ticker]);

@@ -6,6 +6,7 @@ import type { LocalTime } from '../../core/local-time.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { eventDialogStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { serverNow } from '../../core/server-time.ts';
 import {
   ChoiceRow,
   Field,
@@ -33,7 +34,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const voiceChannels = channels
     .filter(({ kind }) => kind === 'voice')
     .toSorted((a, b) => a.position - b.position);
-  const [opened] = useState(() => eventFields(event, voiceChannels, Date.now()));
+  const [opened] = useState(() => eventFields(event, voiceChannels, serverNow()));
   const [fields, setFields] = useState(opened);
   const stored = useServerEvents(serverId).find(({ id }) => id === event?.id);
   const [error, setError] = useState<string>();
@@ -41,7 +42,7 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
 
   const save = async () => {
-    const problem = eventProblem(fields, event?.status === 'active', Date.now());
+    const problem = eventProblem(fields, event?.status === 'active', serverNow());
     setError(problem);
     if (problem) return false;
     const draft = eventDraft(fields, picture.cover?.id ?? null);

@@ -1,5 +1,5 @@
 import type { ScheduledEvent } from '../../../domain/records.ts';
-import { notifyStore, quietState } from '../../core/notices/index.ts';
+import { isTellingWindow, notifyStore, quietState } from '../../core/notices/index.ts';
 import { channelNameById, ClientStore, goToPlace, isDnd } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
@@ -24,7 +24,7 @@ export function announceEventStart(event: ScheduledEvent): void {
 
   // Nor may it come up in front of those who watch my screen.
   const isWanted = notifyStore.getState().desktop && !quietState().desktop;
-  if (document.hasFocus() || !isWanted) return;
+  if (document.hasFocus() || !isWanted || !isTellingWindow()) return;
   if (!('Notification' in window) || Notification.permission !== 'granted') return;
   try {
     const notice = new Notification(title, { body: place, tag: `event:${event.id}` });

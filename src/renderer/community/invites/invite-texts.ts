@@ -1,6 +1,7 @@
 import { DEFAULT_INVITE_AGE, type INVITE_AGES, INVITE_USES } from '../../../domain/limits.ts';
 import type { Invite, Time } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
+import { serverNow } from '../../core/server-time.ts';
 
 /** In seconds; 0 never ends. */
 export const INVITE_EXPIRY_OPTIONS: readonly { value: (typeof INVITE_AGES)[number]; label: string }[] = [
@@ -18,7 +19,7 @@ export const INVITE_USE_OPTIONS: readonly { value: number; label: string }[] = I
   label: n ? translate('{n} kullanım', { n }) : translate('Sınırsız'),
 }));
 
-export function inviteExpiryText(end: Time | null, now = Date.now()): string {
+export function inviteExpiryText(end: Time | null, now = serverNow()): string {
   if (!end) return translate('süresiz');
   const left = Date.parse(end) - now;
   if (left <= 0) return translate('süresi doldu');
@@ -31,7 +32,7 @@ export function inviteExpiryText(end: Time | null, now = Date.now()): string {
 }
 
 /** "Süresi 7 gün sonra dolar · kullanım sınırı yok." */
-export function inviteSummaryText({ expires_at, max_uses, uses }: Invite, now = Date.now()): string {
+export function inviteSummaryText({ expires_at, max_uses, uses }: Invite, now = serverNow()): string {
   const end = expires_at
     ? translate('Süresi {when} dolar', { when: inviteExpiryText(expires_at, now) })
     : translate('Süresi dolmaz');

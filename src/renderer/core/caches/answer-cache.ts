@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 import { emptyOnSignOut } from '../stores/sign-out.ts';
+import { steadyNow } from '../server-time.ts';
 
 /** What is known of one thing. */
 export interface Known<Answer> {
@@ -42,7 +43,7 @@ export function answerCache<Answer>(
   /** The kept answer, or a new one. Fails like the request. */
   function get(key: string): Promise<Answer> {
     const entry = entries.get(key);
-    return entry && (entry.isLoading || Date.now() < entry.until) ? entry.request : askAnew(key);
+    return entry && (entry.isLoading || steadyNow() < entry.until) ? entry.request : askAnew(key);
   }
 
   /** For views: asks for what isn't known, and tells what comes. */
@@ -85,7 +86,7 @@ export function answerCache<Answer>(
     };
     const settle = (known: Known<Answer>, age: number) => {
       if (entries.get(key)?.request === request)
-        store({ ...known, isLoading: false, until: Date.now() + age });
+        store({ ...known, isLoading: false, until: steadyNow() + age });
     };
     store({ answer: before, isLoading: true, until: 0 });
     request.then(

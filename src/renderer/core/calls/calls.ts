@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { gateway } from '../gateway/index.ts';
 import { closeNoticesFor } from '../notices/desktop-notices.ts';
+import { isTellingWindow } from '../notices/telling-window.ts';
 import { uiTones } from '../sounds/ui-tones.ts';
 import { ClientStore, followState, goToPlace, valuesOf } from '../store/index.ts';
 import { voiceStatesIn } from '../store/indexes.ts';
@@ -63,8 +64,9 @@ function updateCallTones(): void {
 
 function playCallTone(): void {
   const { incomingCall, outgoingCall, myPresence } = ClientStore.getState();
-  if (incomingCall && myPresence.status !== 'dnd') uiTones.ring();
-  else if (outgoingCall) uiTones.ringback();
+  if (incomingCall && myPresence.status !== 'dnd') {
+    if (isTellingWindow()) uiTones.ring();
+  } else if (outgoingCall) uiTones.ringback();
 }
 
 /** Rings while a call waits, and ends it when it is answered or left. Returns what ends that. */

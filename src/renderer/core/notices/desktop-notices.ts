@@ -1,8 +1,10 @@
 /** Notices of the operating system, at most one in 2.5 seconds for each conversation. */
 import type { User } from '../../../domain/records.ts';
 import { translate } from '../translate.ts';
+import { steadyNow } from '../server-time.ts';
 import { noticeAvatarCached } from './notice-icon.ts';
 import { notifyStore } from './notify-store.ts';
+import { isTellingWindow } from './telling-window.ts';
 
 const NOTICE_THROTTLE_MS = 2500;
 
@@ -36,7 +38,7 @@ const pendingNotices = new Map<string, Conversation>();
 const shownNotices = new Map<string, Notification>();
 
 export function showDesktopNotice(notice: DesktopNotice): void {
-  if (!('Notification' in window) || Notification.permission === 'denied') return;
+  if (!isTellingWindow() || !('Notification' in window) || Notification.permission === 'denied') return;
   if (Notification.permission === 'default') {
     askAtNextClick(notice);
     return;
@@ -45,7 +47,7 @@ export function showDesktopNotice(notice: DesktopNotice): void {
   const conversation = pendingNotices.get(key) ?? { count: 0, shownAt: 0 };
   pendingNotices.set(key, conversation);
   conversation.count += 1;
-  const wait = conversation.shownAt + NOTICE_THROTTLE_MS - Date.now();
+  const wait = conversation.shownAt + NOTICE_THROTTLE_MS - steadyNow();
   if (wait <= 0) return void renderDesktopNotice(notice, conversation);
   conversation.pending = notice;
   conversation.timer ??= setTimeout(() => {
@@ -94,7 +96,7 @@ function forget(key: string): void {
 
 async function renderDesktopNotice(notice: DesktopNotice, conversation: Conversation): Promise<void> {
   const { key, author, onClick, stillWanted } = notice;
-  const now = Date.now();
+  const now = steadyNow();
   conversation.shownAt = now;
   // What arrives while the picture loads gets a notice of its own.
   const { count } = conversation;

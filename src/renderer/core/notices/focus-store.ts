@@ -25,7 +25,7 @@ export const focusStore = createStore<FocusState>(() => ({
   gameKnown: false,
   sessionOff: false,
   quietNow: false,
-  autoFrom: readAutoFrom(),
+  autoFrom: asAutoFrom(readLocalText(AUTO_KEY)),
 }));
 
 export function setDetectedGame(game: string | null): void {
@@ -39,6 +39,9 @@ export const setGameModeSessionOff = (off: boolean): void => focusStore.setState
 export function setAutoFrom(autoFrom: AutoFrom): void {
   writeLocalText(AUTO_KEY, autoFrom);
   focusStore.setState({ autoFrom });
+  const quietFrom = (focusStore.getState().quietNow && autoFrom) || '';
+  const { quietFrom: before, set } = notifyStore.getState();
+  if (quietFrom !== before) set({ quietFrom });
 }
 
 export const clearAutoFrom = (): void => setAutoFrom(null);
@@ -56,7 +59,6 @@ export function useGameModeActive(): { mode: Exclude<GameMode, 'off'>; game: str
   return game !== null && mode !== 'off' ? { mode, game } : null;
 }
 
-function readAutoFrom(): AutoFrom {
-  const stored = readLocalText(AUTO_KEY);
-  return stored === 'online' || stored === 'idle' ? stored : null;
+export function asAutoFrom(status: string | null): AutoFrom {
+  return status === 'online' || status === 'idle' ? status : null;
 }

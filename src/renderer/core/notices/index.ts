@@ -15,3 +15,4 @@ export * from './notification-sounds.ts';
 export * from './notify-store.ts';
 export * from './quiet.ts';
 export { setupNotices } from './setup.ts';
+export { isTellingWindow } from './telling-window.ts';

@@ -7,6 +7,8 @@ import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount }
 import { isWindowActive } from '../store/open-channel.ts';
 import { storeHooks } from '../store/store-hooks.ts';
 import { findMember } from '../store/indexes.ts';
+import { steadyNow } from '../server-time.ts';
+import { translate } from '../translate.ts';
 import { requestAttention } from './attention.ts';
 import type { CustomSoundKind } from './custom-sounds.ts';
 import { type DesktopNotice, showDesktopNotice } from './desktop-notices.ts';
@@ -15,6 +17,7 @@ import { messagePreviewText } from './message-preview.ts';
 import { playNotificationSound } from './notification-sounds.ts';
 import { isMuteActive, isPlaceMuted, notifyStore, placeNotifyLevel } from './notify-store.ts';
 import { quietState } from './quiet.ts';
+import { isTellingWindow } from './telling-window.ts';
 
 const NOTICE_SOUND_GAP_MS = 900;
 
@@ -24,7 +27,8 @@ let lastStrongSound = -Infinity;
 
 /** A mention is heard after a message that just sounded, a message after a mention is not. */
 export function playNoticeSound(kind: CustomSoundKind): void {
-  const now = Date.now();
+  if (!isTellingWindow()) return;
+  const now = steadyNow();
   const isStrong = kind !== 'message';
   if (now - (isStrong ? lastStrongSound : lastSound) < NOTICE_SOUND_GAP_MS) return;
   lastSound = now;
@@ -78,13 +82,15 @@ function announce(kind: CustomSoundKind, message: Message, headingOf: () => Head
   if (isWindowActive() || quiet.desktop) return;
   requestAttention();
   if (!desktop) return;
-  const { id: messageId, channel_id: channelId, author, content } = message;
+  const { id: messageId, channel_id: channelId, author, content, kind: messageKind } = message;
   const { serverId, ...heading } = headingOf();
   showDesktopNotice({
     ...heading,
     key: channelId,
     author,
-    text: messagePreviewText(message, displayText(content, channelId)),
+    ...(messageKind === 'join'
+      ? { showAuthor: false, text: translate('{name} sunucuya katıldı', { name: author.display_name }) }
+      : { text: messagePreviewText(message, displayText(content, channelId)) }),
     onClick: () => storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId }),
     stillWanted: noticeStillWanted,
   });

@@ -14,6 +14,7 @@ import {
 } from '../stores/stored-fields.ts';
 import { daysAgo, formatClock } from '../tokens/index.ts';
 import { translate } from '../translate.ts';
+import { serverNow } from '../server-time.ts';
 
 export type NotifyLevel = 'all' | 'mentions' | 'none';
 /** When a mute ends, in milliseconds; null: not muted. */
@@ -51,6 +52,8 @@ export interface NotifySettings {
   /** While a game runs: no sound, or neither sound nor notice. */
   gameMode: 'off' | 'quiet' | 'dnd';
   quiet: QuietHours;
+  /** The status that quiet hours have replaced, for whichever device is there when they end. Empty: none. */
+  quietFrom: string;
   keywords: string[];
   channelLevels: Record<Id, NotifyLevel>;
 }
@@ -91,6 +94,7 @@ export const DEFAULT_NOTIFY: Readonly<NotifySettings> = {
   hideWhileSharing: true,
   gameMode: 'off',
   quiet: DEFAULT_QUIET_HOURS,
+  quietFrom: '',
   keywords: [],
   channelLevels: {},
 };
@@ -137,7 +141,7 @@ const saveNotifySettings = (change: Partial<NotifySettings>): void =>
   writeLocal(NOTIFY_KEY, { ...loadNotifySettings(), ...change });
 
 const muteUntil = (minutes: number | null): MuteEnd =>
-  minutes === null ? MUTE_FOREVER : minutes === 0 ? null : Date.now() + minutes * 60_000;
+  minutes === null ? MUTE_FOREVER : minutes === 0 ? null : serverNow() + minutes * 60_000;
 
 export const defaultNotifyLevel = (memberCount: number | undefined): NotifyLevel =>
   memberCount !== undefined && memberCount <= BIG_SERVER_MEMBERS ? 'all' : 'mentions';
@@ -155,7 +159,7 @@ export const channelNotifyLevel = (
   state: Pick<NotifySettings, 'servers' | 'channelLevels'> = notifyStore.getState(),
 ): NotifyLevel => state.channelLevels[channelId] ?? serverNotifyLevel(serverId, memberCount, state.servers);
 
-export const isMuteActive = (end: MuteEnd | undefined): boolean => Boolean(end) && end! > Date.now();
+export const isMuteActive = (end: MuteEnd | undefined): boolean => Boolean(end) && end! > serverNow();
 
 /** Where a channel stands: a post has a forum. */
 interface Place {
@@ -209,7 +213,7 @@ const LONGEST_WAIT_MS = 24 * 3_600_000;
 function scheduleMuteExpiry(): void {
   clearTimeout(expiryTimer);
   const { servers, channels } = notifyStore.getState();
-  const now = Date.now();
+  const now = serverNow();
   const ends = [
     ...Object.values(servers).map(({ mutedUntil }) => mutedUntil ?? 0),
     ...Object.values(channels),

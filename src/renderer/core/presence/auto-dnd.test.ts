@@ -58,6 +58,14 @@ test('a game brings do-not-disturb, and its end the status from before', async (
   expect(focusStore.getState().autoFrom).toBeNull();
 });
 
+test('quiet hours that began on another device end on this one', async () => {
+  await as(me.token, 'PATCH /api/me/status', { status: 'dnd' });
+  await settles('dnd');
+  notifyStore.setState({ quietFrom: 'idle' });
+  await settles('idle');
+  expect(notifyStore.getState().quietFrom).toBe('');
+});
+
 test('what the user chose is left alone', async () => {
   setDetectedGame('Satranç');
   await settles('dnd');

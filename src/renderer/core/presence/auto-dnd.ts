@@ -5,6 +5,7 @@
 import { restApi } from '../api/index.ts';
 import { gateway } from '../gateway/index.ts';
 import {
+  asAutoFrom,
   type AutoFrom,
   clearAutoFrom,
   focusStore,
@@ -87,6 +88,12 @@ export function setupPresenceAuto(): () => void {
   const ends = [
     () => document.removeEventListener('visibilitychange', scheduleQuietCheck),
     notifyStore.subscribe((now, before) => {
+      const quietFrom = asAutoFrom(now.quietFrom);
+      // Another device has begun it, and may not be there at the end.
+      if (quietFrom && now.quietFrom !== before.quietFrom && !focusStore.getState().autoFrom) {
+        setAutoFrom(quietFrom);
+        evaluateAutoDnd();
+      }
       if (now.quiet !== before.quiet) scheduleQuietCheck();
       if (now.quiet !== before.quiet || now.gameMode !== before.gameMode) evaluateAutoDnd();
     }),

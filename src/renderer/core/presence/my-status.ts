@@ -5,6 +5,7 @@ import { changeAtOnce } from '../own-changes.ts';
 import { ClientStore } from '../store/index.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
+import { serverNow } from '../server-time.ts';
 
 export type OwnStatus = Exclude<Status, 'offline'>;
 type StatusPatch = { status: OwnStatus } | { custom_status: CustomStatus | null };
@@ -43,7 +44,7 @@ export const CUSTOM_STATUS_EXPIRY: readonly { value: StatusExpiry; label: string
   { value: 'never', label: translate('Temizleme') },
 ];
 
-export function customStatusExpiresAt(choice: StatusExpiry, now = Date.now()): string | null {
+export function customStatusExpiresAt(choice: StatusExpiry, now = serverNow()): string | null {
   const minutes = { '4h': 240, '1h': 60, '30m': 30, today: undefined, never: undefined }[choice];
   if (minutes) return new Date(now + minutes * 60_000).toISOString();
   return choice === 'today' ? new Date(new Date(now).setHours(23, 59, 59, 0)).toISOString() : null;

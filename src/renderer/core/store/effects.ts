@@ -16,6 +16,7 @@ import { composerStore, TYPING_TTL_MS } from '../stores/composer-store.ts';
 import { uiStore } from '../stores/ui-store.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
+import { steadyNow } from '../server-time.ts';
 import { ClientStore, peek, voiceStateKey } from './client-store.ts';
 import { takeForumActivity } from './forum-activity.ts';
 import { leaveChannels } from './leave-channels.ts';
@@ -51,7 +52,7 @@ export const effects: Effects = {
     const { typing, typingStart } = composerStore.getState();
     const saidAt = (typing[channel_id]?.[user_id] ?? 0) - TYPING_TTL_MS;
     // Whoever has just said so needn't be written down again.
-    if (Date.now() - saidAt < TYPING_REPEAT_MS || user_id === me?.id || isBlocked(user_id)) return;
+    if (steadyNow() - saidAt < TYPING_REPEAT_MS || user_id === me?.id || isBlocked(user_id)) return;
     typingStart(channel_id, user_id);
   },
   read_state({ channel_id, unread, last_read_id, last_read_at }, before) {

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import type { Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { KeyedListeners, useKeyed } from '../keyed-listeners.ts';
+import { steadyNow } from '../server-time.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 interface ComposerState {
@@ -47,7 +48,7 @@ export const composerStore = createStore<ComposerState>((set, get) => ({
   setEditing: (messageId) => set({ editing: messageId }),
   typingStart(channelId, userId) {
     const { typing } = get();
-    const until = Date.now() + TYPING_TTL_MS;
+    const until = steadyNow() + TYPING_TTL_MS;
     (typing[channelId] ??= {})[userId] = until;
     typingListeners.tell([channelId]);
     sweepTyping();
@@ -71,7 +72,7 @@ let sweep: ReturnType<typeof setTimeout> | undefined;
 function sweepTyping(): void {
   sweep ??= setTimeout(() => {
     sweep = undefined;
-    const now = Date.now();
+    const now = steadyNow();
     const { typing } = composerStore.getState();
     let isAnybodyLeft = false;
     for (const [channelId, people = {}] of Object.entries(typing)) {

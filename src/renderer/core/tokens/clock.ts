@@ -1,5 +1,6 @@
 /** Times as texts, in the user's locale and clock format. */
 import { translate, uiLocale } from '../translate.ts';
+import { serverNow } from '../server-time.ts';
 import { daysAgo, FULL_DATE_FORMAT, type Moment } from './dates.ts';
 
 const MINUTE_MS = 60_000;
@@ -39,7 +40,7 @@ export function formatDayLabel(moment: Moment): string {
 }
 
 /** How long something has lasted: "1 dk", "1 sa", "1 sa 1 dk". */
-export function formatElapsed(start: Moment, now = Date.now()): string {
+export function formatElapsed(start: Moment, now = serverNow()): string {
   const minutes = Math.max(1, Math.floor(since(start, now) / MINUTE_MS));
   if (minutes < 60) return translate('{n} dk', { n: minutes });
   const hours = Math.floor(minutes / 60);
@@ -48,7 +49,7 @@ export function formatElapsed(start: Moment, now = Date.now()): string {
 }
 
 /** How long ago; after six hours the time itself. */
-export function formatRelative(moment: Moment, now = Date.now()): string {
+export function formatRelative(moment: Moment, now = serverNow()): string {
   const age = since(moment, now);
   if (age < MINUTE_MS) return translate('Az önce');
   if (age < HOUR_MS) return translate('{n} dk önce', { n: Math.floor(age / MINUTE_MS) });

@@ -5,6 +5,7 @@ import { gateway } from '../../core/gateway/index.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
+import { steadyNow } from '../../core/server-time.ts';
 import { GrowingTextArea, IconButton, toast, useNarrowLayout } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { draftStore } from '../shared/draft-store.ts';
@@ -79,8 +80,8 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     const { value, selectionStart } = currentTarget;
     setText(id, value);
     setCaret(selectionStart);
-    if (!value.trim() || Date.now() - reportedAt.current <= TYPING_REPORT_MS) return;
-    reportedAt.current = Date.now();
+    if (!value.trim() || steadyNow() - reportedAt.current <= TYPING_REPORT_MS) return;
+    reportedAt.current = steadyNow();
     gateway.send('typing', { channel_id: id });
   }
 

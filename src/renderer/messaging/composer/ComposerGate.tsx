@@ -5,7 +5,6 @@ import type { Bits, ForumPost, Time } from '../../../domain/records.ts';
 import { forumStore } from '../../core/forums/index.ts';
 import { useNow } from '../../core/now.ts';
 import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
-import { serverTime } from '../../core/server-time.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
 import { openRules, useServerRules } from '../../core/stores/index.ts';
 import { channelIndex, findMember } from '../../core/store/indexes.ts';
@@ -76,7 +75,7 @@ function composerLockReason(
   return post?.closed ? translate('Bu gönderi kapatıldı.') : undefined;
 }
 
-const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, serverTime(useNow()))}</small>;
+const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useNow())}</small>;
 
 interface NoticeProps {
   children: ReactNode;

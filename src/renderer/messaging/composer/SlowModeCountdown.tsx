@@ -2,6 +2,7 @@ import { Timer } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { translate } from '../../core/translate.ts';
+import { steadyNow } from '../../core/server-time.ts';
 import { formatCountdown, slowModeLabel, slowModeRemaining, slowModeStore } from './slow-mode.ts';
 
 /** Under the composer of a slow channel: how long I have to wait, or how long everybody has to. */
@@ -13,7 +14,7 @@ export function SlowModeCountdown({ channelId, slowmode }: { channelId: Id; slow
   useEffect(() => {
     if (!remaining) return;
     // Just after the second turns, counted from the message.
-    const sinceTurn = (Date.now() - (sentAt ?? 0)) % 1000;
+    const sinceTurn = (steadyNow() - (sentAt ?? 0)) % 1000;
     const timer = setTimeout(() => tick((count) => count + 1), 1005 - sinceTurn);
     return () => clearTimeout(timer);
   });

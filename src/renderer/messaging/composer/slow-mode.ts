@@ -3,17 +3,18 @@ import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
 import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
+import { steadyNow } from '../../core/server-time.ts';
 
 /** When I last wrote in a channel, in milliseconds. A reload forgets it; the server doesn't. */
 export const slowModeStore = createStore<{ sentAt: Record<Id, number | undefined> }>(() => ({ sentAt: {} }));
 
 emptyOnSignOut(() => slowModeStore.setState({ sentAt: {} }));
 
-export const recordSlowModeSend = (channelId: Id, at = Date.now()): void =>
+export const recordSlowModeSend = (channelId: Id, at = steadyNow()): void =>
   slowModeStore.setState(({ sentAt }) => ({ sentAt: { ...sentAt, [channelId]: at } }));
 
 /** Whole seconds until I may write again. */
-export function slowModeRemaining(channelId: Id, slowmode: number, now = Date.now()): number {
+export function slowModeRemaining(channelId: Id, slowmode: number, now = steadyNow()): number {
   const sentAt = slowModeStore.getState().sentAt[channelId];
   return slowmode && sentAt ? Math.max(0, Math.ceil((sentAt + slowmode * 1000 - now) / 1000)) : 0;
 }

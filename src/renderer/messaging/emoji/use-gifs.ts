@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { Gif } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
+import { steadyNow } from '../../core/server-time.ts';
 
 interface Pages {
   items: readonly Gif[];
@@ -22,7 +23,7 @@ let trending: (Pages & { time: number }) | undefined;
 /** The GIFs that fit these words, or the popular ones. For other words use another component. */
 export function useGifs(words: string) {
   const [list, setList] = useState<GifList>(() =>
-    !words && trending && Date.now() - trending.time < KEPT_MS
+    !words && trending && steadyNow() - trending.time < KEPT_MS
       ? { ...trending, isLoading: false }
       : { items: [], next: 1, isLoading: true },
   );
@@ -36,7 +37,7 @@ export function useGifs(words: string) {
         // The service repeats itself when what is popular changes between two pages.
         const byId = new Map([...list.items, ...results].map((gif) => [gif.id, gif]));
         const pages = { items: [...byId.values()], next };
-        if (!words) trending = { ...pages, time: Date.now() };
+        if (!words) trending = { ...pages, time: steadyNow() };
         setList({ ...pages, isLoading: false });
       },
       (error: unknown) => {

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { Message, Poll, PollOption } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { useNow } from '../../core/now.ts';
-import { serverTime } from '../../core/server-time.ts';
 import { ClientStore, myChoices } from '../../core/store/index.ts';
 import { formatTimestamp } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -16,7 +15,7 @@ import { endPoll, vote } from './vote.ts';
 /** The question that a message asks, with the votes on it. */
 export function PollCard({ message, poll }: { message: Message; poll: Poll }) {
   const { question, options, multi, voters, expires_at, ended_at } = poll;
-  const now = serverTime(useNow(30_000));
+  const now = useNow(30_000);
   const isMine = ClientStore(({ me }) => me?.id === message.author.id);
   const [isCurious, setCurious] = useState(false);
   const end = useSubmit(() => endPoll(message), translate('Anket bitirilemedi.'));

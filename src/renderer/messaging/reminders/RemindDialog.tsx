@@ -3,6 +3,7 @@ import type { Message } from '../../../domain/records.ts';
 import { localTime, momentOf } from '../../core/local-time.ts';
 import { useNow } from '../../core/now.ts';
 import { translate, translateRich } from '../../core/translate.ts';
+import { serverNow } from '../../core/server-time.ts';
 import { reminderLabel } from '../../shell/inbox/reminder-label.ts';
 import { setReminder } from '../../shell/inbox/saved-actions.ts';
 import { Field, FormDialog, TextInput } from '../../shell/kit/index.ts';
@@ -19,7 +20,7 @@ interface RemindDialogProps {
 /** For a reminder at any time. */
 export function RemindDialog({ message, open, onClose }: RemindDialogProps) {
   const now = useNow();
-  const [fields, setFields] = useState(() => localTime(proposedTime(Date.now())));
+  const [fields, setFields] = useState(() => localTime(proposedTime(serverNow())));
   const moment = momentOf(fields);
   const problem = reminderProblem(moment, now);
   return (

@@ -1,4 +1,5 @@
 import { translate } from '../../core/translate.ts';
+import { serverNow } from '../../core/server-time.ts';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -16,7 +17,7 @@ export function reminderProblem(moment: number | undefined, now: number): string
 }
 
 /** What the menu of a message offers. */
-export const reminderPresets = (now = Date.now()): { label: string; at: number }[] => [
+export const reminderPresets = (now = serverNow()): { label: string; at: number }[] => [
   { label: translate('30 dakika sonra'), at: now + 30 * MINUTE },
   { label: translate('1 saat sonra'), at: now + HOUR },
   { label: translate('3 saat sonra'), at: now + 3 * HOUR },

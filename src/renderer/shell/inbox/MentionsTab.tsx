@@ -63,7 +63,8 @@ function MentionList({ first }: { first: Page }) {
   };
 
   const visible = messages.filter(({ id }) => !dismissed.has(id));
-  if (!visible.length) {
+  const hasOlder = reached < total;
+  if (!visible.length && !hasOlder) {
     return (
       <EmptyState icon={<AtSign size={32} aria-hidden />} title={translate('Senden bahseden yok')}>
         {translate(
@@ -77,7 +78,7 @@ function MentionList({ first }: { first: Page }) {
       {visible.map((message) => (
         <MentionCard key={message.id} message={message} onDismiss={() => dismiss(message.id)} />
       ))}
-      {reached < total && (
+      {hasOlder && (
         <Button
           variant="secondary"
           size="sm"

@@ -5,7 +5,7 @@ import { MESSAGE_PAGE_SIZE, restApi } from '../../core/api/index.ts';
 import { ClientStore, type KnownChannel, markChannelRead } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../channels/index.ts';
-import { IconButton, MentionBadge, NameWithEmoji } from '../kit/index.ts';
+import { IconButton, MentionBadge, NameWithEmoji, useSubmit } from '../kit/index.ts';
 import { kindOf } from './InboxChannelLabel.tsx';
 import { ChannelNotifyMenu } from './ChannelNotifyMenu.tsx';
 import { useGoTo } from './go-to.ts';
@@ -23,14 +23,17 @@ export function UnreadChannelCard({ channelId }: { channelId: Id }) {
 }
 
 function Card({ channelId, channel }: { channelId: Id; channel: KnownChannel }) {
-  const messages = useLoaded(async () =>
-    unreadMessages(await restApi.messages(channelId), ClientStore.getState().readAt[channelId]),
-  );
+  const load = async () =>
+    unreadMessages(await restApi.messages(channelId), ClientStore.getState().readAt[channelId]);
+  const messages = useLoaded(load);
   const [isOpen, setOpen] = useState(true);
   const bodyId = useId();
   const goTo = useGoTo();
 
   const unread = messages.state === 'ready' ? messages.value : [];
+  // The server has to be told up to which message.
+  const markRead = async () => markChannelRead(channelId, messages.state === 'ready' ? unread : await load());
+  const { submit } = useSubmit(markRead, translate('Okundu olarak işaretlenemedi.'));
   const go = (message?: Message) =>
     message ? goTo.message(channelId, message.id) : goTo.channel(channel.server_id, channelId);
 
@@ -39,7 +42,7 @@ function Card({ channelId, channel }: { channelId: Id; channel: KnownChannel }) 
       <header>
         <ChannelButton channelId={channelId} channel={channel} onClick={() => go(unread.slice(-SHOWN)[0])} />
         <ChannelNotifyMenu serverId={channel.server_id} channelId={channelId} />
-        <IconButton label={translate('Okundu say')} onClick={() => markChannelRead(channelId, unread)}>
+        <IconButton label={translate('Okundu say')} onClick={submit}>
           <Check size={18} aria-hidden />
         </IconButton>
         <IconButton

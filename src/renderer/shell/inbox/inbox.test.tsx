@@ -2,7 +2,7 @@
 import { cleanup, render, screen, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
+import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Message, SavedEntry, Server, Session } from '../../../domain/records.ts';
 import { apiConfig, ApiError, restApi } from '../../core/api/index.ts';
 import { notifyStore } from '../../core/notices/index.ts';
@@ -12,6 +12,7 @@ import { ToastHost } from '../kit/index.ts';
 import { registerSlots } from '../slots.tsx';
 import '../theme/theme.css';
 import { TitleBar } from '../titlebar/index.ts';
+import { keepDismissedMentions } from './dismissed-mentions.ts';
 import { savedStore } from './index.ts';
 import { removeReminder, toggleSavedMessage } from './saved-actions.ts';
 import { listReminders } from './saved-lists.ts';
@@ -116,6 +117,18 @@ test('what comes while its channel is shown here is not read with the rest', asy
   await screen.findByText('Hepsini okudun');
 });
 
+test('a channel that is read before its messages are shown is read on the server too', async () => {
+  const { id } = await makeChannel('klipler', 'text');
+  const news = await write(id, 'selam');
+  const preview = await makeTrouble(me, { on: `GET /api/channels/${id}/messages`, hold: true, times: 1 });
+  await openInbox();
+  await preview.met();
+  await press('Okundu say', within(screen.getByRole('article', { name: 'klipler' })) as typeof screen);
+  await screen.findByText('Hepsini okudun');
+  expect(state().readStates[id]).toBe(news.id);
+  await preview.end();
+});
+
 test('a row leads to its message, and the keys come back to the button', async () => {
   const { id } = await makeChannel('klipler', 'text');
   const first = await write(id, 'selam');
@@ -200,6 +213,13 @@ test('older mentions end where they end, also when new ones have moved them', as
   await press('Daha eskileri göster');
   await expect.poll(() => screen.getAllByRole('article').length).toBe(27);
   expect(screen.queryByText('Daha eskileri göster')).toBeNull();
+
+  // They wait behind those that are put away.
+  cleanup();
+  keepDismissedMentions(new Set(all.slice(0, 25).map(({ id }) => id)));
+  await openInbox('Bahsedilmeler');
+  await press('Daha eskileri göster');
+  await expect.poll(() => screen.getAllByRole('article').length).toBe(4);
 });
 
 test('a due reminder opens its tab; done, the message is still saved', async () => {

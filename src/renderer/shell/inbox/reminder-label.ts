@@ -7,9 +7,10 @@ import {
   WEEKDAY_FORMAT,
 } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
+import { serverNow } from '../../core/server-time.ts';
 
 /** When a reminder comes: "Yarın 09:00", "Cuma 09:00" within a week, else the date. */
-export function reminderLabel(moment: Moment, now: Moment = Date.now()): string {
+export function reminderLabel(moment: Moment, now: Moment = serverNow()): string {
   const time = formatClock(moment);
   const daysAhead = -daysAgo(moment, now);
   if (daysAhead === 0) return translate('Bugün {time}', { time });

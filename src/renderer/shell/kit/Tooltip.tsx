@@ -1,5 +1,6 @@
 import { type FocusEvent, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { loadSoon } from '../../core/lazy.ts';
+import { steadyNow } from '../../core/server-time.ts';
 import type { TooltipBubble } from './TooltipBubble.tsx';
 
 export type TooltipSide = 'top' | 'right' | 'bottom' | 'left';
@@ -40,7 +41,7 @@ export function Tooltip({ label, side = 'top', whereCut, children }: TooltipProp
     clearTimeout(timer.current);
     // It has until the delay is over; a tooltip less does no harm.
     if (!Bubble) loadBubble().catch(() => {});
-    const isWarm = Date.now() < tooltipWarmUntil;
+    const isWarm = steadyNow() < tooltipWarmUntil;
     timer.current = setTimeout(
       () => {
         const target = wrapper.current?.firstElementChild;
@@ -54,7 +55,7 @@ export function Tooltip({ label, side = 'top', whereCut, children }: TooltipProp
   const hide = () => {
     clearTimeout(timer.current);
     if (!shown) return;
-    tooltipWarmUntil = Date.now() + WARM_MS;
+    tooltipWarmUntil = steadyNow() + WARM_MS;
     setShown(undefined);
   };
   const showForKeyboard = (event: FocusEvent) => {

@@ -87,7 +87,7 @@ test('who comes or goes is moved to where a list made anew has them', () => {
 
 test.each([
   ['ış', 'Işıl', true],
-  ['iş', 'Işıl', false],
+  ['iş', 'Işıl', true],
   ['ÇAY', 'Çaycı', true],
   ['kaptan', 'Deniz', true],
   [' ', 'Deniz', true],
