@@ -44,7 +44,7 @@ describe('notices', () => {
   const texts = () => onScreen.map(({ title, body }) => `${title} ${body}`);
 
   beforeEach(() => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
     vi.stubGlobal('Notification', FakeNotification);
   });
   afterEach(() => {

@@ -38,9 +38,9 @@ function isVoiceChannelIn(
   return channels.some(({ id, kind }) => id === channelId && kind === 'voice');
 }
 
-/** Shown in a window that the user looks at. */
+/** Shown, and before the user's eyes. */
 export const isChannelInView = (serverId: Id, channelId: Id): boolean =>
-  peek().currentServerId === serverId && peek().lastChannel[serverId] === channelId && isWindowActive();
+  peek().currentServerId === serverId && peek().lastChannel[serverId] === channelId && isPlaceSeen();
 
 /** The user looks at the window. In full screen they see nothing but a stream. */
 export const isWindowActive = (): boolean =>

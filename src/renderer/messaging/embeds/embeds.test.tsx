@@ -66,7 +66,7 @@ test('cards come when wanted, and never lead anywhere but to the web', async () 
 });
 
 test('a server in trouble is asked again after a while, a missing page never', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.useFakeTimers({ toFake: ['performance'] });
   linkEmbed.mockImplementation(async (url) => {
     throw new ApiError('x', 'Olmadı', url.includes('mesgul') ? 503 : 404);
   });
@@ -79,7 +79,7 @@ test('a server in trouble is asked again after a while, a missing page never', a
   };
   await look(2);
   await look(2);
-  vi.setSystemTime(Date.now() + 30_000);
+  vi.advanceTimersByTime(30_000);
   await look(3);
   expect(linkEmbed).toHaveBeenLastCalledWith('https://mesgul.example');
 });

@@ -1,6 +1,7 @@
 /** The line above the first new message: where it stands, how to get there, and when the reader has seen it. */
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { ClientStore, type MessageWindow } from '../../core/store/index.ts';
+import { ClientStore, isPlaceSeen, type MessageWindow } from '../../core/store/index.ts';
+import { coverStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { ReadMark } from './unread-mark-store.ts';
@@ -49,7 +50,7 @@ export function useUnreadDivider(
     const { top, bottom } = line.getBoundingClientRect();
     const box = place.list!.getBoundingClientRect();
     setAbove(bottom < box.top + EDGE_PX);
-    if (top >= box.top && bottom <= box.bottom && document.hasFocus()) dismiss();
+    if (top >= box.top && bottom <= box.bottom && isPlaceSeen()) dismiss();
   }, [place, dismiss]);
 
   const isSettled = history.loaded && !history.loading;
@@ -71,7 +72,11 @@ export function useUnreadDivider(
 
   useEffect(() => {
     addEventListener('focus', look);
-    return () => removeEventListener('focus', look);
+    const stop = coverStore.subscribe(look);
+    return () => {
+      removeEventListener('focus', look);
+      stop();
+    };
   }, [look]);
 
   async function jump(): Promise<void> {
