@@ -5,6 +5,7 @@ import { showDesktopNotice } from '../notices/desktop-notices.ts';
 import { notifyStore } from '../notices/index.ts';
 import { playNotificationSound } from '../notices/notification-sounds.ts';
 import { addBlocked, removeBlocked } from '../people/index.ts';
+import { beginWay, coverStore } from '../stores/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { emptyAccount } from './client-store.ts';
 import { ClientStore, EMPTY_MESSAGE_WINDOW, setChannelAtBottom } from './index.ts';
@@ -36,6 +37,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  coverStore.setState({ covers: [] });
   setChannelAtBottom('genel', true);
   notifyStore.setState(notifyStore.getInitialState());
   voiceSessionStore.setState({ status: 'idle', channelId: null });
@@ -61,6 +63,12 @@ test.each<[string, Partial<NewMessage>, () => void, unknown[]]>([
     [false, 0, 0],
   ],
   ['further up in the open channel it is unread', {}, () => setChannelAtBottom('genel', false), [true, 1, 0]],
+  [
+    'behind what lies over the open channel too, and heard',
+    {},
+    () => void beginWay(),
+    [true, 1, 0, 'message'],
+  ],
   ['a mention is counted', { channel_id: 'medya', content: 'hey @ALI!' }, () => {}, [true, 1, 1, 'mention']],
   [
     'so is a call of my role, also in a server that isn’t loaded',

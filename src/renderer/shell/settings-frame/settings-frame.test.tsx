@@ -121,6 +121,10 @@ test('a page with unsaved changes is not left in any way, and says so each time'
   expect(pageTitle()).toBe('chat');
   await press('{Escape}');
   expect(pageTitle()).toBeUndefined();
+
+  await click('open');
+  await act(async () => expect(goToPlace(null)).toBe(true));
+  expect(pageTitle()).toBeUndefined();
 });
 
 test('when what had the focus goes, the keys go on beside it', async () => {
