@@ -1,6 +1,6 @@
 /** What a page is given from its room: the tracks of others that it asks for, each in a section of its own. */
 import { TrackType, type TrackInfo, type UpdateTrackSettings } from '@livekit/protocol';
-import { LARGEST, Outgoing } from './forwarding.ts';
+import { type Codec, LARGEST, Outgoing } from './forwarding.ts';
 import { Line } from './line.ts';
 import { isOfKind, type Track } from './publisher.ts';
 import type { Message } from './room.ts';
@@ -17,6 +17,7 @@ interface Given {
 }
 
 const MOST_GIVEN = 500;
+const CODECS: readonly Codec[] = ['opus', 'VP8', 'H264'];
 
 export class Subscriber {
   readonly line = new Line();
@@ -26,8 +27,8 @@ export class Subscriber {
   readonly #mayHave: (track: Track) => boolean;
   /** Sections whose track has gone: they must rest once before they carry another. */
   readonly #busy = new Set<string>();
-  /** The last section of each kind in which the page would receive something: it tells which codecs the page knows. */
-  readonly #samples = new Map<string, Section>();
+  /** The codecs that the page knows; none of a kind until it has made a section for that. */
+  readonly #known = { audio: new Set<Codec>(), video: new Set<Codec>() };
   /** Free sections, and those that the page was asked for. */
   #free = { audio: 0, video: 0 };
   #awaited = { audio: 0, video: 0 };
@@ -99,7 +100,9 @@ export class Subscriber {
   fill(section: Section): Reply {
     const wasBusy = this.#busy.delete(section.mid);
     if (section.use !== 'receive' || section.kind === 'data') return { use: 'rest' };
-    this.#samples.set(section.kind, section);
+    for (const codec of CODECS) {
+      if (payloadOf(section, codec) !== undefined) this.#known[section.kind].add(codec);
+    }
     const given = [...this.#given.values()].find(
       (one) => one.mid === section.mid || (!one.mid && !wasBusy && fits(one, section)),
     );
@@ -128,14 +131,7 @@ export class Subscriber {
 
   /** Pages make sections only when asked; being asked for none, they make an offer too, for the free ones. */
   askForSections(): void {
-    const samples = [...this.#samples.values()];
-    const waiting = [...this.#given.values()].filter(
-      (one) =>
-        !one.mid &&
-        one.track.feed &&
-        // For what it can't play it would make one section after the other.
-        samples.every((section) => !isOfKind(one.track, section.kind) || fits(one, section)),
-    );
+    const waiting = [...this.#given.values()].filter(({ mid, track }) => !mid && this.#mayPlay(track));
     if (!waiting.length) return;
     const more = (kind: 'audio' | 'video') => {
       const needed = waiting.filter(({ track }) => isOfKind(track, kind)).length;
@@ -147,6 +143,12 @@ export class Subscriber {
     if (this.#hasAsked && !value.numAudios && !value.numVideos) return;
     this.#hasAsked = true;
     this.#tell({ case: 'mediaSectionsRequirement', value });
+  }
+
+  /** For what it can't play a page would make one section after the other. */
+  #mayPlay({ info, feed }: Track): boolean {
+    const known = this.#known[info.type === TrackType.AUDIO ? 'audio' : 'video'];
+    return !!feed && (!known.size || known.has(feed.codec));
   }
 
   // Media

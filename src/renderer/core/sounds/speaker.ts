@@ -17,7 +17,7 @@ const contexts = new Map<AudioContext, Detour | undefined>();
 export function speakerOf(context: AudioContext): AudioNode {
   if (!contexts.has(context)) {
     contexts.set(context, needsDetour(context) ? openDetour(context) : undefined);
-    if (audioStore.getState().outputDeviceId !== 'default') void follow(context);
+    if (chosenDevice()) void follow(context);
   }
   return contexts.get(context)?.output ?? context.destination;
 }
@@ -34,9 +34,14 @@ audioStore.subscribe((now, before) => {
   if (now.outputDeviceId !== before.outputDeviceId) followSpeaker();
 });
 
-async function follow(context: AudioContext, anew = false): Promise<void> {
+/** Empty for the system's own choice. */
+function chosenDevice(): string {
   const { outputDeviceId } = audioStore.getState();
-  const device = outputDeviceId === 'default' ? '' : outputDeviceId;
+  return outputDeviceId === 'default' ? '' : outputDeviceId;
+}
+
+async function follow(context: AudioContext, anew = false): Promise<void> {
+  const device = chosenDevice();
   const detour = contexts.get(context);
   const chooser = detour?.element ?? (context as Partial<Pick<HTMLAudioElement, 'setSinkId'>>);
   try {
@@ -47,8 +52,10 @@ async function follow(context: AudioContext, anew = false): Promise<void> {
     // It goes on playing where it did.
     return;
   }
-  detour?.output.disconnect();
-  detour?.output.connect(device ? detour.way : context.destination);
+  // Another one was chosen meanwhile.
+  if (!detour || device !== chosenDevice()) return;
+  detour.output.disconnect();
+  detour.output.connect(device ? detour.way : context.destination);
 }
 
 const needsDetour = (context: AudioContext): boolean =>
