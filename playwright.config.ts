@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test';
 import { browserPath } from './tools/browser.mjs';
 
+// Playwright asks its workers for colours. With both, newer Nodes warn in the output that tests read.
+if (process.env.NO_COLOR) delete process.env.FORCE_COLOR;
+
 const executablePath = browserPath();
 
 export default defineConfig({

@@ -4,7 +4,8 @@ import path from 'node:path';
 import type { BotListing, Message, Server, Session } from '../src/domain/records.ts';
 import { exampleBotScript } from '../src/renderer/settings/bots/example-bot.ts';
 import { createServer } from '../src/server/server.ts';
-import { expect, lastingPort, PASSWORD, request, test } from './people.ts';
+import { lastingPort } from './lasting-port.ts';
+import { expect, PASSWORD, request, test } from './people.ts';
 
 let bot: ChildProcess | undefined;
 test.afterEach(() => void bot?.kill());

@@ -21,12 +21,6 @@ interface Fixtures {
 
 export const PASSWORD = 'uzun bir şifre';
 
-/**
- * For a server that is to come back where it was. The system gives such a port to nobody who asks for any, so it is
- * still free then.
- */
-export const lastingPort = (): number => 20_000 + Math.floor(Math.random() * 12_000);
-
 export const test = base.extend<Fixtures>({
   korva: async ({}, provide) => {
     const server = await createServer({ withTrouble: true, pageFolder: 'dist/page', log: console.error });

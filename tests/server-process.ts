@@ -2,7 +2,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import path from 'node:path';
-import { lastingPort } from './people.ts';
+import { lastingPort } from './lasting-port.ts';
 
 /** A process of its own, on one folder and port for all its lives. */
 export async function startServer(folder: string, pageFolder: string) {

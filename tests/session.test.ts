@@ -5,7 +5,8 @@ import path from 'node:path';
 import type { Page } from '@playwright/test';
 import type { Channel, Me, Role, ServerPayload } from '../src/domain/records.ts';
 import { createServer } from '../src/server/server.ts';
-import { expect, lastingPort, PASSWORD, type Person, test } from './people.ts';
+import { lastingPort } from './lasting-port.ts';
+import { expect, PASSWORD, type Person, test } from './people.ts';
 
 const composer = (page: Page) => page.getByRole('textbox', { name: /kanalına mesaj$/ });
 /** Its marks belong to the name. */

@@ -67,15 +67,15 @@ const choices: Record<string, Choice[]> = {
     ['theme', radio('Tema', 'OLED siyah'), style('.sidebar', 'background-color'), 'rgb(7, 7, 8)'],
     [
       'accent',
-      radio('Vurgu rengi', 'Gök'),
+      radio('Vurgu rengi', 'Camgöbeği'),
       style('.settings-nav [aria-current] svg', 'color'),
-      'rgb(77, 163, 255)',
+      'rgb(46, 196, 214)',
     ],
     [
       'server accent',
       flip('Sunucuya özel vurgu'),
       style('.sidebar [aria-current] > :first-child', 'color'),
-      /^rgb\((?!77, 163)/,
+      /^rgb\((?!46, 196)/,
     ],
     ['hidden avatars', flip('Avatarları gizle'), style('.chat-rows .author-picture', 'display'), 'none'],
     [

@@ -92,9 +92,13 @@ export async function createServer(options: ServerOptions = {}): Promise<KorvaSe
   if (options.pageFolder) servePage(app, options.pageFolder);
   answerFailures(app, korva);
 
+  // Before anybody is answered.
+  app.server.once('listening', () => {
+    const { port, address } = app.server.address() as AddressInfo;
+    korva.rooms.address ||= ownAddress(address, port);
+  });
   await app.listen({ port: options.port ?? 0, host: options.host ?? 'localhost' });
   const { port, address } = app.server.address() as AddressInfo;
-  korva.rooms.address ||= ownAddress(address, port);
   const others = options.host
     ? await openHttps(app.server, options.port ? options.port + 1 : 0, options.host, options.folder)
     : undefined;

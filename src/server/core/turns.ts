@@ -6,6 +6,11 @@
  */
 const MOST_WORK = 10_000;
 
+/** Of this thread alone, where Node can tell it: others read and store meanwhile. */
+const cpuUsage = (since?: NodeJS.CpuUsage): NodeJS.CpuUsage =>
+  (process as { threadCpuUsage?: typeof process.cpuUsage }).threadCpuUsage?.(since) ??
+  process.cpuUsage(since);
+
 /** What the process had done when this round of the event loop began to work on requests. */
 let start: NodeJS.CpuUsage | undefined;
 /** Those who wait, by whom they belong to. */
@@ -41,13 +46,13 @@ export async function nextTurn(who: string): Promise<void> {
 }
 
 function begin(): void {
-  start = process.cpuUsage();
+  start = cpuUsage();
   counted = 0;
 }
 
 /** Counts what was done since the last time; gives the work of the whole round. */
 function count(): number {
-  const { user, system } = process.cpuUsage(start);
+  const { user, system } = cpuUsage(start);
   const work = user + system;
   spent.set(current, (spent.get(current) ?? 0) + work - counted);
   counted = work;

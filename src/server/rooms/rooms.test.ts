@@ -14,6 +14,7 @@ import { networkInterfaces, tmpdir } from 'node:os';
 import path from 'node:path';
 import { chromium, type Page } from 'playwright-core';
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
+import { lastingPort } from '../../../tests/lasting-port.ts';
 import { browserPath } from '../../../tools/browser.mjs';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
@@ -24,10 +25,9 @@ import { Caller } from './testing.ts';
 // Each test opens several pages, which a busy computer does slowly.
 vi.setConfig({ testTimeout: 60_000 });
 
-const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')) };
+const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')), port: lastingPort() };
 afterAll(() => rmSync(options.folder!, { recursive: true }));
 const korva = await startServer(options);
-options.port = Number(new URL(korva.url).port);
 
 /** The library as pages use it, in one file. */
 const library = createRequire(import.meta.url).resolve('livekit-client');

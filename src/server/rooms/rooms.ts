@@ -60,11 +60,18 @@ export const reviewRooms = (korva: Korva): void =>
 
 function running(korva: Korva): Promise<RoomServer> {
   const state = states(korva);
-  state.server ??= import('./room-server.ts').then(({ RoomServer }) => {
-    const port = Number(new URL(korva.rooms.address).port);
-    return RoomServer.start(korva.rooms, port, korva.log, () => standings(korva));
+  state.server ??= open(korva).catch((error: unknown) => {
+    // The next who comes tries again.
+    state.server = undefined;
+    throw error;
   });
   return state.server;
+}
+
+async function open(korva: Korva): Promise<RoomServer> {
+  const { RoomServer } = await import('./room-server.ts');
+  const port = Number(new URL(korva.rooms.address).port);
+  return RoomServer.start(korva.rooms, port, korva.log, () => standings(korva));
 }
 
 const standings = (korva: Korva): Standings =>

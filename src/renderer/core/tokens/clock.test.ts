@@ -25,7 +25,9 @@ afterEach(() => {
 test('days by the calendar, not by 24 hours', () => {
   const midnight = new Date(2025, 2, 31).getTime();
   expect(
-    [midnight, midnight - 1, midnight - 24 * HOUR - 2 * HOUR, now + 24 * HOUR].map(formatTimestamp),
+    [midnight, midnight - 1, new Date(2025, 2, 29, 22).getTime(), new Date(2025, 3, 1, 9, 5).getTime()].map(
+      formatTimestamp,
+    ),
   ).toEqual(['Bugün 00:00', 'Dün 23:59', '29 Mart 2025 22:00', '1 Nisan 2025 09:05']);
   expect(formatDayLabel(midnight - 1)).toBe('Dün');
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { relativeAge } from './relative-age.ts';
 
-const NOW = Date.parse('2025-06-30T12:00:00.000Z');
+const NOW = new Date(2025, 5, 30, 12).getTime();
 test.each([
   [-5, 'şimdi'],
   [59, 'şimdi'],
