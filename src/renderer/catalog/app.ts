@@ -101,4 +101,7 @@ export const app = {
   'Şifre sıfırlama bağlantısı': 'Password reset link',
   'Yeni şifreni belirlemek için çıkış yap; bağlantı giriş ekranında açılır.':
     'Sign out to set your new password; the link opens on the sign-in screen.',
+
+  'Tarayıcın KORVA’nın bir şey saklamasına izin vermiyor: sayfa yenilenince çıkış yapılır ve ayarların kaybolur. Site ayarlarından çerezlere izin ver.':
+    'Your browser doesn’t let KORVA keep anything: reloading the page signs you out and loses your settings. Allow cookies in the site settings.',
 } as const;

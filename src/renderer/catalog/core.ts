@@ -73,4 +73,9 @@ export const core = {
   'Dosya okunamadı: geçerli bir JSON değil.': 'Couldn’t read the file: it isn’t valid JSON.',
   'Bu bir KORVA ayar dosyası değil.': 'This isn’t a KORVA settings file.',
   'Dosyada bu sürümün tanıdığı bir ayar yok.': 'The file has no setting that this version knows.',
+
+  'Tarayıcın görüşmelere izin vermiyor. Gizlilik ayarlarında ya da eklentilerinde “WebRTC”yi aç, sonra sayfayı yenile.':
+    'Your browser doesn’t allow calls. Turn on “WebRTC” in its privacy settings or extensions, then reload the page.',
+  'Tarayıcı mikrofonu, kamerayı ve ekranı yalnızca https ile başlayan adreslere verir: KORVA’yı öyle bir adresten aç.':
+    'Browsers give the microphone, camera and screen only to addresses that begin with https: open KORVA from such an address.',
 } as const;

@@ -193,4 +193,7 @@ export const notifications = {
   'Açık programlar okunuyor…': 'Reading the running programs…',
   'Görünecek ad': 'Shown name',
   'oyun modu|Yeniden aç': 'Turn back on',
+
+  'Bu tarayıcı bildirim gösteremiyor. Sesler ve okunmamış sayıları sürer.':
+    'This browser can’t show notifications. Sounds and unread counts go on.',
 };

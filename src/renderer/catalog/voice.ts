@@ -332,4 +332,9 @@ export const voice = {
 
   'AFK kanalına taşındın': 'You were moved to the AFK channel',
   'Bir süredir sessizdin; {name} kanalındasın.': 'You have been quiet for a while; you’re in {name} now.',
+
+  'Sistem ayarlarından KORVA’ya izin ver.': 'Allow KORVA in your system settings.',
+  'Başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.':
+    'Another program may be using it; close that and try again.',
+  'Biraz sonra tekrar dene.': 'Try again in a moment.',
 } as const;

@@ -5,7 +5,7 @@
 import { createElement, Fragment, type ReactNode } from 'react';
 import type { Catalog, ContextKey, TextKey } from '../catalog/index.ts';
 import { reloadPage } from './reload.ts';
-import { readLocalText, writeLocalText } from './stores/local-data.ts';
+import { isStorageRefused, readLocalText, writeLocalText } from './stores/local-data.ts';
 
 export type Language = 'tr' | 'en';
 export type Values = Record<string, unknown>;
@@ -18,7 +18,10 @@ export const LANGUAGES: readonly { id: Language; label: string }[] = [
 const LANGUAGE_KEY = 'korva.language';
 
 /** Fixed for the life of the page: a change reloads it. */
-export const currentLanguage: Language = readLocalText(LANGUAGE_KEY) === 'en' ? 'en' : 'tr';
+export const currentLanguage: Language =
+  (readLocalText(LANGUAGE_KEY) ?? new URLSearchParams(location.search).get('language')) === 'en'
+    ? 'en'
+    : 'tr';
 export const uiLocale = currentLanguage === 'en' ? 'en-GB' : 'tr-TR';
 
 let catalog: Catalog | undefined;
@@ -35,6 +38,8 @@ export function addToCatalog(more: Catalog): void {
 /** Keeps the choice for the next start, tells the host, and starts the page again. */
 export function changeLanguage(id: Language): void {
   writeLocalText(LANGUAGE_KEY, id);
+  // Where the browser keeps nothing, the address does.
+  if (isStorageRefused()) history.replaceState(history.state, '', `?language=${id}`);
   window.korva?.setLanguage(id);
   reloadPage();
 }

@@ -10,8 +10,8 @@ import {
 } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
-import { translate } from '../../core/translate.ts';
-import { useSubmit } from '../../shell/kit/index.ts';
+import { changeLanguage, currentLanguage, LANGUAGES, translate } from '../../core/translate.ts';
+import { Button, useSubmit } from '../../shell/kit/index.ts';
 import { EmailResetForm } from './EmailResetForm.tsx';
 import { EmailResetRequestForm } from './EmailResetRequestForm.tsx';
 import { useLostSignIn } from './lost-sign-in.ts';
@@ -32,9 +32,26 @@ export function AuthScreen() {
     <main className="welcome">
       <AuthForms />
       <Hearth />
+      <LanguageSwitch />
     </main>
   );
 }
+
+/** Browsers translate nothing here. */
+const LanguageSwitch = () => {
+  const other = LANGUAGES.find(({ id }) => id !== currentLanguage)!;
+  return (
+    <Button
+      variant="ghost"
+      size="sm"
+      lang={other.id}
+      className="fixed top-10 right-4"
+      onClick={() => changeLanguage(other.id)}
+    >
+      {other.label}
+    </Button>
+  );
+};
 
 function AuthForms() {
   const [mode, setMode] = useState<Mode>('login');

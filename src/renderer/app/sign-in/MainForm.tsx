@@ -2,6 +2,7 @@ import { type SyntheticEvent, useEffect, useRef } from 'react';
 import { PASSWORD_MAX, USERNAME_MAX } from '../../../domain/limits.ts';
 import { isPasswordSizeValid } from '../../core/password.ts';
 import { hasTypedSince } from '../../core/hands.ts';
+import { isStorageRefused } from '../../core/stores/local-data.ts';
 import { translate } from '../../core/translate.ts';
 import { AppLogo, Button, Field, TextInput } from '../../shell/kit/index.ts';
 import { ErrorBox } from './parts.tsx';
@@ -62,6 +63,13 @@ export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, .
         {isRegistering ? translate('Bir dakikada hazırsın.') : translate('Arkadaşların seni bekliyor.')}
       </p>
       <ErrorBox>{isLoose && error.message}</ErrorBox>
+      {isStorageRefused() && (
+        <p className="kit-hint mb-5">
+          {translate(
+            'Tarayıcın KORVA’nın bir şey saklamasına izin vermiyor: sayfa yenilenince çıkış yapılır ve ayarların kaybolur. Site ayarlarından çerezlere izin ver.',
+          )}
+        </p>
+      )}
       <Field
         label={translate('Kullanıcı adı')}
         hint={isRegistering && translate('Küçük harf, rakam, nokta ve alt çizgi. 2–32 karakter.')}

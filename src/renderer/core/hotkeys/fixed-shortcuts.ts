@@ -55,12 +55,15 @@ export const fixedShortcuts = (): FixedShortcut[] => [
     hint: translate('Ya da yayına çift tıkla'),
   },
   { group: 'Yayın izlerken', label: translate('Yayın sesini kapat / aç'), keys: ['M'] },
-  {
-    group: 'Tanı',
-    label: translate('Tanı kaydına işaret koy'),
-    // With Ctrl also on a Mac.
-    keys: ['Ctrl', 'Shift', 'P'],
-    hint: translate('Ses sorunu duyduğun anı işaretler'),
-    accel: [isMac() ? 'Control+Shift+P' : 'CommandOrControl+Shift+P'],
-  },
+  // Firefox opens a private window with these keys, and tells the page nothing.
+  ...(navigator.userAgent.includes('Firefox') ? [] : [logMark()]),
 ];
+
+const logMark = (): FixedShortcut => ({
+  group: 'Tanı',
+  label: translate('Tanı kaydına işaret koy'),
+  // With Ctrl also on a Mac.
+  keys: ['Ctrl', 'Shift', 'P'],
+  hint: translate('Ses sorunu duyduğun anı işaretler'),
+  accel: [isMac() ? 'Control+Shift+P' : 'CommandOrControl+Shift+P'],
+});

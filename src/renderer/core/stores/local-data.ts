@@ -30,6 +30,15 @@ export const readLocalText = (key: string): string | null => {
   }
 };
 
+/** Whether the browser was told to keep nothing for this page. */
+export function isStorageRefused(): boolean {
+  try {
+    return !localStorage;
+  } catch {
+    return true;
+  }
+}
+
 /** Null removes it. */
 export function writeLocalText(key: string, text: string | null): void {
   try {

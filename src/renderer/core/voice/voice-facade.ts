@@ -6,6 +6,7 @@ import { inThisSession } from '../api/account-session.ts';
 import { diagEvent } from '../diagnostics.ts';
 import { toast } from '../toast.ts';
 import { translate } from '../translate.ts';
+import { noCallReason } from './browser-limits.ts';
 import type { VoiceOperations } from './voice-operations.ts';
 
 type LoadEngine = () => Promise<VoiceOperations>;
@@ -63,7 +64,12 @@ function withVoiceEngine(call: (loaded: VoiceOperations) => void): void {
 }
 
 export const voiceFacade: VoiceOperations = {
-  join: (...args) => ask((loaded) => loaded.join(...args)),
+  join: async (...args) => {
+    const refusal = noCallReason();
+    if (!refusal) return ask((loaded) => loaded.join(...args));
+    toast.error(translate('Ses kanalına bağlanılamadı'), { id: 'voice-load', description: refusal });
+    return false;
+  },
   leave: (...args) => ask((loaded) => loaded.leave(...args)),
   startShare: (...args) => ask((loaded) => loaded.startShare(...args)),
   updateShare: (...args) => ask((loaded) => loaded.updateShare(...args)),

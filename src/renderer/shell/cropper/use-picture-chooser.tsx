@@ -1,5 +1,6 @@
 import { type ChangeEvent, type ComponentType, type ReactNode, useRef, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
+import { canReadDrawn } from '../../core/encode-picture.ts';
 import { useLatched } from '../../core/lazy.ts';
 import { ART_IMAGE_TYPES } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -36,7 +37,11 @@ export function usePictureChooser({ take, takeArt, still, ...cropper }: Options)
     currentTarget.value = '';
     if (!chosen) return;
     const isTaken = still ? ART_IMAGE_TYPES.includes(chosen.type) : chosen.type.startsWith('image/');
-    if (isTaken) setFile(chosen);
+    if (isTaken && !canReadDrawn()) {
+      toast.error(translate('Tarayıcın resimleri küçültmeye izin vermiyor'), {
+        description: translate('Adres çubuğundaki simgeden izin verip yeniden dene.'),
+      });
+    } else if (isTaken) setFile(chosen);
     else if (still) toast.error(translate('Bir resim seç (PNG, JPEG ya da WebP).'));
     else toast.error(translate('Bir resim seç (PNG, JPEG, WebP, GIF).'));
   };

@@ -1,7 +1,12 @@
 import { MicOff } from 'lucide-react';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { type VoiceSession, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import {
+  noCaptureReason,
+  type VoiceSession,
+  voiceFacade,
+  voiceSessionStore,
+} from '../../core/voice/index.ts';
 import { Button } from '../kit/index.ts';
 import { BannerPlace } from './Banner.tsx';
 import { IS_MAC_UA } from './platform.ts';
@@ -41,6 +46,8 @@ export function MicIssueBanner() {
 
 /** What happened, and what to do. */
 function micIssueText(issue: MicIssue): string {
+  const refusal = noCaptureReason();
+  if (refusal) return refusal;
   switch (issue) {
     case 'denied':
       if (!window.korva) {

@@ -13,7 +13,7 @@ import {
   type TrackPublishOptions,
   VideoPresets,
 } from './media-room.ts';
-import { messageOf } from './message-of.ts';
+import { adviceOn } from './message-of.ts';
 import { isMissingDevice } from './mic-options.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
@@ -70,7 +70,7 @@ async function start(engine: VoiceEngine): Promise<void> {
     if (!isLive()) return;
     engine.camPending = null;
     diagEvent('camera.publish-failed', { error });
-    toast.error(translate('Kamera açılamadı'), { description: messageOf(error) });
+    toast.error(translate('Kamera açılamadı'), { description: adviceOn(error) });
     return;
   }
   if (!isLive()) {
@@ -168,7 +168,7 @@ function tellFailure(error: unknown): void {
           translate('Kamera kullanımda'),
           translate('Kamerayı başka bir uygulama kullanıyor olabilir; onu kapatıp tekrar dene.'),
         ]
-      : [translate('Kamera açılamadı'), messageOf(error)];
+      : [translate('Kamera açılamadı'), adviceOn(error)];
   toast.error(title, { id: 'camera-error', description });
 }
 

@@ -9,7 +9,7 @@ import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { closeRoom, forgetSession } from './leave.ts';
 import { connectRoom, newRoom, type VoiceRoom } from './media-room.ts';
-import { blockedText, messageOf } from './message-of.ts';
+import { adviceOn, blockedText, messageOf } from './message-of.ts';
 import { usesDfn3 } from './mic-options.ts';
 import { publishOrTell } from './microphone.ts';
 import { prewarmDfnChain } from './noise-runtimes.ts';
@@ -158,7 +158,7 @@ function tellFailure(error: unknown): void {
       ? blockedText()
       : /fetch|network|websocket|could not establish/i.test(message)
         ? translate('Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.')
-        : message;
+        : adviceOn(error);
   // A server that refuses says why itself, and may speak of permissions that have nothing to do with the microphone.
   toast.error(translate('Ses kanalına bağlanılamadı'), { description: apiErrorText(error, trouble) });
 }

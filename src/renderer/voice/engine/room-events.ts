@@ -15,7 +15,7 @@ import {
   Track,
   type VoiceRoom,
 } from './media-room.ts';
-import { blockedText, messageOf } from './message-of.ts';
+import { adviceOn, blockedText } from './message-of.ts';
 import { micBitrate } from './mic-options.ts';
 import { playerKey } from './playback.ts';
 import type { VoiceEngine } from './voice-engine.ts';
@@ -140,7 +140,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
       engine
         .updateShare({})
         .catch((error: unknown) =>
-          toast.error(translate('Yayın başlatılamadı'), { description: messageOf(error) }),
+          toast.error(translate('Yayın başlatılamadı'), { description: adviceOn(error) }),
         );
       refreshStreamersSoon();
     })

@@ -22,7 +22,7 @@ import { toast } from '../../shell/kit/index.ts';
 import { loadSharePrefs } from '../share-settings.ts';
 import { captureAppAudio } from './app-audio.ts';
 import { type LocalVideoTrack, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
-import { messageOf } from './message-of.ts';
+import { adviceOn } from './message-of.ts';
 import {
   captureSize,
   SHARE_AUDIO_OPTIONS,
@@ -110,7 +110,7 @@ async function start(engine: VoiceEngine, request: ShareRequest): Promise<void> 
     if (!isLive()) return stopAndUnpublish(room, published);
     diagEvent('share.publish-failed', { error });
     await engine.stopShare(false);
-    toast.error(translate('Yayın başlatılamadı'), { description: messageOf(error) });
+    toast.error(translate('Yayın başlatılamadı'), { description: adviceOn(error) });
     return;
   }
   if (!isLive()) {

@@ -9,7 +9,7 @@ import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { IconButton, toast, useSubmit } from '../../shell/kit/index.ts';
 import { MediaImage } from '../../shell/members/index.ts';
-import { messageOf } from '../engine/message-of.ts';
+import { adviceOn } from '../engine/message-of.ts';
 import { loadSharePrefs } from '../share-settings.ts';
 import './voice-panel.css';
 
@@ -83,6 +83,6 @@ async function shareGame(game: string): Promise<void> {
   await voiceFacade
     .startShare({ sourceId, preset, mode, layers, audio: hasAudio })
     .catch((error: unknown) =>
-      toast.error(translate('Yayın başlatılamadı'), { description: apiErrorText(error, messageOf(error)) }),
+      toast.error(translate('Yayın başlatılamadı'), { description: apiErrorText(error, adviceOn(error)) }),
     );
 }

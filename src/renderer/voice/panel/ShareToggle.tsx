@@ -1,7 +1,7 @@
 import { AppWindow, MonitorOff, MonitorUp, Settings2 } from 'lucide-react';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { canShareScreen, noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Menu, useAnchor } from '../../shell/kit/index.ts';
 import { STREAM_PRESETS } from '../share-settings.ts';
 import { PANEL_MENU_WIDTH } from './constants.ts';
@@ -13,6 +13,7 @@ export function ShareToggle() {
   const refusal = voiceSessionStore(noShareReason);
   const { anchor, toggle, close } = useAnchor();
   const { openSharePicker } = uiStore.getState();
+  if (!canShareScreen()) return null;
   if (!preset) {
     return (
       <PanelToggleButton

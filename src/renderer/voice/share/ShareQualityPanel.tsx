@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { translate } from '../../core/translate.ts';
-import type { SharePreset } from '../../core/voice/index.ts';
+import { canShareSound, type SharePreset } from '../../core/voice/index.ts';
 import { SegmentedControl } from '../../shell/kit/index.ts';
 import { SwitchRow } from '../../shell/settings-frame/index.ts';
 import { type SharePrefs, STREAM_PRESETS } from '../share-settings.ts';
@@ -54,18 +54,20 @@ export function ShareQualityPanel({ prefs, update, audioSupported, audioHint }: 
         />
       </Part>
       <div>
-        <SwitchRow
-          title={translate('Sistem sesini de paylaş')}
-          hint={
-            audioHint ??
-            (audioSupported
-              ? translate('Oyun ve video sesi yayına eklenir (stereo, 128 kbps).')
-              : translate('Sistem sesi paylaşımı şimdilik yalnızca Windows’ta.'))
-          }
-          checked={prefs.audio && audioSupported}
-          disabled={!audioSupported}
-          onChange={(audio) => update({ audio })}
-        />
+        {(window.korva || canShareSound()) && (
+          <SwitchRow
+            title={translate('Sistem sesini de paylaş')}
+            hint={
+              audioHint ??
+              (audioSupported
+                ? translate('Oyun ve video sesi yayına eklenir (stereo, 128 kbps).')
+                : translate('Sistem sesi paylaşımı şimdilik yalnızca Windows’ta.'))
+            }
+            checked={prefs.audio && audioSupported}
+            disabled={!audioSupported}
+            onChange={(audio) => update({ audio })}
+          />
+        )}
         <SwitchRow
           title={translate('Zayıf bağlantılar için düşük kalite katmanı')}
           hint={translate(

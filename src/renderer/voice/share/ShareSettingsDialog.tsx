@@ -3,7 +3,7 @@ import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
-import { messageOf } from '../engine/message-of.ts';
+import { adviceOn } from '../engine/message-of.ts';
 import { saveSharePrefs, STREAM_PRESETS } from '../share-settings.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
 import { ShareQualityPanel } from './ShareQualityPanel.tsx';
@@ -24,7 +24,7 @@ export function ShareSettingsDialog({ open, onClose, prefs, chosen, onChange }: 
     (_, failure) =>
       failure !== undefined &&
       toast.error(translate('Ayarlar uygulanamadı'), {
-        description: apiErrorText(failure, messageOf(failure)),
+        description: apiErrorText(failure, adviceOn(failure)),
       }),
   );
   return (

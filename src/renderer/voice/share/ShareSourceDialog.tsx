@@ -4,7 +4,7 @@ import { apiErrorText } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { type ShareInfo, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { Button, IconButton, Modal, toast, useSubmit } from '../../shell/kit/index.ts';
-import { messageOf } from '../engine/message-of.ts';
+import { adviceOn } from '../engine/message-of.ts';
 import { saveSharePrefs, type SharePrefs } from '../share-settings.ts';
 import { shareSummary } from './share-texts.ts';
 import type { ShareDialogProps } from './SharePicker.tsx';
@@ -44,8 +44,7 @@ export function ShareSourceDialog(props: ShareSourceDialogProps) {
     },
     undefined,
     (_, failure) =>
-      failure !== undefined &&
-      toast.error(failed, { description: apiErrorText(failure, messageOf(failure)) }),
+      failure !== undefined && toast.error(failed, { description: apiErrorText(failure, adviceOn(failure)) }),
   );
 
   const source = sources?.find(({ id }) => id === selected);

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 import type { ScreenSource } from '../../../bridge/korva.ts';
+import { canShareSound } from '../../core/voice/index.ts';
 
 interface ShareOffer {
   /** Absent while they are on their way. */
   sources?: readonly ScreenSource[];
-  /** Sound can be shared. False until the host has said so; a browser decides when it is asked. */
+  /** Sound can be shared. False until the host has said so. */
   audioSupported: boolean;
   whenAudioSupported: Promise<boolean>;
 }
@@ -12,10 +13,10 @@ interface ShareOffer {
 /** Asks the host, once, what can be shared. */
 export function useShareOffer(): ShareOffer {
   const [whenAudioSupported] = useState(
-    async () => (await window.korva?.screenAudioSupported().catch(() => false)) ?? true,
+    async () => (await window.korva?.screenAudioSupported().catch(() => false)) ?? canShareSound(),
   );
   const [sources, setSources] = useState<readonly ScreenSource[]>();
-  const [audioSupported, setAudioSupported] = useState(!window.korva);
+  const [audioSupported, setAudioSupported] = useState(!window.korva && canShareSound());
   useEffect(() => {
     let isWanted = true;
     void whenAudioSupported.then((answer) => isWanted && setAudioSupported(answer));

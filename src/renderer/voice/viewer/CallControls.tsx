@@ -17,7 +17,7 @@ import { useRef, useState } from 'react';
 import type { Id } from '../../../domain/records.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
+import { canShareScreen, noShareReason, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 import { latePopup, Requested, useAnchor } from '../../shell/kit/index.ts';
 import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 import { STREAM_PRESETS } from '../share-settings.ts';
@@ -180,6 +180,7 @@ function ShareButtons() {
   const preset = voiceSessionStore(({ sharing }) => sharing?.preset);
   const refusal = voiceSessionStore(noShareReason);
   const { openSharePicker } = uiStore.getState();
+  if (!canShareScreen()) return null;
   const label =
     refusal ??
     (preset

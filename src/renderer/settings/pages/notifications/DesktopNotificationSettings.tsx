@@ -33,9 +33,11 @@ export function DesktopNotificationSettings() {
               ? translate(
                   'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’ya izin ver.',
                 )
-              : translate(
-                  'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.',
-                )
+              : 'Notification' in window
+                ? translate(
+                    'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.',
+                  )
+                : translate('Bu tarayıcı bildirim gösteremiyor. Sesler ve okunmamış sayıları sürer.')
             : translate(
                 'KORVA arka plandayken mesajı köşede gösterir; aynı kanaldan art arda gelenler tek bildirimde toplanır. Tıklayınca o mesaja gidilir.',
               )
