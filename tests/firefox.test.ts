@@ -5,11 +5,11 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
-import sharp from 'sharp';
 import { WebSocket } from 'ws';
-import type { Me, Message, ServerPayload } from '../src/domain/records.ts';
+import type { Me, ServerPayload } from '../src/domain/records.ts';
 import { onPath } from '../tools/browser.mjs';
-import { expect, PASSWORD, type Person, test } from './people.ts';
+import { visit } from './first-visit.ts';
+import { expect, type Person, test } from './people.ts';
 
 test.skip(!onPath('firefox-esr'), 'Firefox isn’t on this computer.');
 
@@ -19,39 +19,13 @@ test('somebody signs in with Firefox, reads to the end, writes, sends a photo an
 }, info) => {
   const can = await person('can');
   const ece = await person('ece');
-  await person('ayse');
+  const firefox = await openFirefox(korva.url, info.outputPath('profile'));
+  await visit(korva, firefox, info.outputPath('tatil.jpg'));
+
   const me = await can.ask<Me>('GET /api/me');
   const { channels } = await can.ask<ServerPayload>(`GET /api/servers/${me.servers[0]!.id}`);
-  const messages = `/api/channels/${channels.find(({ kind }) => kind === 'text')!.id}/messages`;
-  for (let n = 1; n <= 40; n++) {
-    await can.ask(`POST ${messages}`, { content: `${n}. soru: geliyor musun?`, nonce: `soru ${n}` });
-  }
-  const newest = async () => (await can.ask<Message[]>(`GET ${messages}?limit=50`)).at(-1)!;
-
-  const { find, run, leave, close } = await openFirefox(korva.url, info.outputPath('profile'));
-  await (await find('input[autocomplete=username]')).type('ayse');
-  await (await find('input[type=password]')).type(`${PASSWORD}\n`);
-
-  const composer = await find('.composer-box textarea');
-  const isLastInView = () =>
-    run<boolean>(`
-      const list = document.querySelector('.chat-log');
-      const last = [...list.querySelectorAll('.message-text')].at(-1)?.getBoundingClientRect();
-      return last?.bottom <= list.getBoundingClientRect().bottom && last.top > 0;`);
-  await expect.poll(isLastInView).toBe(true);
-  await composer.type('Yoldayım\n');
-  await expect.poll(async () => (await newest()).content).toBe('Yoldayım');
-
-  const photo = info.outputPath('photo.jpg');
-  const create = { width: 1200, height: 900, channels: 3, background: 'teal' } as const;
-  writeFileSync(photo, await sharp({ create }).jpeg().toBuffer());
-  await (await find('input[type=file]')).choose(photo);
-  await find('.upload-tile:not(:has(.progress))');
-  await composer.type('\n');
-  await expect.poll(async () => (await newest()).attachments).toMatchObject([{ width: 1200 }]);
-
   const { name } = channels.find(({ kind }) => kind === 'voice')!;
-  await run(
+  await firefox.run(
     `[...document.querySelectorAll('button')].find(({ textContent }) => textContent === '${name}').click()`,
   );
   for (const [friend, count] of [
@@ -59,15 +33,15 @@ test('somebody signs in with Firefox, reads to the end, writes, sends a photo an
     [ece, 2],
   ] as const) {
     await joinVoice(friend, name);
-    await run(hears(count));
+    await firefox.run(hears(count));
   }
 
   // Whoever closes the page has left at once.
-  await leave();
+  await firefox.leave();
   const inVoice = async () =>
     (await can.ask<ServerPayload>(`GET /api/servers/${me.servers[0]!.id}`)).voice_states;
   await expect.poll(inVoice).toHaveLength(2);
-  await close();
+  await firefox.close();
 });
 
 async function joinVoice({ page }: Person, name: string): Promise<void> {
@@ -169,8 +143,7 @@ async function openFirefox(address: string, profile: string) {
       return {
         async type(text: string) {
           await evaluate(`document.querySelector('${selector}').focus()`);
-          const keys = [...text].map((letter) => (letter === '\n' ? ENTER : letter));
-          const actions = keys.flatMap((value) => [
+          const actions = [...text].flatMap((value) => [
             { type: 'keyDown', value },
             { type: 'keyUp', value },
           ]);
@@ -195,8 +168,6 @@ interface Answer {
   result?: unknown;
   message?: string;
 }
-
-const ENTER = '\uE007';
 
 /** Firefox tells on which port it listens. */
 async function addressIn(output: Readable): Promise<string> {

@@ -76,6 +76,6 @@ export const core = {
 
   'Tarayıcın görüşmelere izin vermiyor. Gizlilik ayarlarında ya da eklentilerinde “WebRTC”yi aç, sonra sayfayı yenile.':
     'Your browser doesn’t allow calls. Turn on “WebRTC” in its privacy settings or extensions, then reload the page.',
-  'Tarayıcı mikrofonu, kamerayı ve ekranı yalnızca https ile başlayan adreslere verir: KORVA’yı öyle bir adresten aç.':
-    'Browsers give the microphone, camera and screen only to addresses that begin with https: open KORVA from such an address.',
+  'Tarayıcı mikrofonu, kamerayı ve ekranı yalnızca https adreslerine açar: KORVA’ya öyle gir.':
+    'Browsers open the microphone, camera and screen only to https addresses: open KORVA from one.',
 } as const;

@@ -13,9 +13,7 @@ export const noCallReason = (): string | null =>
 export const noCaptureReason = (): string | null =>
   window.isSecureContext
     ? null
-    : translate(
-        'Tarayıcı mikrofonu, kamerayı ve ekranı yalnızca https ile başlayan adreslere verir: KORVA’yı öyle bir adresten aç.',
-      );
+    : translate('Tarayıcı mikrofonu, kamerayı ve ekranı yalnızca https adreslerine açar: KORVA’ya öyle gir.');
 
 /** Phones have no way to it, so they aren't offered any. */
 export const canShareScreen = (): boolean =>
