@@ -5,6 +5,7 @@ export function copyStylesToPopout(popout: Document): void {
   copyStyles(popout);
   copyTheme(popout);
   popout.documentElement.lang = currentLanguage;
+  popout.documentElement.translate = false;
   namePopout(popout, translate('KORVA · yayın'));
   Object.assign(popout.body.style, { margin: '0', height: '100vh', overflow: 'hidden', background: 'black' });
 }

@@ -29,15 +29,7 @@ export function DesktopNotificationSettings() {
         title={translate('Masaüstü bildirimleri')}
         hint={
           permission === 'denied'
-            ? window.korva
-              ? translate(
-                  'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’ya izin ver.',
-                )
-              : 'Notification' in window
-                ? translate(
-                    'Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.',
-                  )
-                : translate('Bu tarayıcı bildirim gösteremiyor. Sesler ve okunmamış sayıları sürer.')
+            ? refusalText()
             : translate(
                 'KORVA arka plandayken mesajı köşede gösterir; aynı kanaldan art arda gelenler tek bildirimde toplanır. Tıklayınca o mesaja gidilir.',
               )
@@ -87,6 +79,18 @@ export function DesktopNotificationSettings() {
       </div>
     </SettingsGroup>
   );
+}
+
+/** Who shows no notices, and the way out. */
+function refusalText(): string {
+  if (window.korva) {
+    return translate(
+      'Windows bu uygulamanın bildirimlerini kapatmış. Sistem ayarlarındaki Bildirimler bölümünden KORVA’ya izin ver.',
+    );
+  }
+  return 'Notification' in window
+    ? translate('Tarayıcı bu sayfanın bildirimlerini kapatmış. Adres çubuğundaki simgeden izin ver.')
+    : translate('Bu tarayıcı bildirim gösteremiyor. Sesler ve okunmamış sayıları sürer.');
 }
 
 const systemPermission = (): NotificationPermission =>
