@@ -33,7 +33,7 @@ export async function visit({ url }: KorvaServer, { find, run }: OtherBrowser, p
   await (await find('input[autocomplete=username]')).type(account.username);
   await (await find('input[type=password]')).type(`${PASSWORD}${ENTER}`);
   // Nobody here needs to be shown the first steps.
-  await (await find('[role=dialog] button:focus')).type(ESCAPE);
+  await (await find('[role=dialog] button')).type(ESCAPE);
 
   const composer = await find('.composer-box textarea');
   const lastInView = `
