@@ -3,7 +3,8 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { onPath } from '../tools/browser.mjs';
 import { visit } from './first-visit.ts';
-import { expect, lastingPort, test } from './people.ts';
+import { lastingPort } from './lasting-port.ts';
+import { expect, test } from './people.ts';
 
 test.skip(!onPath('WebKitWebDriver') || !onPath('Xvfb'), 'Safari’s engine isn’t on this computer.');
 
