@@ -2,7 +2,6 @@
  * Where somebody's hands are. While they type, and for a moment after, nothing takes the focus, changes the place shown
  * or presses a button by itself: whatever does that asks here first, and before a request `fromHere` (`core/store`).
  */
-
 import { emptyOnSignOut } from './stores/sign-out.ts';
 
 /** What is typed into. A slider takes no letters. */
@@ -12,18 +11,20 @@ export const TEXT_FIELD =
 const MOMENT_MS = 3000;
 const REST_CHECK_MS = 500;
 
-/** Carried by the fields in which people write to each other. */
+/** Carried by the fields in which people write to each other, with the id of the channel or message. */
 const MESSAGE_FIELD = '[data-message-field]';
+
+const PRESSED_IN_PASSING = 'button, a, [role="button"], [data-sonner-toast]';
 
 let usingKeyboard = false;
 let typedAt = -Infinity;
 /** The text field that the hands are in: until a click, or a key that asks for something else. */
-let field: Element | null = null;
+let field: HTMLElement | null = null;
 /** The message field that the mouse has only left to press something. */
 let pressedFrom: HTMLElement | null = null;
 
-const asTextField = (target: EventTarget | null): Element | null =>
-  target instanceof Element && target.matches(TEXT_FIELD) ? target : null;
+const asTextField = (target: EventTarget | null): HTMLElement | null =>
+  target instanceof HTMLElement && target.matches(TEXT_FIELD) ? target : null;
 
 // Seen before any handler can stop the event.
 const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEventMap[Type]) => void) =>
@@ -52,7 +53,7 @@ on('pointerdown', ({ pointerType, target }) => {
   const leaves = (target as Element).closest('[data-takes-hands]') && !(held?.value && hasJustTyped());
   pressedFrom = pointerType === 'mouse' && held && !leaves ? held : null;
 });
-on('click', ({ target }) => afterPress((target as Element).closest('button, a, [role="button"]') !== null));
+on('click', ({ target }) => afterPress((target as Element).closest(PRESSED_IN_PASSING) !== null));
 on('contextmenu', () => afterPress(true));
 on('dragend', () => afterPress(true));
 // Another window has the hands.
@@ -64,11 +65,9 @@ on('blur', ({ target }) => {
  * Whoever votes, mutes or reacts while writing goes on writing: the next blank would press the button again. Before
  * anything that the click opens notes where to give the focus back.
  */
-function afterPress(isOnButton: boolean): void {
+function afterPress(isInPassing: boolean): void {
   const isElsewhere = !asTextField(document.activeElement) && getSelection()?.isCollapsed;
-  if (isOnButton && isElsewhere && pressedFrom?.isConnected) {
-    pressedFrom.focus({ preventScroll: true });
-  }
+  if (isInPassing && isElsewhere && pressedFrom?.isConnected) pressedFrom.focus({ preventScroll: true });
   pressedFrom = null;
   field = null;
 }
@@ -92,8 +91,12 @@ export const isWriting = (): boolean =>
 /** Somebody is in a field of this layer, and hasn't asked to leave it. */
 export const isWritingIn = (layer: Element): boolean => layer.contains(field);
 
-/** The field that somebody was in has vanished under their hands. The rest of the text isn't for any other field. */
-export const isCutOff = (): boolean => field !== null && !field.isConnected;
+/**
+ * The field that somebody was in has vanished under their hands. The rest of the text isn't for any other field, only for
+ * `next` where that is the same one, drawn anew.
+ */
+export const isCutOff = (next?: HTMLElement): boolean =>
+  field !== null && !field.isConnected && (!next || next.dataset.messageField !== field.dataset.messageField);
 
 /** Neither writing, nor at a button, a question or a game. */
 function areFree(): boolean {
@@ -107,7 +110,7 @@ function areFree(): boolean {
  */
 export function offerFocus(element: HTMLElement): boolean {
   if (!areFree()) return false;
-  const before = asTextField(document.activeElement) as HTMLElement | null;
+  const before = asTextField(document.activeElement);
   element.focus({ preventScroll: true });
   const giveBack = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
     if (key.length === 1 && key !== ' ' && !altKey && !ctrlKey && !metaKey) before?.focus();

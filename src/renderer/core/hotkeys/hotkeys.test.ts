@@ -59,6 +59,10 @@ test.each([
   ['hold', 'ShiftLeft', { shiftKey: true }, { value: 'ShiftLeft', label: 'Sol Shift' }],
   ['hold', 'Semicolon', { key: 'ş' }, { value: 'Semicolon', label: 'Ş' }],
   ['hold', 'KeyB', { ctrlKey: true }, { error: expect.any(String) }],
+  // On Turkish keyboards
+  ['press', 'Backslash', { key: ',', ctrlKey: true }, { value: 'CommandOrControl+,' }],
+  ['press', 'Comma', { key: 'ö', ctrlKey: true }, { error: expect.any(String) }],
+  ['hold', 'KeyC', { key: 'v' }, { value: 'KeyV', label: 'V' }],
 ] as const)('recording a %s key: %s %o', (kind, code, fields, expected) => {
   const captured = captureKeybind(kind, new KeyboardEvent('keydown', { code, ...fields }));
   if (typeof expected === 'string') expect(captured).toBe(expected);
@@ -101,7 +105,8 @@ test('in the window: held keys, shortcuts, and what must not reach them', async 
   press('KeyV', {}, field);
   press('KeyV', { ctrlKey: true });
   press('KeyV');
-  press('KeyV', { repeat: true });
+  // The focus has come into a field meanwhile.
+  expect(press('KeyV', { repeat: true }, field)).toBe(false);
   window.dispatchEvent(new Event('blur'));
   expect(pushToTalk.mock.calls).toEqual([[true], [false]]);
 

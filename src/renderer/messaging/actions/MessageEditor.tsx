@@ -93,7 +93,7 @@ export function MessageEditor({ message }: { message: Message }) {
     <div className="message-editor">
       <GrowingTextArea
         ref={field}
-        data-message-field
+        data-message-field={id}
         value={text}
         aria-label={translate('Mesajı düzenle')}
         // Not disabled: that would take the focus away, also from who has to try again.

@@ -137,7 +137,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
           <AddButton channel={channel} slowmode={slowmode} onFiles={takeFiles} />
           <GrowingTextArea
             ref={field}
-            data-message-field
+            data-message-field={id}
             value={text}
             aria-label={composerLabel(channel)}
             aria-autocomplete="list"

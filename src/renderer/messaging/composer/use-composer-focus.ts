@@ -13,7 +13,7 @@ export function useComposerFocus(field: Field, replies: object): void {
   }, [field]);
   // Also when the same message is chosen once more.
   useEffect(() => {
-    if (replies === repliesAtFirst && (isCutOff() || isBusyElsewhere())) return;
+    if (replies === repliesAtFirst && (isCutOff(field.current!) || isBusyElsewhere())) return;
     field.current?.focus();
   }, [field, replies, repliesAtFirst]);
 }
