@@ -7,7 +7,10 @@ const segmenter = new Intl.Segmenter('tr', { granularity: 'grapheme' });
 export const visibleLength = (text: string): number => [...segmenter.segment(text)].length;
 
 /** Signs without a shape of their own. Emojis of several parts need some of them. */
-const INVISIBLE = /[\p{Default_Ignorable_Code_Point}\p{Cf}\p{Z}\u2800]/gu;
+const INVISIBLE = /[\p{DI}\p{Cf}\p{Cc}\p{Z}\p{M}\u2800]/gu;
+
+/** Whether there is anything to see in a text. */
+export const isSeen = (text: string): boolean => text.replace(INVISIBLE, '') !== '';
 
 /**
  * Signs without a shape do nothing behind these letters but make a second name that looks the same. Elsewhere some
@@ -26,7 +29,7 @@ export function cleanName(text: string): string {
     .replace(/[\u202a-\u202e\u2066-\u2069]/g, '')
     .replace(/[\s\p{Cc}]+/gu, ' ')
     .trim();
-  return name.replace(INVISIBLE, '') && name;
+  return isSeen(name) ? name : '';
 }
 
 /** At most so many visible characters. */

@@ -4,6 +4,7 @@ import type { Message } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { audit } from '../communities/audit-log.ts';
 import { forbidden, invalid } from '../core/errors.ts';
+import { isSeen } from '../core/names.ts';
 import { now } from '../core/times.ts';
 import { deleteMessages } from './deleting.ts';
 import { sendForumPost } from './forum-posts.ts';
@@ -30,7 +31,7 @@ function editMessage({ korva, user, params, body }: Call<'PATCH /api/messages/:m
   requireTakingPart(korva, place, user.id);
   const content = readContent(korva, body);
   const { attachments, poll } = getMessage(korva, id, null);
-  if (!content.trim() && !attachments.length && !poll)
+  if (!isSeen(content) && !attachments.length && !poll)
     throw invalid('Mesaj boş olamaz. İstersen silebilirsin.');
   korva.db.update('messages', id, { content, edited_at: now() });
   recountCalled(korva, id, channel_id, () => storeMentions(korva, id, channel_id, content));

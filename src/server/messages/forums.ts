@@ -10,7 +10,7 @@ import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
 import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
-import { readName } from '../core/names.ts';
+import { isSeen, readName } from '../core/names.ts';
 import { readEmoji } from '../files/emojis.ts';
 import { getForumPost, selectPost, sendForumPost, toForumPost, type PostRow } from './forum-posts.ts';
 import { postMessage, readContent } from './messages.ts';
@@ -90,7 +90,7 @@ function createPost({ korva, user, params, body }: Call<'POST /api/channels/:for
   if (isPaced) requirePause(korva, getChannel(korva, forumId), user.id);
   const title = readName(body, 'title', POST_TITLE_MAX, 'Başlık 1–100 karakter olmalı.');
   const content = readContent(korva, body);
-  if (!content.trim()) throw invalid('İlk mesaj boş olamaz.');
+  if (!isSeen(content)) throw invalid('İlk mesaj boş olamaz.');
   const tags = body.has('tag_ids') ? body.ids('tag_ids', MAX_POST_TAGS) : [];
   // What is new in a forum is looked for in each of its posts, with each connection of all its readers.
   korva.limits.take(`posts ${user.id}`, 100, 600);

@@ -18,6 +18,7 @@ import { route, type Area, type Call } from '../area.ts';
 import { wakeConversation } from '../conversations/welcome.ts';
 import { columnsOf } from '../core/database.ts';
 import { invalid, notFound } from '../core/errors.ts';
+import { isSeen } from '../core/names.ts';
 import { newId } from '../core/ids.ts';
 import { nextTime } from '../core/times.ts';
 import { Fields } from '../core/input.ts';
@@ -84,7 +85,7 @@ function sendMessage({ korva, user, params, body }: Call<'POST /api/channels/:ch
   const content = readContent(korva, body);
   const attachmentIds = body.has('attachment_ids') ? body.ids('attachment_ids', MAX_FILES_PER_MESSAGE) : [];
   const poll = body.raw('poll') ? readPollDraft(new Fields(body.raw('poll'))) : undefined;
-  if (!content.trim() && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
+  if (!isSeen(content) && !attachmentIds.length && !poll) throw invalid('Boş mesaj gönderilemez.');
   return postMessage(korva, {
     channelId,
     author: user,

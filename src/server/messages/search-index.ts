@@ -1,5 +1,5 @@
 /** The words of messages and of their files' names, kept so that search finds them by their beginnings. */
-import { foldForSearch } from '../../domain/fold.ts';
+import { foldForSearch, WORDS } from '../../domain/fold.ts';
 import type { Id } from '../../domain/records.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -19,6 +19,12 @@ export const SEARCH_TABLES = `CREATE TABLE searched_messages (
 
 /** Clearing up behind deleted messages takes up to half a second at once; merging does it in time. */
 export const CLEAR_UP_LATER = `INSERT INTO message_words (message_words, rank) VALUES ('deletemerge', 0);`;
+
+/** Letters that were not taken for words once, or not for each other. */
+const LETTERS = "'*[ßƏəىيك\u0e00-\u0eff\u1000-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]*'";
+export const MESSAGES_TO_RENEW = `CREATE TABLE messages_to_renew AS
+  SELECT id FROM messages WHERE content GLOB ${LETTERS}
+  UNION SELECT message_id FROM attachments WHERE message_id IS NOT NULL AND filename GLOB ${LETTERS};`;
 
 /** Takes the message's words into the index, in place of what was there. */
 export function indexMessage({ db }: Korva, messageId: Id): void {
@@ -42,6 +48,5 @@ export function indexMessage({ db }: Korva, messageId: Id): void {
 
 /** The words of a text as search compares them. */
 export const searchWords = (text: string): string[] =>
-  foldForSearch(text.replace(/<(?:a?:(\w+):[0-9a-f]{32}|(?:@&|#)[0-9a-f-]{36})>/g, ' $1 ')).match(
-    /[\p{L}\p{N}_]+/gu,
-  ) ?? [];
+  foldForSearch(text.replace(/<(?:a?:(\w+):[0-9a-f]{32}|(?:@&|#)[0-9a-f-]{36})>/g, ' $1 ')).match(WORDS) ??
+  [];

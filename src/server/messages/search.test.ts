@@ -20,7 +20,7 @@ const upload = async (filename: string, type: string) => {
   const response = await fetch(`${korva.url}/api/attachments?filename=${encodeURIComponent(filename)}`, {
     method: 'POST',
     headers: { authorization: `Bearer ${can.token}` },
-    body: Buffer.from(type === 'gif' ? 'GIF89a\x01\0\x01\0' : 'metin'),
+    body: type === 'gif' ? Buffer.from('R0lGODlhAQABAAAAACwAAAAAAQABAAA=', 'base64') : Buffer.from('metin'),
   });
   return ((await response.json()) as { id: Id }).id;
 };
@@ -40,6 +40,8 @@ const named: Record<string, Id> = {
     },
   }),
   picture: await write(can, channel!, 'bak', { attachment_ids: [await upload('kedi.gif', 'gif')] }),
+  kyoto: await write(ayse, channel!, '明日は京都へ行く'),
+  arabic: await write(ayse, channel!, 'Əli: سلام علي'),
 };
 await ayse.ask(`PUT /api/messages/${named.games}/pin`);
 
@@ -61,6 +63,8 @@ test.each([
   [{ q: 'senlik' }, ['poll']],
   [{ q: '"çay" OR * NEAR(' }, []],
   [{ q: '***' }, []],
+  [{ q: '京都' }, ['kyoto']],
+  [{ q: 'eli علی' }, ['arabic']],
   [{ author_id: can.id, sort: 'asc' }, ['games', 'file', 'picture']],
   [{ has: 'file' }, ['picture', 'file']],
   [{ has: 'image' }, ['picture']],

@@ -3,18 +3,36 @@ import { MAX_SEARCH_RESULTS, SEARCH_PAGE_SIZE } from '../../domain/limits.ts';
 import type { Id, Message } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
 import { seenIds } from '../communities/channels.ts';
+import { everyPiece } from '../core/clock.ts';
 import type { Value } from '../core/database.ts';
 import { invalid } from '../core/errors.ts';
 import type { Fields } from '../core/input.ts';
 import type { Korva } from '../core/korva.ts';
 import { BY_OTHERS, CALLS_USER } from './mentions.ts';
 import { getMessage } from './messages.ts';
-import { CLEAR_UP_LATER, SEARCH_TABLES, searchWords } from './search-index.ts';
+import {
+  CLEAR_UP_LATER,
+  indexMessage,
+  MESSAGES_TO_RENEW,
+  SEARCH_TABLES,
+  searchWords,
+} from './search-index.ts';
 
 export const search: Area = {
   name: 'search',
-  migrations: [SEARCH_TABLES, CLEAR_UP_LATER],
+  migrations: [SEARCH_TABLES, CLEAR_UP_LATER, MESSAGES_TO_RENEW],
   routes: [slowRoute('GET /api/search', findMessages)],
+  start: (korva) =>
+    everyPiece(
+      3600,
+      'words',
+      korva,
+      async () => korva.db.all<{ id: Id }>('SELECT id FROM messages_to_renew'),
+      ({ id }) => {
+        if (korva.db.get('SELECT 1 FROM messages WHERE id = ?', id)) indexMessage(korva, id);
+        korva.db.run('DELETE FROM messages_to_renew WHERE id = ?', id);
+      },
+    ),
 };
 
 async function findMessages({

@@ -1,6 +1,6 @@
 /** How a search and what it finds are written. */
 import type { ReactNode } from 'react';
-import { foldForSearch } from '../../../domain/fold.ts';
+import { BETWEEN_WORDS, foldForSearch, WORDS } from '../../../domain/fold.ts';
 import { DAY_MONTH_FORMAT, FULL_DATE_FORMAT } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { addDays, parseDayKey } from '../../core/local-time.ts';
@@ -18,16 +18,12 @@ export function dateRangeText(from?: string, until?: string): string | null {
 const fullDate = (day: string) => FULL_DATE_FORMAT.format(parseDayKey(day));
 
 /** The words of a search as `HighlightTerms` takes them. */
-export const searchTerms = (words: string): string[] =>
-  words
-    .split(/[^\p{L}\p{N}_]+/u)
-    .filter(Boolean)
-    .map(foldForSearch);
+export const searchTerms = (words: string): string[] => (words.match(WORDS) ?? []).map(foldForSearch);
 
 /** Marks the words that begin with one of the terms. */
 export function HighlightTerms({ text, terms }: { text: string; terms: readonly string[] }): ReactNode {
   if (!terms.length) return text;
-  return text.split(/([\p{L}\p{M}\p{N}_]+)/u).map((piece, place) => {
+  return text.split(BETWEEN_WORDS).map((piece, place) => {
     const word = place % 2 ? foldForSearch(piece) : '';
     // The pieces of a text have no other name than their place.
     // oxlint-disable-next-line react/no-array-index-key
