@@ -8,7 +8,10 @@ interface Props {
   onClose(): void;
 }
 
-/** Stands beside a drawer while it is open: Escape closes it, as does going somewhere, and who opened it with a key goes on inside it. */
+/**
+ * Stands beside a drawer while it is open: Escape closes it, as does going somewhere, and who opened it with a key goes
+ * on inside it.
+ */
 export function DrawerKeys({ drawer, onClose }: Props) {
   const close = useEffectEvent(onClose);
   useCover(onClose);
