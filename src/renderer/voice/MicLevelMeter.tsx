@@ -62,7 +62,8 @@ function useLevel(meter: RefObject<HTMLElement | null>, bar: RefObject<HTMLEleme
       const level = meterLevel(db);
       shown = level > shown ? level : shown * DECAY + level * (1 - DECAY);
       reports += 1;
-      if (!document.hasFocus() && open === said.open && reports % REPORTS_BESIDE) return;
+      const isFirst = said.level < 0;
+      if (!isFirst && !document.hasFocus() && open === said.open && reports % REPORTS_BESIDE) return;
       const next = shown < LEAST_SEEN ? 0 : shown;
       if (Math.abs(next - drawn) >= LEAST_SEEN) {
         drawn = next;

@@ -1,9 +1,10 @@
 import http from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { gzipSync } from 'node:zlib';
+import sharp from 'sharp';
 import { afterAll, expect, test } from 'vitest';
 import { startServer } from '../testing.ts';
-import { linkCard, musicCard } from './link-cards.ts';
+import { copyPicture, linkCard, musicCard } from './link-cards.ts';
 import { fetchPublicPage, isPublicAddress, NoPage } from './public-pages.ts';
 
 const korva = await startServer();
@@ -43,6 +44,13 @@ test.each([
 ])('%s is public: %s', (address, expected) => expect(isPublicAddress(address)).toBe(expected));
 
 test('every address on the way to a page is checked, and a page ends somewhere', async () => {
+  const frame = (background: string) =>
+    sharp({ create: { width: 8, height: 8, channels: 3, background } })
+      .png()
+      .toBuffer();
+  const cat = await sharp([await frame('teal'), await frame('red')], { join: { animated: true } })
+    .gif()
+    .toBuffer();
   const web = http.createServer((request, response) => {
     const places: Record<string, string> = {
       '/away': 'http://127.0.0.2:1/',
@@ -51,6 +59,7 @@ test('every address on the way to a page is checked, and a page ends somewhere',
     };
     const location = places[request.url!];
     if (location) return response.writeHead(302, { location }).end();
+    if (request.url === '/cat.gif') return response.writeHead(200, { 'content-type': 'image/gif' }).end(cat);
     response.writeHead(200, { 'content-type': 'text/html', 'content-encoding': 'gzip' });
     response.end(gzipSync(`<title>Uzun</title>${'x'.repeat(request.url === '/long' ? 5_000_000 : 10)}`));
   });
@@ -62,6 +71,10 @@ test('every address on the way to a page is checked, and a page ends somewhere',
   expect((await fetchHere('/long')).text).toHaveLength(512 * 1024);
   await expect(fetchHere('/away')).rejects.toThrow('not public');
   await expect(fetchHere('/round')).rejects.toThrow('too many redirects');
+
+  const copy = await copyPicture(can.id, `${base}/cat.gif`, (address) => address === '127.0.0.1');
+  expect(await sharp(copy).metadata()).toMatchObject({ format: 'webp', pages: 2 });
+  expect(await copyPicture(can.id, `${base}/cat.gif`)).toBeUndefined();
 });
 
 const page = (url: string, text: string, type = 'text/html') => ({ url, type, text });

@@ -3,7 +3,6 @@ import type { Id, LinkEmbed, SpotifyEmbed } from '../../domain/records.ts';
 import { slowRoute, type Area, type Call } from '../area.ts';
 import { steadyClock } from '../core/steady-clock.ts';
 import { notFound, Refusal } from '../core/errors.ts';
-import type { Korva } from '../core/korva.ts';
 import { inMemory } from '../core/in-memory.ts';
 import { storeArt } from '../files/art.ts';
 import { cardLine } from '../files/picture-work.ts';
@@ -50,9 +49,14 @@ async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
   if (!kept || kept.until < steadyClock.now()) {
     korva.limits.take(`links ${user.id}`, 120, 60);
     // A text that was cut out of a page holds on to all of it: only a copy lets it go.
-    const card = fetchPublicPage(address).then((page) =>
-      withOwnPicture(korva, user.id, structuredClone(make(page))),
-    );
+    const card = fetchPublicPage(address).then(async (page) => {
+      const made = structuredClone(make(page));
+      if (!made?.image) return made;
+      // Readers get a copy: nobody else learns who reads, or sends their pages to devices at home.
+      const data = await copyPicture(user.id, made.image);
+      const id = data && korva.change(() => storeArt(korva, { data, type: 'image/webp' }));
+      return { ...made, image: id ? `/api/art/${id}` : null };
+    });
     kept = { card, until: steadyClock.now() + KEPT_MS };
     known.delete(key);
     known.set(key, kept);
@@ -70,17 +74,14 @@ async function cardOf<Card extends LinkEmbed | SpotifyEmbed>(
   return (card as Card | undefined) ?? noCard();
 }
 
-/** Readers get a copy of the picture: where it lies nobody learns who reads, and nobody is sent to their own devices. */
-async function withOwnPicture<Card extends LinkEmbed | SpotifyEmbed>(
-  korva: Korva,
+/** A small copy of a public picture, as WebP; nothing for what is none. */
+export async function copyPicture(
   userId: Id,
-  card: Card | undefined,
-): Promise<Card | undefined> {
-  if (!card?.image) return card;
-  const picture = await fetchPublicPicture(card.image).catch(() => undefined);
-  const data = picture && (await cardLine.do(userId, { kind: 'card', data: picture }));
-  const id = data && korva.change(() => storeArt(korva, { data, type: 'image/webp' }));
-  return { ...card, image: id ? `/api/art/${id}` : null };
+  address: string,
+  isAllowed?: (address: string) => boolean,
+): Promise<Buffer | undefined> {
+  const picture = await fetchPublicPicture(address, isAllowed).catch(() => undefined);
+  return (picture && (await cardLine.do(userId, { kind: 'card', data: picture }))) ?? undefined;
 }
 
 export function linkCard({ url, type, text }: FetchedPage): LinkEmbed | undefined {

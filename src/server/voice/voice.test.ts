@@ -224,11 +224,12 @@ test('statuses, entry sounds and stream pictures reach only who is there for the
   await his.events();
   expect((await heard(hers)).map(([t]) => t)).toEqual(['voice_state_update', 'entry_sound']);
 
+  // 320 by 180 points, as far as anybody reads.
   const picture = (size: number) =>
     fetch(`${korva.url}/api/voice/preview`, {
       method: 'POST',
       headers: { authorization: `Bearer ${member.token}` },
-      body: Buffer.concat([Buffer.from('ffd8ffe000104a46494600', 'hex'), Buffer.alloc(size)]),
+      body: Buffer.concat([Buffer.from('ffd8ffc000110800b40140', 'hex'), Buffer.alloc(size)]),
     });
   expect((await picture(100)).status).toBe(403);
   his.send('voice_state', { ...quiet, streaming: true });

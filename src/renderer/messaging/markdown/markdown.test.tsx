@@ -30,6 +30,7 @@ test.each([
   ['__a_b__ ~~c~~ ||d\ne||', ['underline:a_b', ' ', 'strike:c', ' ', 'spoiler:d\ne']],
   [`<a:kedi:${emojiId}><@&${uuid}><#${uuid}>`, [`emoji:${emojiId}`, `role:${uuid}`, `channel:${uuid}`]],
   ['@ali.x a@b.com (@Ali) @@ali', ['user:ali.x', ' a@b.com (', 'user:Ali', ') @@ali']],
+  ['https://a.example/\u202emoc.b', ['link:https://a.example/', '\u202emoc.b']],
   ['(https://a.example/b_(c)). “son”', ['(', 'link:https://a.example/b_(c)', '). “son”']],
   [
     '[x](https://a.example/b_(c)) [y](ftp://a.example)',
