@@ -53,6 +53,11 @@ test('a reader that could not start leaves the next one alone', async () => {
   await expect(reader.all('SELECT 1')).rejects.toThrow();
   mkdirSync(folder);
   expect(await reader.all('SELECT 1 AS one')).toEqual([{ one: 1 }]);
+  // One that is stopped in the middle would end this process.
+  const long = reader.all(
+    'WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1e6) SELECT max(i) AS last FROM n',
+  );
   await reader.close();
+  expect(await long).toEqual([{ last: 1e6 }]);
   rmSync(path.dirname(folder), { recursive: true });
 });

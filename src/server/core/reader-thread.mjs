@@ -6,7 +6,9 @@ const sqlite = new DatabaseSync(workerData);
 // Unlike a connection that is read-only, it may still store the log.
 sqlite.exec('PRAGMA query_only = ON');
 
-parentPort.on('message', ({ number, sql, values }) => {
+parentPort.on('message', (question) => {
+  if (!question) return parentPort.close();
+  const { number, sql, values } = question;
   try {
     parentPort.postMessage({ number, rows: sqlite.prepare(sql).all(...values) });
   } catch (error) {

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { Worker } from 'node:worker_threads';
 import type { Value } from './database.ts';
 
@@ -30,8 +31,12 @@ export class Reader {
     return new Promise((resolve, reject) => this.#waiting.set(number, { resolve, reject }));
   }
 
+  /** Waits for what it is at: a thread that is stopped within SQLite takes the whole process with it. */
   async close(): Promise<void> {
-    await this.#thread?.terminate();
+    if (!this.#thread) return;
+    this.#thread.ref();
+    this.#thread.postMessage(null);
+    await once(this.#thread, 'exit');
   }
 
   #start(): Worker {
