@@ -96,7 +96,7 @@ export function MessageEditor({ message }: { message: Message }) {
         data-message-field={id}
         value={text}
         aria-label={translate('Mesajı düzenle')}
-        // Not disabled: that would take the focus away, also from who has to try again.
+        // Not disabled: after a failure the keys come back here.
         readOnly={isBusy}
         onChange={({ currentTarget }) => setText(currentTarget.value)}
         onKeyDown={onKeyDown}
