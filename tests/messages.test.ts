@@ -69,6 +69,20 @@ test('every message stands in both lists once, and in the same order', async ({ 
   }
 });
 
+test('what was written right before the page goes arrives', async ({ korva, person }) => {
+  const [ayse, can] = [await person('ayse'), await person('can')];
+  // All the connections that a browser opens are taken: the message has to wait for one.
+  korva.trouble.add({ on: 'GET /api/busy', hold: true });
+  await ayse.page.evaluate(() => {
+    for (let line = 1; line <= 6; line++) fetch(`/api/busy/${line}`).catch(() => {});
+  });
+  await say(ayse, 'iyi geceler');
+  await say(ayse, 'yarın görüşürüz');
+  await ayse.page.goto('about:blank');
+  await expect(rows(can).filter({ hasText: 'iyi geceler' })).toHaveCount(1);
+  await expect(rows(can).filter({ hasText: 'yarın görüşürüz' })).toHaveCount(1);
+});
+
 test('a result in the chat of a voice channel leaves the other results where they are', async ({
   person,
 }) => {

@@ -56,12 +56,24 @@ function takeAskedAhead<Answer>(method: Method, path: string): Promise<Answer> |
   return answer as Promise<Answer> | undefined;
 }
 
+/**
+ * What somebody does right before the page goes is done all the same. Browsers refuse such requests when there are more
+ * than ten at once, or 64 KB of them.
+ */
+const MOST_LASTING = 6;
+const MOST_LASTING_BYTES = 10_000;
+let lasting = 0;
+
 async function request<Answer>(
   method: Method,
   path: string,
   body: unknown,
   timeoutMs: number,
 ): Promise<Answer> {
+  const sent = body === undefined ? undefined : JSON.stringify(body);
+  const keepalive =
+    method !== 'GET' && lasting < MOST_LASTING && new Blob([sent ?? '']).size <= MOST_LASTING_BYTES;
+  if (keepalive) lasting += 1;
   const response = await fetch(apiConfig.baseUrl + path, {
     method,
     headers: {
@@ -69,13 +81,18 @@ async function request<Answer>(
       ...(body !== undefined && { 'Content-Type': 'application/json' }),
       ...authorization(),
     },
-    body: body === undefined ? undefined : JSON.stringify(body),
+    body: sent,
+    keepalive,
     // A browser that may keep the answer lets the same question wait for one that hangs on a lost connection.
     cache: 'no-store',
     signal: AbortSignal.timeout(timeoutMs),
-  }).catch(() => {
-    throw failure('network', UNREACHABLE, 0);
-  });
+  })
+    .catch(() => {
+      throw failure('network', UNREACHABLE, 0);
+    })
+    .finally(() => {
+      if (keepalive) lasting -= 1;
+    });
   const text = await response.text().catch(() => {
     throw failure('network', 'Sunucunun yanıtı alınamadı. Bağlantını kontrol edip tekrar dene.', 0);
   });

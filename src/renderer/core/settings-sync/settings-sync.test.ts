@@ -169,6 +169,41 @@ test('what is changed right before signing out stays in the account, and is not 
   expect(notifyStore.getState().keywords).toEqual([]);
 });
 
+test('what isn’t in the account is kept for each person who uses the device', async () => {
+  const signIn = async (session: Session) => {
+    gateway.disconnect();
+    emptyAccountData();
+    apiConfig.token = session.token;
+    vi.restoreAllMocks();
+    await connectUntil('fulfilled');
+  };
+  const ayse = me;
+  await signIn(ayse);
+  setSettingsSyncEnabled(false);
+  notifyStore.getState().set({ keywords: ['sürpriz'] });
+  changeTheme('oled');
+
+  const can = await signUp();
+  await signIn(can);
+  expect([notifyStore.getState().keywords, theme(), settingsSyncStore.getState().enabled]).toEqual([
+    [],
+    'graphite',
+    true,
+  ]);
+  notifyStore.getState().set({ keywords: ['okey'] });
+  await vi.waitFor(async () => {
+    const { values } = (await as(can.token, `GET ${SETTINGS}`)) as SettingsCopy;
+    expect(values['korva.notify']).toMatchObject({ keywords: ['okey'] });
+  });
+
+  await signIn(ayse);
+  expect([notifyStore.getState().keywords, theme(), settingsSyncStore.getState().enabled]).toEqual([
+    ['sürpriz'],
+    'oled',
+    false,
+  ]);
+});
+
 test('switched off in any window, only what is always shared goes out, and the windows follow each other', async () => {
   const other = document.body.appendChild(document.createElement('iframe'));
   const storage = other.contentWindow!.localStorage;

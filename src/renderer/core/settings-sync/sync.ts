@@ -22,6 +22,8 @@ import {
 } from './groups.ts';
 
 const SYNC_STATE_KEY = 'korva.settingsSync';
+/** With a user's id behind it: what they have left here, while somebody else uses the device. */
+const KEPT_KEY = 'korva.settings.';
 const SYNC_PUSH_DELAY_MS = 1500;
 /** After a pull or an import: the changes are complete already. Devices that come back together take turns. */
 const pushSoonMs = () => 300 * (1 + 3 * Math.random());
@@ -46,8 +48,6 @@ export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
 let syncUserId: Id | null = null;
 /** Of the account's copy that was last taken or sent here. Stored only for the next start: tabs share the storage. */
 let knownRev = 0;
-/** What is here was set by somebody else, who was signed in on this device before. */
-let isFromAnother = false;
 /** By group, what was the same here and in the account when that was last known. */
 const syncSnapshots = new Map<string, PlainObject>();
 /** By group, what is being sent, and what the account had before. */
@@ -80,6 +80,8 @@ export function setSettingsSyncEnabled(enabled: boolean): void {
  * next mute or volume set in this window would otherwise drop those set in the other.
  */
 function followOtherWindow({ key }: StorageEvent): void {
+  // Somebody else has signed in there.
+  if (syncUserId && !(syncUserId in readSyncState().revs)) return;
   turn(readSyncState().enabled);
   const group = SYNCED_SETTING_GROUPS.find((candidate) => candidate.key === key);
   if (!group || takesPart(group)) return;
@@ -122,13 +124,10 @@ async function pullSettings(): Promise<void> {
   const isNewer = copy.rev > knownRev;
   for (const group of participants()) {
     const remote = copy.values[group.key];
-    if (!isPlainObject(remote)) {
-      if (isFromAnother) applyGroupValues(group, group.usual);
-      syncSnapshots.delete(group.key);
-    } else if (isNewer) applyGroupValues(group, remote);
+    if (!isPlainObject(remote)) syncSnapshots.delete(group.key);
+    else if (isNewer) applyGroupValues(group, remote);
     else syncSnapshots.set(group.key, usableValues(group, remote));
   }
-  isFromAnother = false;
   rememberRev(copy.rev);
   if (announcedRev > copy.rev) return pullSettings();
   if (changedSettingGroups().length) schedulePush(pushSoonMs());
@@ -234,11 +233,9 @@ export function setupSettingsSync(): () => void {
       if (user.bot) return;
       if (user.id !== syncUserId) {
         forgetUser();
-        startOver();
         syncUserId = user.id;
-        const { revs } = readSyncState();
-        knownRev = revs[syncUserId] ?? 0;
-        isFromAnother = Object.keys(revs).some((id) => id !== syncUserId);
+        takeOwnSettings(user.id);
+        startOver();
       }
       void pullSettings();
     }),
@@ -252,6 +249,35 @@ export function setupSettingsSync(): () => void {
   ];
   return () => ends.forEach((end) => end());
 }
+
+/**
+ * Not everything is in the account: each finds here again what it has left on this device, and nothing of whoever was
+ * here since.
+ */
+function takeOwnSettings(userId: Id): void {
+  const { enabled, revs } = readSyncState();
+  const [owner = userId] = Object.keys(revs);
+  let own: KeptSettings = { enabled, values: storedSettings() };
+  if (owner !== userId) {
+    writeLocal(KEPT_KEY + owner, own);
+    own = (readLocal(KEPT_KEY + userId) as KeptSettings | null) ?? { enabled: true, values: {} };
+  }
+  for (const group of SYNCED_SETTING_GROUPS) {
+    const values = { ...group.usual, ...own.values[group.key] };
+    if (!isSame(usableValues(group, values), syncedValues(group))) applyValues(group, values);
+  }
+  knownRev = revs[userId] ?? 0;
+  settingsSyncStore.setState({ enabled: own.enabled });
+  writeLocal(SYNC_STATE_KEY, { enabled: own.enabled, revs: { [userId]: knownRev } });
+}
+
+const storedSettings = (): KeptSettings['values'] =>
+  Object.fromEntries(
+    SYNCED_SETTING_GROUPS.map((group) => [
+      group.key,
+      syncedValues(group, Object(readLocal(group.key)) as object),
+    ]),
+  );
 
 function forgetUser(): void {
   syncUserId = null;
@@ -287,9 +313,14 @@ function emptyIfNotFound(error: unknown): SettingsCopy {
   throw error;
 }
 
+interface KeptSettings {
+  enabled: boolean;
+  values: Record<string, PlainObject>;
+}
+
 interface SyncState {
   enabled: boolean;
-  /** The last copy known here, of the last user only. */
+  /** The last copy known here, of the last user only: what is stored on this device is theirs. */
   revs: Record<Id, number>;
 }
 
@@ -302,5 +333,7 @@ function readSyncState(): SyncState {
 
 function rememberRev(rev: number): void {
   knownRev = rev;
-  writeLocal(SYNC_STATE_KEY, { ...readSyncState(), revs: { [syncUserId!]: rev } });
+  const state = readSyncState();
+  // In another window somebody else may have signed in since.
+  if (syncUserId! in state.revs) writeLocal(SYNC_STATE_KEY, { ...state, revs: { [syncUserId!]: rev } });
 }

@@ -131,8 +131,16 @@ export const DEFAULT_PREFS: Readonly<Prefs> = {
   hiddenGames: [],
 };
 
-/** What "reset the appearance" leaves as it is. */
-export const PREFS_KEPT_ON_RESET = ['soundFavorites', 'lastVoice', 'onboardingDone'] as const;
+/** What "reset the appearance" leaves as it is. What others see of me is no matter of looks. */
+export const PREFS_KEPT_ON_RESET = [
+  'soundFavorites',
+  'lastVoice',
+  'onboardingDone',
+  'shareActivity',
+  'shareListening',
+  'customGames',
+  'hiddenGames',
+] as const;
 
 export const PREFS_READERS: FieldReaders<Prefs> = {
   chatSize: within(12, 20),

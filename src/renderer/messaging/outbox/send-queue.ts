@@ -84,15 +84,8 @@ function sendQueued({ channelId, nonce }: PendingMessage): void {
   const send = async () => {
     const pending = findPending(channelId, nonce);
     if (!pending) return;
-    const { content, replyTo, attachments } = pending;
     const meanwhile = recordFrames();
-    const answer = await restApi
-      .sendMessage(channelId, content, {
-        nonce,
-        ...(replyTo && { reply_to_id: replyTo.id }),
-        ...(attachments.length && { attachment_ids: attachments.map(({ id }) => id) }),
-      })
-      .catch((error: unknown) => ({ error }));
+    const answer = await post(pending).catch((error: unknown) => ({ error }));
     meanwhile.stop();
     if ('error' in answer) settleOrFail(pending, answer.error);
     // A bot deletes what it doesn't like at once: the answer would bring it back.
@@ -107,6 +100,21 @@ function sendQueued({ channelId, nonce }: PendingMessage): void {
   void turn.finally(() => {
     if (sendChains.get(channelId) === turn) sendChains.delete(channelId);
   });
+}
+
+const post = ({ channelId, nonce, content, replyTo, attachments }: PendingMessage): Promise<Message> =>
+  restApi.sendMessage(channelId, content, {
+    nonce,
+    ...(replyTo && { reply_to_id: replyTo.id }),
+    ...(attachments.length && { attachment_ids: attachments.map(({ id }) => id) }),
+  });
+
+/** The page goes, and the turn of those that wait would never come. The first of each channel is on its way. */
+function sendWaiting(): void {
+  for (const list of Object.values(outboxStore.getState().items)) {
+    const waiting = list!.filter(({ status }) => status === 'sending').slice(1);
+    for (const pending of waiting) post(pending).catch(() => {});
+  }
 }
 
 /** The stored message stands for the pending one from here on. */
@@ -200,3 +208,5 @@ ClientStore.subscribe((now, before) => {
     }
   }
 });
+
+window.addEventListener('pagehide', sendWaiting);
