@@ -90,15 +90,22 @@ test('the meter of a muted microphone rests, whatever was still on its way', asy
   expect(levels.at(-1)).toBe(-100);
 });
 
+const nextCall = () => {
+  session().set({ micIssue: null });
+  return open();
+};
+
 test.each([
-  ['muted by the failure', false],
-  ['who muted himself', true],
-])('a microphone that comes later: somebody %s', async (_, muted) => {
+  ['in this call: somebody muted by the failure', voice.onDeviceChange, false],
+  ['in this call: somebody who muted himself', voice.onDeviceChange, true],
+  ['in the next call: somebody muted by the failure', nextCall, false],
+  ['in the next call: somebody who muted himself', nextCall, true],
+])('a microphone that comes later, %s', async (_, comes, muted) => {
   session().set({ muted });
   capture.mockRejectedValueOnce(missing);
   await open().catch((error: unknown) => voice.micFailed(error));
   expect(session()).toMatchObject({ micIssue: 'missing', muted: true });
-  await voice.onDeviceChange();
+  await comes();
   await expect.poll(() => session().micIssue).toBe(null);
   expect(session().muted).toBe(muted);
   expect(voice.mic!.isMuted).toBe(muted);

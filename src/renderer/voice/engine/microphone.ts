@@ -105,6 +105,7 @@ async function openAndPublish(engine: VoiceEngine, seq: number, isLastTry = fals
   }
   engine.micKbps = micBitrate(engine);
   voiceSessionStore.getState().set({ noiseInUse: proc.noiseInUse });
+  takeBackMute(engine);
   try {
     // Before anybody can hear it.
     await matchMute(mic);
@@ -132,7 +133,6 @@ async function openAndPublish(engine: VoiceEngine, seq: number, isLastTry = fals
     return discard('done');
   }
   if (!isStale()) {
-    engine.mutedByMicIssue = false;
     if (voiceSessionStore.getState().micIssue) voiceSessionStore.getState().set({ micIssue: null });
     await matchMute(mic);
     engine.syncCaptureCtx();
@@ -249,16 +249,19 @@ export function micFailed(engine: VoiceEngine, error: unknown): void {
   set({ muted: true });
 }
 
-/** Unmutes only whom the failure has muted. */
+/** Unmutes whom only the failure has muted, maybe in an earlier call. */
+function takeBackMute(engine: VoiceEngine): void {
+  if (!engine.mutedByMicIssue) return;
+  const { deafened, set } = voiceSessionStore.getState();
+  engine.mutedByMicIssue = engine.mutedBeforeDeafen = false;
+  if (!deafened) set({ muted: false });
+  engine.sendState();
+}
+
 export function retryMic(engine: VoiceEngine): void {
-  const { status, canSpeak, afk, deafened, set } = voiceSessionStore.getState();
+  const { status, canSpeak, afk } = voiceSessionStore.getState();
   if (engine.mic || status !== 'connected' || !canSpeak || afk || engine.micOpening()) return;
-  if (engine.mutedByMicIssue) {
-    engine.mutedByMicIssue = false;
-    engine.mutedBeforeDeafen = false;
-    if (!deafened) set({ muted: false });
-    engine.sendState();
-  }
+  takeBackMute(engine);
   void publishOrTell(engine, engine.joinSeq);
 }
 
