@@ -127,7 +127,7 @@ function CallTools() {
       <Button
         variant="secondary"
         aria-pressed={hasCamera}
-        disabled={!isConnected}
+        disabled={!hasCamera && !isConnected}
         onClick={() => voiceFacade.toggleCamera()}
       >
         <Video size={18} aria-hidden />

@@ -151,24 +151,24 @@ function CameraButton() {
   const isAfk = voiceSessionStore((session) => session.afk);
   // Before that there is nowhere to send it to.
   const isConnected = voiceSessionStore(({ status }) => status === 'connected');
-  const label = isAfk
-    ? translate('AFK kanalında görüntü açılamaz')
-    : !canStream
-      ? translate('Bu sunucuda görüntü açma iznin yok')
-      : isOn
-        ? translate('Kamerayı kapat')
-        : translate('Kamerayı aç');
+  const label = isOn
+    ? translate('Kamerayı kapat')
+    : isAfk
+      ? translate('AFK kanalında görüntü açılamaz')
+      : canStream
+        ? translate('Kamerayı aç')
+        : translate('Bu sunucuda görüntü açma iznin yok');
   return (
     <>
       <CallControlButton
         label={label}
         hint={translate('Sağ tık: kamera seç')}
         active={isOn}
-        disabled={!canStream || !isConnected}
+        disabled={!isOn && !(canStream && isConnected)}
         onClick={voiceFacade.toggleCamera}
         onContextMenu={onContextMenu}
       >
-        {canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
+        {isOn || canStream ? <Video size={20} aria-hidden /> : <VideoOff size={20} aria-hidden />}
       </CallControlButton>
       {menu}
     </>
