@@ -5,9 +5,10 @@ import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { setServerTime } from '../server-time.ts';
+import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { staleServers } from './stale-servers.ts';
 import { pause } from '../api/account-session.ts';
-import { change, peek, voiceStateKey } from './client-store.ts';
+import { change, peek } from './client-store.ts';
 import { HOME_KEY } from './constants.ts';
 import { updateWindow } from './events/messages.ts';
 import { jumpToPresent, keepWindows, loadAround, loadMessages, runningLoad } from './load-messages.ts';
@@ -72,7 +73,7 @@ function reopenConversation({ dms }: Partial<Ready>): void {
 }
 
 function updateServers(ready: Partial<Ready>, wasLoaded: ReadonlySet<Id>): void {
-  const { me, servers, details, currentServerId, voiceStates } = peek();
+  const { servers, details, currentServerId } = peek();
   for (const id of Object.keys(details)) if (!isAsNewAs(ready, id)) staleServers.add(id);
   const update = (id: Id) => staleServers.has(id) && loadQuietly(id);
   if (currentServerId) {
@@ -80,11 +81,11 @@ function updateServers(ready: Partial<Ready>, wasLoaded: ReadonlySet<Id>): void 
     else if (wasLoaded.has(currentServerId)) update(currentServerId);
     else void selectServer(currentServerId);
   }
-  // Where I am in voice, rights and names matter at once too.
-  const inVoice = servers.find(
-    ({ id }) => me && id !== currentServerId && voiceStates[voiceStateKey({ server_id: id, user_id: me.id })],
-  );
-  if (inVoice && details[inVoice.id]) update(inVoice.id);
+  // Where I talk, rights and names matter at once too.
+  const { serverId } = voiceSessionStore.getState();
+  if (!serverId || serverId === currentServerId || !servers.some(({ id }) => id === serverId)) return;
+  if (details[serverId]) update(serverId);
+  else loadQuietly(serverId);
 }
 
 /** Brings the messages that are shown up to date, and keeps the place where the user reads. */
