@@ -22,6 +22,8 @@ declare global {
   interface Window {
     /** Every track that the page has captured. */
     captured: MediaStreamTrack[];
+    mendLine: () => void;
+    crashes?: boolean;
   }
 }
 
@@ -308,24 +310,62 @@ test('friends hear what the settings say', async ({ browser }, info) => {
   await server.kill();
 });
 
-test('the last channel is joined again by itself, unless one has left it', async ({ browser }, info) => {
+test('whoever was away is on the air again only if they want to, and hears what they asked for on a dying line', async ({
+  browser,
+}, info) => {
   const server = await startServer(info.outputPath('data'), 'dist/page');
   const ayse = await arrive(browser, server, 'ayse');
   const can = await arrive(browser, server, 'can');
-  await ayse.page.evaluate(() => localStorage.setItem('korva.prefs', '{"autoJoinVoice":true}'));
-  await ayse.page.reload();
+  const { page } = ayse;
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await allHearEachOther([ayse, can]);
+
+  await page.getByRole('button', { name: 'Sağırlaştır' }).first().click();
+  await hearsSilence(ayse);
+  await page.evaluate(() => {
+    const { send } = WebSocket.prototype;
+    WebSocket.prototype.send = () => {};
+    window.mendLine = () => (WebSocket.prototype.send = send);
+  });
+  await page.getByRole('button', { name: 'Sağırlığı kaldır' }).first().click();
+  await page.evaluate(() => window.mendLine());
+  await ask(server, 'POST /trouble', { cutRooms: ayse.user.id });
+  await hears(ayse, 1);
+
+  // As after a sleep of the computer.
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 240_000;
+  });
+  await ask(server, 'POST /trouble', { cut: ayse.user.id });
+  await hears(can, 0);
+  await expect.poll(() => openMicrophones(ayse)).toBe(0);
+  await page.getByRole('button', { name: 'Tekrar katıl' }).click();
+  await allHearEachOther([ayse, can]);
+  await server.kill();
+});
+
+test('a page that crashes comes back into the call, and one that is closed doesn’t', async ({
+  browser,
+}, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  const { page } = ayse;
+  await page.addInitScript(() => {
+    // A page that crashes learns nothing of its end.
+    window.addEventListener('pagehide', (event) => window.crashes && event.stopImmediatePropagation(), true);
+  });
+  await page.reload();
   await channel(ayse, 'Oyun').click();
   await channel(can, 'Oyun').click();
   await hears(can, 1);
-  await ayse.page.reload();
-  await expect(ayse.page.getByText('Ses bağlandı')).toBeVisible();
-  await hears(can, 1);
-
-  await ayse.page.keyboard.press('F9');
+  await page.evaluate(() => (window.crashes = true));
+  await page.reload();
+  await allHearEachOther([ayse, can]);
+  await page.reload();
   await hears(can, 0);
-  const remembered = () =>
-    ayse.page.evaluate(() => JSON.parse(localStorage.getItem('korva.prefs')!).lastVoice as unknown);
-  expect(await remembered()).toBeNull();
   await server.kill();
 });
 

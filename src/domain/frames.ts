@@ -101,6 +101,8 @@ export interface Ready {
   servers: Server[];
   presence: Presence;
   voice_states: VoiceState[];
+  /** This person is in voice with another page, which is connected or was until a moment ago. */
+  voice_elsewhere?: 'connected' | 'lost';
   blocked: BlockedEntry[];
   server_layout: RailLayout | null;
   friends: FriendEntry[];

@@ -20,7 +20,7 @@ export interface Area {
   routes?: readonly Route[];
   frames?: FrameHandlers;
   /** This area's share of the first frame of a connection, after those of the areas before it. */
-  ready?: (korva: Korva, user: User, known: Partial<Ready>) => Partial<Ready>;
+  ready?: (korva: Korva, user: User, known: Partial<Ready>, page: string) => Partial<Ready>;
   connected?: (korva: Korva, connection: Connection) => void;
   disconnected?: (korva: Korva, connection: Connection) => void;
   /** Connections of this area's own, by their path. */

@@ -29,6 +29,8 @@ export const voice = {
   'Ses cihazı hatası': 'Audio device error',
 
   'Ses bağlantısı koptu': 'Voice connection lost',
+  'Tekrar katıl': 'Join again',
+  'Kameran kapandı': 'Your camera is off',
   'Tekrar katılmak için kanala tıkla.': 'Click the channel to join again.',
   'Başka bir cihazdan bu kanala bağlandın': 'You joined this channel from another device',
   'Başka bir cihazdan sese bağlandın': 'You joined voice from another device',

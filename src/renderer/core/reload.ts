@@ -1,4 +1,7 @@
-/** Starts the page anew, for a new version or another language. Whoever is in voice goes on there by themselves. */
+/**
+ * Starts the page anew, for a new version or another language. Whoever is in voice goes on there by themselves, also
+ * after a crash.
+ */
 import type { Id } from '../../domain/records.ts';
 import { voiceSessionStore } from './voice/voice-session-store.ts';
 
@@ -7,31 +10,59 @@ interface VoicePlace {
   channelId: Id;
   muted: boolean;
   deafened: boolean;
-  /** Only the user can start that again. */
-  wasSharing: boolean;
+  /** Only the user can start these again. */
+  sharing: boolean;
+  camera: boolean;
+  /** The page has started itself anew, rather than crashed. */
+  isReload: boolean;
+  /** When the page before this one went back there by itself, in ms since the epoch. */
+  returnedAt: number;
 }
 
 /** Kept for this tab only. */
-const KEY = 'korva.voiceBeforeReload';
+const KEY = 'korva.voicePlace';
+
+let isReload = false;
+let returnedAt = 0;
 
 export function reloadPage(): void {
-  const { status, serverId, channelId, muted, deafened, sharing } = voiceSessionStore.getState();
-  if (status !== 'idle' && channelId) {
-    const place: VoicePlace = { serverId, channelId, muted, deafened, wasSharing: sharing !== null };
-    try {
-      sessionStorage.setItem(KEY, JSON.stringify(place));
-    } catch {
-      // Then they have to click on the channel.
-    }
-  }
+  isReload = true;
+  keepVoicePlace();
   location.reload();
 }
 
-/** Where the user was in voice when the page started itself anew. Gives it once. */
-export function voiceBeforeReload(): VoicePlace | null {
+/** To be called with every change: a page that crashes can't say any more where its user was. */
+export function keepVoicePlace(): void {
+  const { status, serverId, channelId, muted, deafened, sharing, camera } = voiceSessionStore.getState();
+  if (status === 'idle' || !channelId) return sessionStorage.removeItem(KEY);
+  const place: VoicePlace = {
+    serverId,
+    channelId,
+    muted,
+    deafened,
+    sharing: sharing !== null,
+    camera,
+    isReload,
+    returnedAt,
+  };
+  try {
+    sessionStorage.setItem(KEY, JSON.stringify(place));
+  } catch {
+    // Then they have to click on the channel.
+  }
+}
+
+/** The user closes the page, or loads it anew. */
+export function forgetVoicePlace(): void {
+  if (!isReload) sessionStorage.removeItem(KEY);
+}
+
+/** Where the user was in voice when the page ended without their doing. Gives it once. */
+export function takeVoicePlace(): VoicePlace | null {
   try {
     const place = JSON.parse(sessionStorage.getItem(KEY) ?? 'null') as VoicePlace | null;
     sessionStorage.removeItem(KEY);
+    if (place) returnedAt = Date.now();
     return place;
   } catch {
     return null;

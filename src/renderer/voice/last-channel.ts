@@ -1,10 +1,24 @@
-/** Remembers the voice channel that I am in, and goes back there when the program starts again. */
-import { voiceBeforeReload } from '../core/reload.ts';
+/** Brings people back into the voice channel or call in which the page ended: by itself, or when the program starts. */
+import type { Ready } from '../../domain/frames.ts';
+import { gateway } from '../core/gateway/index.ts';
+import { forgetVoicePlace, keepVoicePlace, takeVoicePlace } from '../core/reload.ts';
 import { ClientStore } from '../core/store/index.ts';
-import { currentPrefs, uiStore } from '../core/stores/index.ts';
+import { currentPrefs } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
 import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice/index.ts';
-import { toast } from '../shell/kit/index.ts';
+import { tellPicturesEnd } from './tell-ends.ts';
+
+/** A call that makes the page crash mustn't do so again and again. */
+const CALM_MS = 60_000;
+
+const KEPT = [
+  'status',
+  'channelId',
+  'muted',
+  'deafened',
+  'sharing',
+  'camera',
+] as const satisfies (keyof VoiceSession)[];
 
 /** Remembers from now on, and goes back as soon as somebody is signed in. Returns what ends it. */
 export function setupVoiceRejoin(): () => void {
@@ -12,23 +26,22 @@ export function setupVoiceRejoin(): () => void {
   const { signal } = listening;
   // With the page its session ends too, but nobody has left.
   let isClosing = false;
-  window.addEventListener('pagehide', () => (isClosing = true), { capture: true, signal });
+  const close = () => {
+    isClosing = true;
+    forgetVoicePlace();
+  };
+  window.addEventListener('pagehide', close, { capture: true, signal });
   window.addEventListener('pageshow', () => (isClosing = false), { signal });
 
   const stopRemembering = voiceSessionStore.subscribe((session, before) => {
-    if (!isClosing && (session.status !== before.status || session.channelId !== before.channelId)) {
-      remember(session);
-    }
+    if (isClosing) return;
+    if (KEPT.some((name) => session[name] !== before[name])) keepVoicePlace();
+    if (session.status !== before.status || session.channelId !== before.channelId) remember(session);
   });
-  let stopWaiting = () => {};
-  const tryOnce = () => {
-    const { booting, me } = ClientStore.getState();
-    if (booting || !me) return false;
+  const stopWaiting = gateway.onFrame('ready', ({ voice_elsewhere }) => {
     stopWaiting();
-    void rejoin();
-    return true;
-  };
-  if (!tryOnce()) stopWaiting = ClientStore.subscribe(tryOnce);
+    void goBack(voice_elsewhere);
+  });
   return () => {
     listening.abort();
     stopRemembering();
@@ -47,23 +60,23 @@ function remember({ status, serverId, channelId }: VoiceSession): void {
   }
 }
 
-async function rejoin(): Promise<void> {
-  const before = voiceBeforeReload();
-  if (before) {
+async function goBack(elsewhere: Ready['voice_elsewhere']): Promise<void> {
+  const place = takeVoicePlace();
+  // It would take the call from another window or device.
+  if (elsewhere === 'connected' || voiceSessionStore.getState().status !== 'idle') return;
+  if (place) {
+    // After a crash only as long as the others still see them there.
+    const isCrash = elsewhere === 'lost' && Date.now() - place.returnedAt > CALM_MS;
+    if (!place.isReload && !isCrash) return;
     // Deafened means muted too, and whoever hears again then mustn't be heard unless they want it.
-    if (before.muted) voiceFacade.toggleMute();
-    if (before.deafened) voiceFacade.toggleDeafen();
-    await voiceFacade.join(before.serverId, before.channelId).catch(() => {});
-    if (before.wasSharing) {
-      toast.info(translate('Yayının durdu'), {
-        description: translate('Sayfa yeniden açıldı.'),
-        action: { label: translate('Yayınla'), onClick: () => uiStore.getState().openSharePicker() },
-      });
-    }
-    return;
+    if (place.muted) voiceFacade.toggleMute();
+    if (place.deafened) voiceFacade.toggleDeafen();
+    await voiceFacade.join(place.serverId, place.channelId).catch(() => {});
+    return tellPicturesEnd(place, translate('Sayfa yeniden açıldı.'));
   }
   const { autoJoinVoice, lastVoice } = currentPrefs();
-  if (!autoJoinVoice || !lastVoice || voiceSessionStore.getState().status !== 'idle') return;
+  // Browsers get the setting with the account, but don't show it.
+  if (!window.korva || !autoJoinVoice || !lastVoice) return;
   if (!ClientStore.getState().servers.some(({ id }) => id === lastVoice.serverId)) return;
   await voiceFacade.join(lastVoice.serverId, lastVoice.channelId).catch(() => {});
 }

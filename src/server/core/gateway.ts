@@ -108,7 +108,7 @@ export function openGateway(korva: Korva, areas: readonly Area[], server: Server
     const isReady = guarded('ready', () => {
       korva.hub.add(connection);
       const ready: Partial<Ready> = {};
-      for (const area of areas) Object.assign(ready, area.ready?.(korva, user, ready));
+      for (const area of areas) Object.assign(ready, area.ready?.(korva, user, ready, page));
       korva.hub.answer(connection, 'ready', {
         ...(ready as Ready),
         user,

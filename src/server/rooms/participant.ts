@@ -29,6 +29,8 @@ export interface Entry {
   name: string;
   permission: ParticipantPermission;
   subscribesByItself: boolean;
+  /** When the page's token was made. */
+  since: number;
 }
 
 /** How somebody is in the channel of the room: `unseen` by the others, or `deaf` because a moderator wants it. */
@@ -66,6 +68,8 @@ export class Participant {
   readonly sid = newSid('PA');
   readonly identity: string;
   readonly room: Room;
+  /** When the token was made with which the page came. */
+  readonly since: number;
   /** Since when the page has been without its connection to the room. */
   lostAt: number | undefined;
   readonly #entry: Entry;
@@ -86,6 +90,7 @@ export class Participant {
   constructor(room: Room, entry: Entry, port: MediaPort) {
     this.room = room;
     this.identity = entry.identity;
+    this.since = entry.since;
     this.#entry = entry;
     this.#permission = entry.permission;
     this.#port = port;

@@ -109,7 +109,10 @@ export class RoomServer {
     const claims = await this.#verify(token);
     if (!claims?.sub || !claims.video?.roomJoin || !claims.video.room) return undefined;
     const decision = this.#decisionAfter(claims);
-    return decision && !decision.permission ? undefined : claims;
+    if (decision && !decision.permission) return undefined;
+    // A page that was away doesn't throw out the device on which its owner has gone on meanwhile.
+    const inside = this.#rooms.get(claims.video.room)?.people.get(claims.sub);
+    return inside && Number(claims.metadata) < inside.since ? undefined : claims;
   }
 
   #verify(token: string): Promise<Claims | undefined> {
@@ -142,6 +145,7 @@ export class RoomServer {
       name: claims.name ?? '',
       permission: this.#decisionAfter(claims)?.permission ?? permissionOf(claims.video!),
       subscribesByItself: request.connectionSettings?.autoSubscribe === true,
+      since: Number(claims.metadata),
     };
     const newcomer = new Participant(room, entry, this.#port);
     room.enter(newcomer);

@@ -237,6 +237,14 @@ async function call(person: Person, channel_id: string, sections?: number): Prom
   return Caller.enter(url, token, sections);
 }
 
+test('a page that was away doesn’t throw out the device on which its owner has gone on', async () => {
+  const { channel, people } = await gather(['zehra']);
+  const zehra = people[0] as Person;
+  const { url, token } = await zehra.ask<Token>('POST /api/voice/token', { channel_id: channel });
+  await call(zehra, channel);
+  await expect(Caller.enter(url, token)).rejects.toThrow('401');
+});
+
 test('the room itself lets nobody in, or publish, without the right', async () => {
   const { id, channel, people } = await gather(['irem', 'jale']);
   const [irem, jale] = people as [Person, Person];

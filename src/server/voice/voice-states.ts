@@ -1,5 +1,6 @@
 /** Who is in which voice channel or call. The state belongs to the page that joined last. */
 import { PERMISSIONS } from '../../domain/permissions.ts';
+import type { Ready } from '../../domain/frames.ts';
 import type { FriendVoice, Id, VoiceState } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from '../core/clock.ts';
@@ -36,11 +37,11 @@ export const voiceStates: Area = {
      );`,
     'ALTER TABLE voice_states ADD COLUMN needs_vp8 INTEGER NOT NULL DEFAULT 0',
   ],
-  ready: (korva, user) => ({
-    voice_states: korva.db
-      .all<VoiceRow>(selectVoice)
+  ready: (korva, user, _, page) => ({
+    voice_states: everybodyInVoice(korva)
       .filter((row) => korva.rights.canView(row.channel_id, user.id))
       .map(toVoiceState),
+    voice_elsewhere: otherPageOf(korva, user.id, page),
   }),
   connected({ db }, { userId, page }) {
     db.run('UPDATE voice_states SET lost_at = NULL WHERE user_id = ? AND page = ?', userId, page);
@@ -173,6 +174,21 @@ export function sendVoiceState(korva: Korva, userId: Id, previous?: VoiceRow): v
   korva.hub.send(korva.rights.viewers(row.channel_id), 'voice_state_update', state);
   const isNews = previous?.channel_id !== row.channel_id || previous.streaming !== row.streaming;
   if (isNews) sendFriendVoice(korva, userId, [row.channel_id, previous?.channel_id]);
+}
+
+function otherPageOf(korva: Korva, userId: Id, page: string): Ready['voice_elsewhere'] {
+  const other = voiceStateOf(korva, userId)?.page;
+  if (other === undefined || other === page) return undefined;
+  return korva.hub.of(userId).some((connection) => connection.page === other) ? 'connected' : 'lost';
+}
+
+/** For the page that had somebody's voice until now it ends, wherever another one goes on. */
+export function endVoiceOnPage({ hub }: Korva, row: VoiceRow): void {
+  const state = toVoiceState(row);
+  for (const connection of hub.of(row.user_id).filter(({ page }) => page === row.page)) {
+    hub.answer(connection, 'voice_state_update', { ...state, channel_id: null });
+    hub.answer(connection, 'voice_state_update', state);
+  }
 }
 
 /** Takes somebody out of voice; their pages leave too. */

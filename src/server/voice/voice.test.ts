@@ -59,13 +59,27 @@ test('a voice state belongs to the page that joined last, and outlives a lost co
   otherPage.send('voice_leave', {});
   await otherPage.events();
   await member.ask('POST /api/voice/leave', { page: 'telefon' });
+  expect(otherPage.ready.voice_elsewhere).toBe('connected');
+  await his.events();
+  const sofa = await member.connect('tablet');
+  sofa.send('voice_join', { channel_id: rooms[0]! });
+  await sofa.events();
+  // Only the page that had it hears that it's over there.
+  expect(await heard(his)).toMatchObject([
+    ['voice_state_update', { channel_id: null }],
+    ['voice_state_update', { channel_id: rooms[0] }],
+  ]);
   his.close();
   await his.ended;
   expect(await heard(hers)).toEqual([]);
+  korva.trouble.cut(member.id);
+  await sofa.ended;
+  const late = await member.connect('telefon');
+  expect(late.ready.voice_elsewhere).toBe('lost');
 
-  otherPage.send('voice_join', { channel_id: rooms[1]! });
-  otherPage.send('voice_state', { ...quiet, muted: true, streaming: true });
-  await otherPage.events();
+  late.send('voice_join', { channel_id: rooms[1]! });
+  late.send('voice_state', { ...quiet, muted: true, streaming: true });
+  await late.events();
   expect(await heard(hers)).toMatchObject([
     ['voice_state_update', { channel_id: rooms[1], streaming: false }],
     ['voice_state_update', { channel_id: rooms[1], streaming: true, muted: true }],

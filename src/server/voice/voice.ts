@@ -13,6 +13,7 @@ import { playEntrySound } from './entry-sounds.ts';
 import { roomToken } from './media.ts';
 import {
   clearIfEmpty,
+  endVoiceOnPage,
   isAway,
   leaveVoice,
   sendVoiceState,
@@ -83,6 +84,7 @@ function join(korva: Korva, { userId, page }: Connection, channelId: Id): void {
   const { db } = korva;
   const serverId = requireEntry(korva, channelId, userId);
   const previous = voiceStateOf(korva, userId);
+  if (previous && previous.page !== page) endVoiceOnPage(korva, previous);
   if (previous?.channel_id === channelId) {
     db.run('UPDATE voice_states SET page = ?, lost_at = NULL WHERE user_id = ?', page, userId);
     return;

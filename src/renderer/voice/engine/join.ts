@@ -7,6 +7,7 @@ import { audioStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
+import { forgetVoiceEnd } from '../tell-ends.ts';
 import { closeRoom, forgetSession } from './leave.ts';
 import { connectRoom, newRoom, type VoiceRoom } from './media-room.ts';
 import { adviceOn, blockedText, messageOf } from './message-of.ts';
@@ -28,6 +29,8 @@ export async function join(
     if (status !== 'idle' && before === channelId) return true;
     engine.rejoinId += 1;
     engine.rejoinOkAt = 0;
+    engine.chosenAt = Date.now();
+    forgetVoiceEnd();
     // The server moves me from the old channel to the new one, and nobody sees me gone in between.
     if (engine.announced) {
       engine.announce(channelId);
@@ -38,6 +41,9 @@ export async function join(
   const seq = engine.joinSeq;
   const isStale = () => seq !== engine.joinSeq;
   set({ status: retry ? 'reconnecting' : 'connecting', serverId, channelId });
+  // Names, moves by moderators and inactivity need it, whatever place the page shows.
+  const { details, loadServer } = ClientStore.getState();
+  if (serverId && !details[serverId]) loadServer(serverId).catch(() => {});
   try {
     await closeRoom(engine);
     if (isStale()) return false;

@@ -15,6 +15,7 @@ beforeEach(() => {
   join.mockReset().mockResolvedValue(false);
   leave.mockReset().mockResolvedValue();
   status.mockReturnValue('open');
+  vi.spyOn(gateway, 'caughtUp').mockResolvedValue(true);
   voice.rejoinOkAt = 0;
 });
 

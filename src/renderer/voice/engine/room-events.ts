@@ -18,6 +18,7 @@ import {
 import { adviceOn, blockedText } from './message-of.ts';
 import { micBitrate } from './mic-options.ts';
 import { playerKey } from './playback.ts';
+import { tellVoiceEnd } from '../tell-ends.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 import { setSubscribed } from './watching.ts';
 
@@ -135,6 +136,7 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
         engine.queueSettings('voice.bitrate-failed', () => engine.applyBitrate(micBitrate(engine)));
       }
       takeBackStopped(engine, room);
+      askAgain(room);
       engine.syncPublishPermissions();
       void engine.resendCamera();
       engine
@@ -171,6 +173,18 @@ function takeBackStopped(engine: VoiceEngine, { localParticipant }: VoiceRoom): 
   }
 }
 
+/**
+ * For what the others send, as I want it now: what was asked on a dying connection may never have arrived, and whoever
+ * ended their deafness then would hear nobody.
+ */
+function askAgain({ remoteParticipants }: VoiceRoom): void {
+  for (const { trackPublications } of remoteParticipants.values()) {
+    for (const publication of trackPublications.values()) {
+      if (publication.isSubscribed) publication.emitTrackUpdate();
+    }
+  }
+}
+
 /** The room has ended, or the connection to it is lost for good. */
 function onDisconnected(engine: VoiceEngine, reason: DisconnectReason | undefined): void {
   const { serverId, channelId } = voiceSessionStore.getState();
@@ -180,7 +194,9 @@ function onDisconnected(engine: VoiceEngine, reason: DisconnectReason | undefine
       void engine.leave(false, false).then(() => {
         if (serverId && channelId) ClientStore.getState().leaveVoiceView(serverId, channelId);
       });
-      toast(translate('Başka bir cihazdan bu kanala bağlandın'));
+      if (channelId) {
+        tellVoiceEnd(translate('Başka bir cihazdan bu kanala bağlandın'), serverId, channelId);
+      }
       break;
     case DisconnectReason.PARTICIPANT_REMOVED:
       void engine.leave(false);

@@ -20,7 +20,7 @@ import { startMicTest } from './mic-test.ts';
 import * as microphone from './microphone.ts';
 import * as playback from './playback.ts';
 import * as pushKeys from './push-keys.ts';
-import { rejoin } from './rejoin.ts';
+import { followConnection, rejoin } from './rejoin.ts';
 import type { RemoteAudioPlayer } from './remote-audio-player.ts';
 import * as reports from './reports.ts';
 import * as roomEvents from './room-events.ts';
@@ -60,6 +60,8 @@ export class VoiceEngine implements VoiceOperations {
   rejoinTries = 0;
   rejoinSpent = 0;
   rejoinOkAt = 0;
+  /** When the user last chose a channel or call here. */
+  chosenAt = 0;
   /** Where the server has me, as far as I told it. */
   announced: Id | null = null;
   /** False until the server has heard that I left: the connection may have been dead by then. */
@@ -228,7 +230,7 @@ export class VoiceEngine implements VoiceOperations {
     wiring.followBlocks(this);
     voiceStates.followModeration(this);
     wiring.reportSession(this);
-    wiring.announceAfterReconnect(this);
+    followConnection(this);
     wiring.leaveWithPage(this);
     voiceStates.followVoiceStates(this);
     wiring.startSoundWithFirstClick(this);

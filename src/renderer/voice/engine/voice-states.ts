@@ -18,6 +18,7 @@ import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
+import { tellVoiceEnd } from '../tell-ends.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 /** After a new connection everybody seems to come; whoever returns soon had only lost theirs. */
@@ -90,8 +91,9 @@ export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId:
     if (isServerGone || (details && !channel) || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS)
       return;
     engine.removalToldAt = Date.now();
-    if (isElsewhere(channelId)) toast(translate('Başka bir cihazdan sese bağlandın'));
-    else if (serverId === null) toast(translate('Arama sona erdi'));
+    if (channelId && isElsewhere()) {
+      tellVoiceEnd(translate('Başka bir cihazdan sese bağlandın'), serverId, channelId);
+    } else if (serverId === null) toast(translate('Arama sona erdi'));
     else {
       const mayReturn = !channel || channelPermissionsIn(state, channel) & PERMISSIONS.CONNECT;
       toast(translate('Ses kanalından çıkarıldın'), {
@@ -103,13 +105,11 @@ export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId:
   }, REMOVAL_WAITS_MS);
 }
 
-/** I am in another channel, and not with this page. */
-function isElsewhere(channelId: Id | null): boolean {
+/** I am in voice, and not with this page. */
+function isElsewhere(): boolean {
   const { me, voiceStates } = ClientStore.getState();
-  return (
-    voiceSessionStore.getState().status === 'idle' &&
-    valuesOf(voiceStates).some((state) => state.user_id === me?.id && state.channel_id !== channelId)
-  );
+  const isIdle = voiceSessionStore.getState().status === 'idle';
+  return isIdle && valuesOf(voiceStates).some(({ user_id }) => user_id === me?.id);
 }
 
 export function followModeration(engine: VoiceEngine): void {

@@ -79,12 +79,6 @@ export const reportSession = (engine: VoiceEngine): void =>
     if (hasWatchedChanged && now.status === 'connected') engine.sendState();
   });
 
-export const announceAfterReconnect = (engine: VoiceEngine): void =>
-  void gateway.onStatus((status) => {
-    diagEvent('gateway', { status });
-    if (status === 'open') engine.tellPlace();
-  });
-
 export const leaveWithPage = (engine: VoiceEngine): void =>
   window.addEventListener('pagehide', () => {
     if (session().status !== 'idle') {
