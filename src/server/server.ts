@@ -12,7 +12,7 @@ import type { Area, Call, OpenCall, Route } from './area.ts';
 import { areas } from './areas.ts';
 import { homeOf, houseAddresses } from './core/addresses.ts';
 import { written } from './core/answers.ts';
-import { readJson } from './core/body.ts';
+import { readBody } from './core/body.ts';
 import { Database } from './core/database.ts';
 import { Refusal, forbidden, invalid, notFound, unauthorized } from './core/errors.ts';
 import { openGateway } from './core/gateway.ts';
@@ -25,17 +25,12 @@ import { Limits } from './core/limits.ts';
 import type { Mail } from './core/mail.ts';
 import { momentOf } from './core/moment.ts';
 import { once, readNonce } from './core/once.ts';
-import { oneAtATime } from './core/one-at-a-time.ts';
 import { acceptsZip, servePage } from './core/page.ts';
 import { Rights } from './core/rights.ts';
 import { deriveKey, makeFolder, newToken, readKey } from './core/secrets.ts';
 import { nextTurn } from './core/turns.ts';
 import { makeTrouble, type Trouble } from './trouble.ts';
 
-/** Somebody's larger bodies are read one after another: many at once would fill the memory. */
-const SMALL_BODY = 64 * 1024;
-/** Nothing came of such a body for so long: its sender may have changed networks, and tries again behind it. */
-const STALLED_MS = 20_000;
 const DESKTOP_ORIGIN = 'app://korva';
 /** Nothing came or went on a connection for so long: nobody is there any more. */
 const SILENT_MS = 120_000;
@@ -224,16 +219,8 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
     handler: async (request, reply) => {
       const whoAsks = () => (route.kind === 'session' ? sessionOf(korva, request) : undefined);
       const asking = whoAsks();
-      const stream = request.body as Readable | undefined;
       const who = asking?.user.id ?? homeOf(request.ip);
-      const turn = () => nextTurn(who);
-      const read = () => readJson(stream, route.limit, turn);
-      const readLarge = () => {
-        request.raw.setTimeout(STALLED_MS);
-        return read().finally(() => request.raw.setTimeout(SILENT_MS));
-      };
-      const isSmall = !stream || Number(request.headers['content-length']) <= SMALL_BODY;
-      const body = route.raw ? await turn() : await (isSmall ? read() : oneAtATime(`body ${who}`, readLarge));
+      const body = await (route.raw ? nextTurn(who) : readBody(request, route.limit, who));
       const params = readPlaces(request.params as Record<string, string>);
       if (asking) await prepare?.({ korva, user: asking.user, params });
       // Whoever took their time with the body, or had to wait, may be signed out by now.
@@ -248,7 +235,7 @@ function addRoute(app: FastifyInstance, korva: Korva, route: Route): void {
         reply,
         ...(session && { user: session.user, sessionId: session.id }),
         // An empty file of no known type comes without a body.
-        ...(route.raw && { stream: stream ?? Readable.from([]) }),
+        ...(route.raw && { stream: (request.body as Readable | undefined) ?? Readable.from([]) }),
       };
       if (session) reply.header(MOMENT_HEADER, momentOf(korva));
       const work = () => handle(call);

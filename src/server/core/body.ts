@@ -1,10 +1,34 @@
 import type { Readable } from 'node:stream';
+import type { FastifyRequest } from 'fastify';
 import { invalid, tooLarge } from './errors.ts';
+import { oneAtATime } from './one-at-a-time.ts';
+import { nextTurn } from './turns.ts';
+
+/** Somebody's larger bodies are read one after another: many at once would fill the memory. */
+const SMALL_BODY = 64 * 1024;
+/** Nothing came of such a body for so long: its sender may have changed networks, and tries again behind it. */
+const STALLED_MS = 20_000;
 
 const TOO_LARGE = 'Gönderilen veri çok büyük.';
 /** What is large is one long text: a picture, or a sound. Millions of small parts take far longer to read. */
 const MOST_PARTS = 100_000;
 const [COMMA, BRACKET, BRACE] = Buffer.from(',[{');
+
+/** What somebody sends as JSON, read when it is their turn. */
+export async function readBody(
+  { raw, headers, body }: FastifyRequest,
+  limit: number,
+  who: string,
+): Promise<unknown> {
+  const stream = body as Readable | undefined;
+  const read = () => readJson(stream, limit, () => nextTurn(who));
+  if (!stream || Number(headers['content-length']) <= SMALL_BODY) return read();
+  return oneAtATime(`body ${who}`, () => {
+    const { timeout = 0 } = raw.socket;
+    raw.setTimeout(STALLED_MS);
+    return read().finally(() => raw.setTimeout(timeout));
+  });
+}
 
 /** The JSON of a request's body; nothing for an empty one. Reading a large one is work: it waits for its `turn`. */
 export async function readJson(

@@ -1,6 +1,10 @@
 /**
  * What was made is told again to whoever asks again because the answer was lost (browsers do so by themselves too), and
  * nothing is made twice. Stored with what was made: the server may have been killed before it could answer.
+ *
+ * Other answers get lost too. A message keeps its nonce for as long as it is there. What only sets or deletes something
+ * may be done twice. New tokens and recovery codes leave the old ones good until they have arrived. And pages send again
+ * what they report by themselves, such as what was read.
  */
 import type { Id } from '../../domain/records.ts';
 import type { Area } from '../area.ts';

@@ -6,6 +6,7 @@ import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { attachmentsOf } from '../files/attachments.ts';
+import { readTimeOf } from './unread-counts.ts';
 
 const PREVIEW_LENGTH = 200;
 /** Without a blank near the end it may be a row of emoji: a page leaves out the half one. */
@@ -162,9 +163,8 @@ function pictureOf(korva: Korva, { post_id, author_id }: PostRow): string | null
 function unreadFor({ db }: Korva, post: ForumPost, userIds: readonly Id[]): Set<Id> {
   const rows = db.all<{ id: Id }>(
     `SELECT reader.value AS id FROM json_each(?1) AS reader WHERE EXISTS (
-       SELECT 1 FROM messages WHERE channel_id = ?2 AND author_id <> reader.value AND created_at > coalesce(
-         (SELECT last_read_at FROM read_states WHERE user_id = reader.value AND channel_id = ?2),
-         (SELECT last_read_at FROM read_states WHERE user_id = reader.value AND channel_id = ?3), ''))`,
+       SELECT 1 FROM messages WHERE channel_id = ?2 AND author_id <> reader.value
+         AND created_at > coalesce(${readTimeOf('reader.value', '?2', '?3')}, ''))`,
     JSON.stringify(userIds),
     post.id,
     post.forum_id,

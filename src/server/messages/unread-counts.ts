@@ -18,6 +18,11 @@ const POINTS = `(SELECT channels.id AS channel_id, server_id, parent_id, name,
   FROM channels LEFT JOIN read_states AS own ON own.user_id = ?1 AND own.channel_id = channels.id
     LEFT JOIN read_states AS forum ON forum.user_id = ?1 AND forum.channel_id = parent_id) AS point`;
 
+/** In a query: until when somebody has read a channel. A post without a point of its own was read as far as its forum. */
+export const readTimeOf = (user: string, channel: string, parent: string): string =>
+  `(SELECT last_read_at FROM read_states WHERE user_id = ${user} AND channel_id IN (${channel}, ${parent})
+    ORDER BY channel_id = ${channel} DESC LIMIT 1)`;
+
 const count = (news: string): string => `(SELECT count(*) FROM (${news} LIMIT ${MAX_UNREAD}))`;
 
 /** The messages that wait behind the point for the user of `?1`: not their own, and not from people whom they blocked. */
@@ -142,10 +147,8 @@ export function newMentions({ db, hub }: Korva, messageIds: readonly Id[]): Map<
        FROM mentions JOIN messages ON messages.id = message_id
        WHERE message_id IN (SELECT value FROM json_each(?1))
      ), readers AS MATERIALIZED (
-       -- A post that somebody has never opened is as new to them as its forum says.
-       SELECT reader.value AS user_id, channels.id AS channel_id, (SELECT last_read_at FROM read_states
-         WHERE user_id = reader.value AND channel_id IN (channels.id, channels.parent_id)
-         ORDER BY channel_id = channels.id DESC LIMIT 1) AS since
+       SELECT reader.value AS user_id, channels.id AS channel_id,
+         ${readTimeOf('reader.value', 'channels.id', 'channels.parent_id')} AS since
        FROM channels CROSS JOIN json_each(?2) AS reader WHERE channels.id IN (SELECT channel_id FROM called)
      )
      SELECT user_id, channel_id, count(DISTINCT message_id) AS count

@@ -28,6 +28,7 @@ const LONGEST_PATIENCE_MS = 40_000;
 const LEAST = 300_000;
 const MOST = 40_000_000;
 
+/** What is named `page…` is by the page's clock, everything else by the server's: only differences can be compared. */
 export class Line {
   /** By which the page knows the count; 0 when it doesn't tell anything. */
   extension = 0;
@@ -37,8 +38,8 @@ export class Line {
   readonly #sentAt = new Float64Array(REMEMBERED).fill(NaN);
   readonly #sizes = new Uint16Array(REMEMBERED);
   /** What has been heard since the last judgement; the quickest packet by the difference of both clocks. */
-  #heard = { packets: 0, lost: 0, bytes: 0, quickest: Infinity, until: 0 };
-  #since = 0;
+  #heard = { packets: 0, lost: 0, bytes: 0, quickest: Infinity, pageUntil: 0 };
+  #pageSince = 0;
   #judgedAt = 0;
   /** The quickest of the present quarter of a minute, and of the one before. */
   #quickest = { now: Infinity, before: Infinity, since: 0 };
@@ -63,36 +64,36 @@ export class Line {
   }
 
   /** By the page's clock, in milliseconds; nothing for what didn't come. */
-  arrived(number: number, time: number | undefined): void {
+  arrived(number: number, pageTime: number | undefined): void {
     const sentAt = this.#sentAt[number % REMEMBERED]!;
     // Pages tell again of what is missing when something older comes late; sent again, it may be on its way.
-    if (Number.isNaN(sentAt) || (sentAt < 0 && time === undefined)) return;
+    if (Number.isNaN(sentAt) || (sentAt < 0 && pageTime === undefined)) return;
     this.#sentAt[number % REMEMBERED] = NaN;
     // Sent while the line was still full: that has been judged.
     if (Math.abs(sentAt) < this.#full.at + SETTLED_MS) {
-      this.#since = Math.max(this.#since, time ?? 0);
+      this.#pageSince = Math.max(this.#pageSince, pageTime ?? 0);
       return;
     }
     this.#heard.packets++;
-    if (time === undefined) return void this.#heard.lost++;
+    if (pageTime === undefined) return void this.#heard.lost++;
     // What got lost while nothing came at all was no matter of how much the line takes.
-    const before = Math.max(this.#since, this.#heard.until);
-    if (time - before > CUT_MS) [this.#heard.packets, this.#heard.lost] = [1, 0];
+    const before = Math.max(this.#pageSince, this.#heard.pageUntil);
+    if (pageTime - before > CUT_MS) [this.#heard.packets, this.#heard.lost] = [1, 0];
     this.#heard.bytes += this.#sizes[number % REMEMBERED]!;
-    if (sentAt > 0) this.#heard.quickest = Math.min(this.#heard.quickest, time - sentAt);
-    this.#heard.until = Math.max(this.#heard.until, time);
+    if (sentAt > 0) this.#heard.quickest = Math.min(this.#heard.quickest, pageTime - sentAt);
+    this.#heard.pageUntil = Math.max(this.#heard.pageUntil, pageTime);
   }
 
   /** Several times a second. */
   judge(now: number): void {
-    const { packets, lost, bytes, quickest, until } = this.#heard;
+    const { packets, lost, bytes, quickest, pageUntil } = this.#heard;
     // The page's clock begins anew every twelve days: all that comes later would seem to be judged already.
-    if (bytes && until < this.#since - LONG_AGO_MS) this.#since = 0;
+    if (bytes && pageUntil < this.#pageSince - LONG_AGO_MS) this.#pageSince = 0;
     // After a pause nothing is known of the time before.
-    const elapsed = Math.min(until - this.#since, 1000);
+    const elapsed = Math.min(pageUntil - this.#pageSince, 1000);
     if (!bytes || elapsed < JUDGED_MS) return;
-    this.#heard = { packets: 0, lost: 0, bytes: 0, quickest: Infinity, until: 0 };
-    this.#since = until;
+    this.#heard = { packets: 0, lost: 0, bytes: 0, quickest: Infinity, pageUntil: 0 };
+    this.#pageSince = pageUntil;
     const seconds = Math.min(1, (now - this.#judgedAt) / 1000);
     this.#judgedAt = now;
     const late = quickest === Infinity ? 0 : quickest - this.#usual(quickest, now);

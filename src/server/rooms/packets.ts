@@ -2,6 +2,9 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { crc32 } from 'node:zlib';
 
+/** What the server calls itself in its reports. */
+export const OWN_SSRC = 1;
+
 /** The fixed part of a media packet, and where the rest begins. */
 export interface RtpHeader {
   marker: boolean;

@@ -16,8 +16,7 @@ import {
 } from '@livekit/protocol';
 import type { WebSocket } from 'ws';
 import { steadyClock } from '../core/steady-clock.ts';
-import { OWN_SSRC } from './forwarding.ts';
-import { readRtcp, writeReceiverReport, type RtcpHandlers } from './packets.ts';
+import { OWN_SSRC, readRtcp, writeReceiverReport, type RtcpHandlers } from './packets.ts';
 import { Publisher, type Track } from './publisher.ts';
 import { newSid, type Message, type Room } from './room.ts';
 import { readOffer, writeAnswer } from './sections.ts';

@@ -2,8 +2,11 @@
 import { TrackInfo, TrackSource, TrackType, VideoQuality, type AddTrackRequest } from '@livekit/protocol';
 import { steadyClock } from '../core/steady-clock.ts';
 import { Arrivals } from './arrivals.ts';
-import { Feed, LARGEST, OWN_SSRC, type Codec, type Incoming } from './forwarding.ts';
-import { readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';
+import type { Codec } from './codecs.ts';
+import { Feed } from './feed.ts';
+import type { Incoming } from './incoming.ts';
+import { LARGEST } from './outgoing.ts';
+import { OWN_SSRC, readExtension, writeBandwidth, type ReceptionBlock, type RtpHeader } from './packets.ts';
 import { Pace } from './pace.ts';
 import { newSid, type Message } from './room.ts';
 import { EXTENSIONS, LAYERS, payloadOf, type Offer, type Reply, type Section } from './sections.ts';

@@ -3,7 +3,7 @@
  * sections in a lasting order, and each section carries one track, one way.
  */
 import { parse, type MediaDescription } from 'sdp-transform';
-import type { Codec } from './forwarding.ts';
+import type { Codec } from './codecs.ts';
 import { writeName } from './packets.ts';
 import type { Credentials } from './transport.ts';
 

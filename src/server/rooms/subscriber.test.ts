@@ -1,6 +1,6 @@
 import { TrackInfo, TrackType } from '@livekit/protocol';
 import { expect, test } from 'vitest';
-import { Feed } from './forwarding.ts';
+import { Feed } from './feed.ts';
 import type { Track } from './publisher.ts';
 import type { Message } from './room.ts';
 import { readOffer } from './sections.ts';

@@ -1,6 +1,7 @@
 /** What a page is given from its room: the tracks of others that it asks for, each in a section of its own. */
 import { TrackType, type TrackInfo, type UpdateTrackSettings } from '@livekit/protocol';
-import { type Codec, LARGEST, Outgoing } from './forwarding.ts';
+import type { Codec } from './codecs.ts';
+import { LARGEST, Outgoing } from './outgoing.ts';
 import { Line } from './line.ts';
 import { isOfKind, type Track } from './publisher.ts';
 import type { Message } from './room.ts';

@@ -12,9 +12,9 @@ function takeForumFrame({ t, d }: GatewayFrame): void {
     case 'ready':
       return catchUp();
     case 'forum_post_create':
-      return upsertPost({ ...d, unread: d.author_id !== ClientStore.getState().me?.id }, { top: true });
+      return upsertPost(d, { top: true });
     case 'forum_post_update':
-      return upsertPost(d, { keepUnread: true });
+      return upsertPost(d);
     case 'forum_post_delete':
       return removePost(d);
     case 'forum_tags_update':

@@ -54,20 +54,16 @@ export const changeList = (forumId: Id, change: Partial<ForumListState>): void =
 interface UpsertOptions {
   /** Something has just happened in it: it stands first. */
   top?: boolean;
-  /** Not everybody who sends a post knows what I have read. */
-  keepUnread?: boolean;
 }
 
-export function upsertPost(post: ForumPost, { top = false, keepUnread = false }: UpsertOptions = {}): void {
+export function upsertPost(post: ForumPost, { top = false }: UpsertOptions = {}): void {
   const { posts, lists, missing } = forumStore.getState();
   // What was on its way when it was deleted doesn't bring it back.
   if (missing[post.id]) return;
-  const before = posts[post.id];
-  const next = keepUnread && before ? { ...post, unread: before.unread } : post;
   const list = lists[post.forum_id];
-  forumStore.setState({ posts: { ...posts, [post.id]: next } });
-  if (list?.loaded) changeList(post.forum_id, placeInList(list, next, top));
-  registerPostChannels([next]);
+  forumStore.setState({ posts: { ...posts, [post.id]: post } });
+  if (list?.loaded) changeList(post.forum_id, placeInList(list, post, top));
+  registerPostChannels([post]);
 }
 
 /** The list with the post where it belongs, or without it. */

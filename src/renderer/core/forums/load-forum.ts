@@ -47,7 +47,7 @@ export async function loadForum(
     return;
   }
 
-  const received = takePosts(answer.posts, true);
+  const received = takePosts(answer.posts);
   const { ids, hasMore, offset } = listOf(forumId);
   // Who comes back to a list that is still the same finds all the pages they had read.
   const isSame =
@@ -71,7 +71,7 @@ export async function loadMore(forumId: Id): Promise<void> {
   changeList(forumId, { loading: true, error: undefined });
   const answer = await askForPage(forumId, { sort, tag }, offset, loads.get(forumId));
   if (!answer) return;
-  const received = takePosts(answer.posts, false);
+  const received = takePosts(answer.posts);
   const list = listOf(forumId);
   changeList(forumId, {
     ids: [...new Set([...list.ids, ...received])],
@@ -105,14 +105,9 @@ async function askForPage(
 }
 
 /** Keeps posts that have come. Returns their ids. */
-function takePosts(received: readonly ForumPost[], keepUnread: boolean): Id[] {
+function takePosts(received: readonly ForumPost[]): Id[] {
   const { posts, missing } = forumStore.getState();
-  const entries = received.map((post): [Id, ForumPost] => {
-    const before = posts[post.id];
-    // Having opened the list reads the forum, but not what is new in its posts.
-    const isSame = before?.last_message_id === post.last_message_id;
-    return [post.id, keepUnread && isSame && before?.unread ? { ...post, unread: true } : post];
-  });
+  const entries = received.map((post) => [post.id, post]);
   const ids = received.map(({ id }) => id);
   forumStore.setState({
     posts: { ...posts, ...Object.fromEntries(entries) },

@@ -89,10 +89,7 @@ function PostOptions({ post, isModerator }: { post: ForumPost; isModerator: bool
   const change = (what: { locked: boolean } | { closed: boolean }) => () =>
     communityApi
       .updatePost(id, what)
-      .then(
-        (changed) => upsertPost(changed, { keepUnread: true }),
-        toastApiError(translate('Gönderi güncellenemedi.')),
-      );
+      .then((changed) => upsertPost(changed), toastApiError(translate('Gönderi güncellenemedi.')));
   const confirmDelete = () =>
     uiStore.getState().ask({
       title: translate('“{title}” silinsin mi?', { title }),

@@ -1,5 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest';
-import { Feed, Outgoing } from './forwarding.ts';
+import { Feed } from './feed.ts';
+import { Outgoing } from './outgoing.ts';
 import type { RtpHeader } from './packets.ts';
 import type { Link } from './transport.ts';
 
