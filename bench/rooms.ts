@@ -5,14 +5,10 @@
  */
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { AccessToken } from 'livekit-server-sdk';
 import { chromium, type Page } from 'playwright-core';
-import { WebSocketServer } from 'ws';
-import { RoomServer, readJoinRequest } from '../src/server/rooms/room-server.ts';
-import { Caller } from '../src/server/rooms/testing.ts';
+import { Caller, startLiveKit } from '../src/server/rooms/testing.ts';
 import { createServer as createKorva } from '../src/server/server.ts';
 import { browserPath } from '../tools/browser.mjs';
 import { startRelay, type Line } from '../tools/relay.ts';
@@ -37,21 +33,7 @@ export const run = async (): Promise<Record<string, number>> => ({
 
 async function countPeople(): Promise<Record<string, number>> {
   const keys = { key: 'bench', secret: 'only for this measurement' };
-  const rooms = await RoomServer.start(keys, 0, console.error);
-  const server = createServer();
-  const sockets = new WebSocketServer({ noServer: true });
-  server.on('upgrade', async (request, stream, head) => {
-    const query = new URL(request.url!, 'http://localhost').searchParams;
-    const claims = await rooms.check(query.get('access_token')!);
-    const joining = readJoinRequest(query.get('join_request')!);
-    sockets.handleUpgrade(request, stream, head, (socket) =>
-      rooms.connect(socket, claims!, joining, ['127.0.0.1']),
-    );
-  });
-  server.listen(0);
-  await once(server, 'listening');
-  const url = `ws://localhost:${(server.address() as AddressInfo).port}`;
-
+  const rooms = await startLiveKit(keys);
   const people = fork(import.meta.filename);
   await once(people, 'message');
   const ask = async (question: object) => {
@@ -67,7 +49,7 @@ async function countPeople(): Promise<Record<string, number>> {
       token.addGrant({ roomJoin: true, room: 'bench' });
       return token.toJwt();
     });
-    await ask({ url, tokens: await Promise.all(tokens) });
+    await ask({ url: rooms.address, tokens: await Promise.all(tokens) });
     // Until the last newcomers are heard by everybody.
     await wait(2000);
     await ask({});
@@ -83,8 +65,6 @@ async function countPeople(): Promise<Record<string, number>> {
     if (used > FULL) break;
   }
   people.kill();
-  server.close();
-  for (const socket of sockets.clients) socket.terminate();
   rooms.close();
   return {
     'people who all talk at once and lose nothing': carried,

@@ -41,10 +41,14 @@ export const name = read(
 export const rooms = readRooms();
 
 function readRooms(): ServerOptions['rooms'] {
-  const { KORVA_ROOMS: address, KORVA_ROOMS_KEY: key, KORVA_ROOMS_SECRET: secret } = process.env;
-  if (!address) return undefined;
-  if (!key || !secret) refuse('KORVA_ROOMS needs KORVA_ROOMS_KEY and KORVA_ROOMS_SECRET beside it.');
-  return { address, key, secret };
+  const address = read('KORVA_ROOMS', 'an address such as wss://rooms.example, without a path', (text) => {
+    return /^(?:ws|http)s?:\/\/[^/]+\/?$/i.test(text) && URL.canParse(text);
+  });
+  const { KORVA_ROOMS_KEY: key, KORVA_ROOMS_SECRET: secret } = process.env;
+  if (!address && !key && !secret) return undefined;
+  if (!address || !key || !secret)
+    refuse('KORVA_ROOMS, KORVA_ROOMS_KEY and KORVA_ROOMS_SECRET need each other.');
+  return { address: new URL(address).origin, key, secret };
 }
 
 function read(setting: string, takes: string, isRight: (value: string) => boolean): string | undefined {

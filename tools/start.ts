@@ -31,6 +31,12 @@ console.log(`\nKorva: ${server.url}\n`);
 for (const address of server.securePort ? houseAddresses(host!) : []) {
   console.log(`From other computers: https://${address}:${server.securePort}\n`);
 }
+// Browsers open no other connections from pages that came by https.
+if (rooms && (host || name) && !/^(?:ws|http)s:\/\/(?!localhost|127\.)/.test(rooms.address)) {
+  console.log(
+    `The others can't enter voice channels: KORVA_ROOMS has to be an address that they reach, with wss:// before it.\n`,
+  );
+}
 
 const reason = await showWindow();
 if (reason) console.log(`${reason} Open the address above in a browser; Ctrl+C ends the server.`);

@@ -1,9 +1,13 @@
-/** What a page does in a media room, without a browser: for tests of odd behaviour, and for many callers at once. */
+/**
+ * What a page does in a media room, without a browser: for tests of odd behaviour, and for many callers at once. And a
+ * stand-in for LiveKit servers.
+ */
 import {
   AddTrackRequest,
   JoinRequest,
   SignalRequest,
   SignalResponse,
+  type SubscriptionPermission,
   TrackSource,
   TrackType,
   WrappedJoinRequest,
@@ -11,9 +15,15 @@ import {
 import { createCipheriv, randomBytes, randomInt, X509Certificate } from 'node:crypto';
 import { createSocket } from 'node:dgram';
 import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { json } from 'node:stream/consumers';
 import { DtlsClient, RTCDtlsTransport, SrtpSession } from 'werift';
-import { WebSocket } from 'ws';
+import { WebSocket, WebSocketServer } from 'ws';
+import type { Refusal } from '../core/errors.ts';
+import { Fields } from '../core/input.ts';
 import { sign, writeRtpHeader } from './packets.ts';
+import { RoomServer, readJoinRequest, type Keys } from './room-server.ts';
 
 type Request = NonNullable<ConstructorParameters<typeof SignalRequest>[0]>['message'];
 type Response = SignalResponse['message'];
@@ -218,4 +228,59 @@ export class Caller {
     cipher.final();
     return Buffer.concat([header, sealed, cipher.getAuthTag()]);
   }
+}
+
+/**
+ * Rooms that know nothing of channels, and who is allowed there what only from the pages inside. `beforeAnswer` is
+ * told what Korva asks them, and may take its time.
+ */
+export async function startLiveKit(keys: Keys, beforeAnswer?: (call: string) => unknown) {
+  /** What everybody inside has said of their own tracks, by room and identity. */
+  const said = new Map<string, SubscriptionPermission | undefined>();
+  const standing = (who: string) => {
+    const others = [...said].filter(([name]) => name !== who).map(([, permission]) => permission);
+    const theirs = others.map((one) =>
+      one?.trackPermissions.find((each) => who.endsWith(each.participantIdentity)),
+    );
+    if (!others.some(Boolean) || theirs.some((one) => one?.allTracks)) return 'free';
+    return theirs.some(Boolean) ? 'deaf' : 'unseen';
+  };
+  const standings = () => new Map([...said.keys()].map((who) => [who, standing(who)] as const));
+  const rooms = await RoomServer.start(keys, 0, console.error, standings);
+  const sockets = new WebSocketServer({ noServer: true });
+  const server = createServer(async (request, response) => {
+    const call = request.url!.split('/').at(-1)!;
+    const token = request.headers.authorization!.replace('Bearer ', '');
+    await beforeAnswer?.(call);
+    try {
+      response.end(JSON.stringify(await rooms.serve(call, token, new Fields(await json(request)))));
+    } catch (error) {
+      response.writeHead((error as Refusal).status).end(token);
+    }
+  });
+  server.on('upgrade', async (request, stream, head) => {
+    const query = new URL(request.url!, 'http://localhost').searchParams;
+    const claims = (await rooms.check(query.get('access_token')!))!;
+    const who = `${claims.video!.room} ${claims.sub}`;
+    sockets.handleUpgrade(request, stream, head, (socket) => {
+      said.set(who, undefined);
+      socket.on('message', (data: Buffer) => {
+        const { message } = SignalRequest.fromBinary(data);
+        if (message.case !== 'subscriptionPermission') return;
+        said.set(who, message.value);
+        rooms.review();
+      });
+      rooms.connect(socket, claims, readJoinRequest(query.get('join_request')!), ['127.0.0.1']);
+    });
+  });
+  await once(server.listen(0), 'listening');
+  return {
+    ...keys,
+    address: `ws://localhost:${(server.address() as AddressInfo).port}`,
+    close() {
+      server.close();
+      for (const socket of sockets.clients) socket.terminate();
+      rooms.close();
+    },
+  };
 }

@@ -2,6 +2,7 @@
  * Keeps the media rooms in line with the voice channels and calls: one room for each, in which everybody may do what
  * they may do here. The same calls serve this server's own rooms and a LiveKit server.
  */
+import type { ParticipantInfo, RoomServiceClient } from 'livekit-server-sdk';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id, User } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
@@ -34,18 +35,27 @@ const state = inMemory(() => ({
   guests: new Map<string, Guest>(),
   isPlanned: false,
   isOver: false,
-  /** Calls to the rooms, one after another: the last change has the last word. */
-  calls: Promise.resolve(),
+  /** What the rooms have yet to be asked, by what it is about: the last word replaces those before it. */
+  removals: new Map<string, Work>(),
+  others: new Map<string, Work>(),
+  isCalling: false,
+  /** The failure that the log has last: each search would tell it again. */
+  told: '',
 }));
+
+type Work = (rooms: RoomServiceClient) => Promise<unknown>;
 
 export const media: Area = {
   name: 'media',
   start(korva) {
     const tables = ['voice_states', 'servers', 'roles', 'members', 'member_roles', 'channels', 'overwrites'];
     korva.db.watch([...tables, 'recipients'], () => plan(korva));
-    const stop = every(SWEEP_SECONDS, 'media rooms', korva, () => {
-      if (areRoomsOpen(korva)) call(korva, () => findGuests(korva));
-    });
+    const search = () => {
+      if (areRoomsOpen(korva)) findGuests(korva);
+    };
+    // Whoever has set up a LiveKit server reads at once what is wrong with it.
+    search();
+    const stop = every(SWEEP_SECONDS, 'media rooms', korva, search);
     return () => {
       state(korva).isOver = true;
       stop();
@@ -127,7 +137,7 @@ function align(korva: Korva, key: string, guest: Guest): void {
   const { guests } = state(korva);
   if (!isChannel(korva, channelId)) {
     guests.delete(key);
-    return call(korva, async () => (await service(korva)).deleteRoom(channelId));
+    return call(korva, channelId, (rooms) => rooms.deleteRoom(channelId), true);
   }
   const isThere = voiceStateOf(korva, userId)?.channel_id === channelId;
   guest.isAnnounced ||= isThere;
@@ -135,58 +145,103 @@ function align(korva: Korva, key: string, guest: Guest): void {
   const mayConnect = korva.rights.inChannel(channelId, userId) & PERMISSIONS.CONNECT;
   if (!mayConnect || !(isThere || isEntering)) {
     guests.delete(key);
-    return call(korva, async () => {
-      const rooms = await service(korva);
+    const remove: Work = async (rooms) => {
       // They may be on their way back in already.
       if (!guests.has(key)) await rooms.removeParticipant(channelId, userId);
-    });
+    };
+    return call(korva, key, remove, true);
   }
   const sources = allowedSources(korva, channelId, userId);
   if (String(sources) === String(guest.sources)) return;
   guest.sources = sources;
-  call(korva, async () => {
-    const changes = { permission: await permission(sources) };
-    await (await service(korva)).updateParticipant(channelId, userId, changes);
-  });
+  call(korva, key, async (rooms) =>
+    rooms.updateParticipant(channelId, userId, { permission: await permission(sources) }),
+  );
 }
+
+const ALL_ROOMS = 'all';
 
 /**
  * Looks who is really in the rooms: people who came with an older token, or who listen without having been announced
  * in the channel.
  */
-async function findGuests(korva: Korva): Promise<void> {
-  const { guests } = state(korva);
+function findGuests(korva: Korva): void {
+  for (const [key, guest] of state(korva).guests) align(korva, key, guest);
+  call(korva, ALL_ROOMS, async (rooms) => {
+    for (const { name } of await rooms.listRooms()) {
+      // A LiveKit server may have others than ours.
+      if (!isChannel(korva, name)) continue;
+      call(korva, `in ${name}`, async () => meet(korva, name, await rooms.listParticipants(name)));
+    }
+  });
+}
+
+async function meet(korva: Korva, channelId: Id, people: readonly ParticipantInfo[]): Promise<void> {
+  const { guests, removals } = state(korva);
   const { TrackSource } = await livekit();
-  const rooms = await service(korva);
-  for (const { name } of await rooms.listRooms()) {
-    // A LiveKit server may have others than ours.
-    if (!isChannel(korva, name)) continue;
-    for (const { identity, permission } of await rooms.listParticipants(name)) {
-      const key = `${name} ${identity}`;
-      const allowed = permission?.canPublishSources.map(
-        (source) => TrackSource[source].toLowerCase() as Source,
-      );
-      const sources = SOURCES.filter((source) => allowed?.includes(source));
-      const known = guests.get(key);
-      if (known) known.sources = sources;
-      else addGuest(korva, name, identity, sources);
+  for (const { identity, permission } of people) {
+    const key = `${channelId} ${identity}`;
+    if (removals.has(key)) continue;
+    const allowed = permission?.canPublishSources.map(
+      (source) => TrackSource[source].toLowerCase() as Source,
+    );
+    const sources = SOURCES.filter((source) => allowed?.includes(source));
+    const known = guests.get(key);
+    if (known) known.sources = sources;
+    else addGuest(korva, channelId, identity, sources);
+    align(korva, key, guests.get(key)!);
+  }
+}
+
+/** One call after another, so that the last word is the one that holds. */
+function call(korva: Korva, about: string, work: Work, isRemoval = false): void {
+  const own = state(korva);
+  own.removals.delete(about);
+  own.others.delete(about);
+  (isRemoval ? own.removals : own.others).set(about, work);
+  if (!own.isCalling) void callAll(korva);
+}
+
+/** Nobody who has to go stays for what else there is to ask. What fails is found again by the next search. */
+async function callAll(korva: Korva): Promise<void> {
+  const own = state(korva);
+  own.isCalling = true;
+  const { RoomServiceClient } = await livekit();
+  const { address, key, secret } = korva.rooms;
+  const rooms = new RoomServiceClient(address, key, secret);
+  while (!own.isOver) {
+    const waiting = own.removals.size ? own.removals : own.others;
+    const [next] = waiting;
+    if (!next) break;
+    const [about, work] = next;
+    waiting.delete(about);
+    try {
+      await work(rooms);
+      own.told = '';
+    } catch (error) {
+      // Who or what isn't there needs no call.
+      const isGone = (error as Failure).status === 404 && about !== ALL_ROOMS;
+      if (!own.isOver && !isGone) tellFailure(korva, error as Failure);
     }
   }
-  for (const [key, guest] of guests) align(korva, key, guest);
+  own.isCalling = false;
 }
 
-async function service({ rooms }: Korva) {
-  const { RoomServiceClient } = await livekit();
-  return new RoomServiceClient(rooms.address, rooms.key, rooms.secret);
-}
+/** An answer's status, or what the network says. */
+type Failure = Error & { status?: number; cause?: NodeJS.ErrnoException };
 
-/** What fails now is found again when the rooms are looked through. Who isn't there needs no call. */
-function call(korva: Korva, work: () => Promise<unknown>): void {
+function tellFailure(korva: Korva, error: Failure): void {
+  const { address, isOwn } = korva.rooms;
+  if (isOwn) return korva.log('media rooms', error);
+  const { status, cause, message } = error;
+  // Never what a LiveKit server says itself: it repeats the token.
+  const why =
+    status === 401
+      ? 'refuses KORVA_ROOMS_KEY and KORVA_ROOMS_SECRET, or its clock shows another time'
+      : status
+        ? `answers ${status}: is KORVA_ROOMS its address?`
+        : `can't be reached: ${cause?.code ?? cause?.message ?? message}`;
   const own = state(korva);
-  own.calls = own.calls.then(work).then(
-    () => {},
-    (error: Error & { status?: number }) => {
-      if (!own.isOver && error.status !== 404) korva.log('media rooms', error);
-    },
-  );
+  if (own.told !== why) korva.log(`Voice channels need the LiveKit server at ${address}, which ${why}`);
+  own.told = why;
 }
