@@ -104,8 +104,11 @@ test('on a phone the drawer stays for another server and goes with a channel; a 
   await page.getByRole('button', { name: 'Üye listesini göster' }).tap();
   const members = page.getByRole('dialog', { name: 'Üyeler' });
   await expect(members.getByRole('button', { name: /^Nil/ })).toBeVisible();
-  await members.getByRole('button', { name: 'Kapat' }).tap();
-  await expect(members).toBeHidden();
+  // It lies where the list was asked for: so soon a tap there counts as a second one.
+  await expect(async () => {
+    await members.getByRole('button', { name: 'Kapat' }).tap({ timeout: 2000 });
+    await expect(members).toBeHidden({ timeout: 2000 });
+  }).toPass();
   await context.close();
 });
 

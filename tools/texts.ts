@@ -73,6 +73,9 @@ for (const { name, text } of files.filter((file) => file.name.startsWith('server
   }
 }
 
+const UNITS: Record<string, number> = { KB: 1024, MB: 1024 * 1024 };
+const allLimits = Object.values(limits).flat();
+
 // When a limit changes, the sentences that tell of it have to change too. Least lengths hardly do.
 for (const { name, text } of users) {
   const known = Object.entries(limits).flatMap(([limit, value]) => (text.includes(limit) ? value : []));
@@ -80,7 +83,20 @@ for (const { name, text } of users) {
     const told = /(?<!en az |\d)(\d+) karakter/i.exec(words)?.[1];
     if (told && !known.includes(Number(told)))
       faults.push(`${name}: no limit that it reads is ${told}: “${words}”`);
+    // Other sentences tell of what is counted elsewhere, mostly on the server.
+    for (const [, most, unit = ''] of words.matchAll(/\ben (?:çok|fazla) (\d+)(?: (KB|MB)| karakter)?/gi)) {
+      const value = Number(most) * (UNITS[unit] ?? 1);
+      if (![...allLimits, ...ownLimits(text)].includes(value))
+        faults.push(`${name}: nothing in domain/limits.ts is ${value}: “${words}”`);
+    }
   }
+}
+
+/** Those of one file alone are its own. */
+function ownLimits(text: string): number[] {
+  return [...text.matchAll(/^(?:export )?const [A-Z_]+ = ([\d_ *]+);/gm)].map(([, value]) =>
+    value!.split('*').reduce((product, factor) => product * Number(factor.replaceAll('_', '')), 1),
+  );
 }
 
 // Turkish between tags or in the attributes that people see or hear, without translate.

@@ -101,6 +101,12 @@ export const STATIC_EMOJI_MAX_BYTES = 128 * 1024;
 export const ANIMATED_EMOJI_MAX_BYTES = 256 * 1024;
 /** In pixels, in both directions. */
 export const EMOJI_MAX_SIZE = 128;
+/** Of the longer side, in pixels: larger photos are sent smaller. */
+export const PHOTO_MAX_EDGE = 2560;
+export const BANNER_MAX_BYTES = 512 * 1024;
+/** Of a notice's own sound, which stays on the device. */
+export const CUSTOM_SOUND_MAX_BYTES = 1024 * 1024;
+export const SOUNDBOARD_CLIP_MAX_SECONDS = 15;
 export const SOUNDBOARD_MAX_SOUNDS = 48;
 export const SOUND_NAME_MAX = 32;
 export const SOUNDBOARD_UPLOAD_MAX_BYTES = 3 * 1024 * 1024;

@@ -1,5 +1,5 @@
 /** Larger pictures: moving avatars, and the banners of people and servers. */
-import { ANIMATED_AVATAR_MAX_BYTES } from '../../domain/limits.ts';
+import { ANIMATED_AVATAR_MAX_BYTES, BANNER_MAX_BYTES } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
@@ -10,7 +10,6 @@ import { storeArt, TOO_MANY_PICTURES } from '../files/art.ts';
 import { avatarLine } from '../files/picture-work.ts';
 import { bodyFor, readPicture } from '../files/uploads.ts';
 
-const BANNER_BYTES = 512 * 1024;
 const BANNER_PIXELS = 960;
 
 export const profileMedia: Area = {
@@ -32,7 +31,7 @@ export const profileMedia: Area = {
         call.korva.rights.requireInServer(call.params.server, call.user.id, PERMISSIONS.MANAGE_SERVER);
         return updateServer(call.korva, call.params.server, { banner: storeBanner(call) });
       },
-      { limit: bodyFor(BANNER_BYTES) },
+      { limit: bodyFor(BANNER_MAX_BYTES) },
     ),
   ],
 };
@@ -72,7 +71,7 @@ const storeBanner = ({ korva, body }: Call): Id =>
     korva,
     readPicture(body, {
       types: ['image/webp', 'image/png', 'image/jpeg'],
-      mostBytes: BANNER_BYTES,
+      mostBytes: BANNER_MAX_BYTES,
       mostPixels: BANNER_PIXELS,
       tooLarge: 'Afiş en çok 512 KB olabilir.',
     }),

@@ -1,4 +1,5 @@
 /** The user's own notification sounds. They live in the browser's database and never leave this device. */
+import { CUSTOM_SOUND_MAX_BYTES } from '../../../domain/limits.ts';
 import { createStore } from '../create-store.ts';
 import { translate } from '../translate.ts';
 
@@ -17,7 +18,6 @@ interface CustomSoundRecord {
 
 type SoundSummary = Pick<CustomSoundRecord, 'name' | 'duration' | 'size'>;
 
-const SOUND_MAX_BYTES = 1024 * 1024;
 const SOUND_MAX_SECONDS = 5;
 const SECONDS_TOLERANCE = 0.05;
 
@@ -60,7 +60,7 @@ export function customSoundBuffer(
 
 /** Takes a file as the sound of a kind, or fails with a `SoundFileError`. */
 export async function saveCustomSound(kind: CustomSoundKind, file: File): Promise<void> {
-  if (file.size > SOUND_MAX_BYTES) throw new SoundFileError(translate('Dosya 1 MB’tan büyük.'));
+  if (file.size > CUSTOM_SOUND_MAX_BYTES) throw new SoundFileError(translate('Dosya 1 MB’tan büyük.'));
   if (file.type && !file.type.startsWith('audio/')) {
     throw new SoundFileError(translate('Bu bir ses dosyası değil.'));
   }

@@ -1,4 +1,5 @@
 /** Large photos are sent smaller, unless that would lose an animation or save nothing. */
+import { PHOTO_MAX_EDGE } from '../../../domain/limits.ts';
 import { compressViaWorker } from './encoding-worker.ts';
 import type { MediaSize } from './measure-media.ts';
 
@@ -6,7 +7,6 @@ const MIN_BYTES = 1.5 * 1024 * 1024;
 const TYPES = new Set(['image/jpeg', 'image/png', 'image/webp']);
 /** Animations say so near the beginning. */
 const HEAD_BYTES = 256 * 1024;
-const MAX_EDGE = 2560;
 const QUALITY = 0.9;
 
 export async function shouldCompress(file: File): Promise<boolean> {
@@ -33,7 +33,7 @@ export function isAnimated(type: string, head: Uint8Array): boolean {
 
 /** Nothing when the file had better be sent as it is. */
 export async function precompressImage(file: File): Promise<(MediaSize & { file: File }) | undefined> {
-  const encoded = await compressViaWorker({ file, maxEdge: MAX_EDGE, quality: QUALITY });
+  const encoded = await compressViaWorker({ file, maxEdge: PHOTO_MAX_EDGE, quality: QUALITY });
   if (!encoded || encoded.blob.size >= file.size) return undefined;
   const { blob, width, height } = encoded;
   const { type } = blob;

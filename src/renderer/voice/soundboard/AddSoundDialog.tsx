@@ -1,5 +1,9 @@
 import { type ChangeEvent, useRef, useState } from 'react';
-import { SOUNDBOARD_UPLOAD_MAX_BYTES, SOUND_NAME_MAX } from '../../../domain/limits.ts';
+import {
+  SOUNDBOARD_CLIP_MAX_SECONDS,
+  SOUNDBOARD_UPLOAD_MAX_BYTES,
+  SOUND_NAME_MAX,
+} from '../../../domain/limits.ts';
 import type { Id } from '../../../domain/records.ts';
 import { restApi } from '../../core/api/index.ts';
 import { blobToBase64 } from '../../core/stores/index.ts';
@@ -7,12 +11,7 @@ import { translate } from '../../core/translate.ts';
 import { EmojiButton } from '../../shell/EmojiButton.tsx';
 import { Button, FormDialog, Slider, TextInput, toast } from '../../shell/kit/index.ts';
 import { readSoundFile } from './read-sound-file.ts';
-import {
-  encodeSelectionWav,
-  loudestWindowStart,
-  type Selection,
-  SOUNDBOARD_CLIP_MAX_SECONDS,
-} from './selection.ts';
+import { encodeSelectionWav, loudestWindowStart, type Selection } from './selection.ts';
 import './soundboard.css';
 import { SoundTrimEditor } from './SoundTrimEditor.tsx';
 

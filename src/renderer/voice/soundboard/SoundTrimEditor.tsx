@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { SOUNDBOARD_CLIP_MAX_SECONDS } from '../../../domain/limits.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button } from '../../shell/kit/index.ts';
@@ -16,7 +17,6 @@ import {
   clampSelection,
   moveSelection,
   type Selection,
-  SOUNDBOARD_CLIP_MAX_SECONDS,
   SOUNDBOARD_MIN_SELECTION_SECONDS,
   waveformPeaks,
 } from './selection.ts';

@@ -1,4 +1,5 @@
 /** Choosing a stretch of a sound, and making a file of it. */
+import { SOUNDBOARD_CLIP_MAX_SECONDS } from '../../../domain/limits.ts';
 
 /** Seconds. */
 export interface Selection {
@@ -6,7 +7,6 @@ export interface Selection {
   end: number;
 }
 
-export const SOUNDBOARD_CLIP_MAX_SECONDS = 15;
 export const SOUNDBOARD_MIN_SELECTION_SECONDS = 0.2;
 
 /** Of what a loud moment is found in. */
