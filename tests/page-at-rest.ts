@@ -6,7 +6,7 @@ import { configure } from '@testing-library/react';
 import { toast } from 'sonner';
 import { afterEach, beforeAll } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { loadWhatIsNeededSoon } from '../src/renderer/core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../src/renderer/core/load-soon.ts';
 
 // Before the test's own imports: stores read what they have kept when they are loaded.
 localStorage.clear();

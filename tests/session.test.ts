@@ -152,6 +152,32 @@ test('whatever a proxy or a hotel answers in place of the server, nobody is sign
   expect(sockets.filter((address) => address.includes('token='))).toEqual([]);
 });
 
+test('an update of the server takes nothing from who is at work', async ({ korva, person }) => {
+  const { page } = await person('ayse');
+  const can = await person('can');
+  const { genel } = await channelsOf(can);
+  const say = (content: string) => can.ask(`POST /api/channels/${genel}/messages`, { content });
+  const updated = page.getByText('Korva güncellendi');
+  await composer(page).fill('bak');
+  const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('21.00') };
+  await page.locator('input[type="file"]').setInputFiles(file);
+
+  // The files that the page was made of are gone, and new ones in their place.
+  await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }));
+  await page.route(`${korva.url}/`, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replaceAll('/assets/', '/assets/new-') });
+  });
+  await say('```js\nconst oyun = "okey";\n```');
+  await expect(updated).toBeVisible();
+  await expect(page.getByText('plan.txt')).toBeVisible();
+  await page.unrouteAll();
+  const reloaded = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Yenile' }).click();
+  await reloaded;
+  await expect(composer(page)).toHaveValue('bak');
+});
+
 test('two windows of one account agree on what is read and on settings', async ({ korva, person }) => {
   const [defne, umut] = [await person('defne'), await person('umut')];
   const { medya } = await channelsOf(defne);

@@ -15,6 +15,11 @@ export const core = {
   'Yükleme iptal edildi.': 'Upload cancelled.',
   'Dosya yüklenemedi.': 'Couldn’t upload the file.',
 
+  // After an update of the server
+  'Korva güncellendi': 'Korva was updated',
+  'İşin bitince sayfayı yenile.': 'Refresh the page when you’re done.',
+  Yenile: 'Refresh',
+
   // What the store tells
   'Boş grup': 'Empty group',
   'Sunucu yüklenemedi.': 'Couldn’t load the server.',

@@ -1,7 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import { lazyWithRetry, loadWhatIsNeededSoon, setupLateSections } from './lazy.ts';
+import { lazyWithRetry, setupLateSections } from './lazy.ts';
+import { loadWhatIsNeededSoon } from './load-soon.ts';
 import { shouldReloadForChunkError } from './missing-files.ts';
 
 class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { failed: boolean }> {

@@ -10,6 +10,7 @@ import {
   useEffect,
   useState,
 } from 'react';
+import { firstScreen, loadSoon, loadWhatIsNeededSoon } from './load-soon.ts';
 import { reloadOnChunkError } from './missing-files.ts';
 
 type Boundary = ComponentType<PropsWithChildren<{ onRetry(): void }>>;
@@ -97,24 +98,6 @@ interface LazyOptions {
   soon?: boolean | 'now';
   /** It has nothing to show at first, and so doesn't come before the first screen stands. */
   isQuiet?: boolean;
-}
-
-let tellFirstScreen = (): void => {};
-const firstScreen = new Promise<void>((resolve) => (tellFirstScreen = resolve));
-
-const neededSoon: (() => Promise<unknown>)[] = [];
-
-export const loadSoon = (load: () => Promise<unknown>): void => void neededSoon.push(load);
-
-/**
- * For when the first screen stands. What can't be had now is asked for again when it is shown. Each begins in a task of
- * its own: slow phones would stand still while all of them do.
- */
-export async function loadWhatIsNeededSoon(): Promise<void> {
-  tellFirstScreen();
-  const begin = (load: () => Promise<unknown>, at: number) =>
-    new Promise((resolve) => setTimeout(resolve, at)).then(load);
-  await Promise.allSettled(neededSoon.splice(0).map(begin));
 }
 
 /** True from the first time that the flag was: keeps a late section mounted once it was shown. */

@@ -1,6 +1,9 @@
 /** After an update the files of the page that is open are gone. */
 import { SERVER_MARK } from '../../domain/frames.ts';
 import { reloadPage } from './reload.ts';
+import { toast } from './toast.ts';
+import { translate } from './translate.ts';
+import { isAnythingUnfinished } from './unfinished.ts';
 
 const RELOAD_KEY = 'korva.chunkReload';
 const RELOAD_EVERY_MS = 60_000;
@@ -58,5 +61,12 @@ async function reloadIfUpdated(): Promise<void> {
   const start = document.querySelector('script[type="module"][src]')?.getAttribute('src');
   const answer = await fetch('./', { cache: 'no-store' }).catch(() => null);
   if (!start || !answer?.ok || !answer.headers.has(SERVER_MARK)) return;
-  if (!(await answer.text()).includes(start)) reloadPage();
+  if ((await answer.text()).includes(start)) return;
+  if (!isAnythingUnfinished()) return reloadPage();
+  toast.info(translate('Korva güncellendi'), {
+    id: 'updated',
+    description: translate('İşin bitince sayfayı yenile.'),
+    duration: Infinity,
+    action: { label: translate('Yenile'), onClick: reloadPage },
+  });
 }

@@ -1,7 +1,7 @@
 /** Says what happened, at the bottom right. What draws it comes soon after the first screen, or with the first toast. */
 import type { ReactElement, ReactNode } from 'react';
 import { createStore } from './create-store.ts';
-import { loadSoon } from './lazy.ts';
+import { loadSoon } from './load-soon.ts';
 
 interface ToastOptions {
   /** A toast with the id of a shown one takes its place. */

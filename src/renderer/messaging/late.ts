@@ -1,7 +1,8 @@
 /** What nobody needs for the first look at a channel: one file, fetched as soon as that stands. */
 import { type ComponentType, createElement, useEffect } from 'react';
 import { createStore } from '../core/create-store.ts';
-import { lazyWithRetry, loadSoon } from '../core/lazy.ts';
+import { lazyWithRetry } from '../core/lazy.ts';
+import { loadSoon } from '../core/load-soon.ts';
 import { latePopup } from '../shell/kit/index.ts';
 
 type Pieces = typeof import('./late-pieces.ts');

@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Invite, Role, Server, Session } from '../../../domain/records.ts';
 import { apiConfig, type RoleFields } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { ConfirmDialogHost, ToastHost } from '../../shell/kit/index.ts';

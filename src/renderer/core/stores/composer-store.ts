@@ -4,6 +4,7 @@ import type { Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { KeyedListeners, useKeyed } from '../keyed-listeners.ts';
 import { steadyNow } from '../server-time.ts';
+import { holdWork } from '../unfinished.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
 interface ComposerState {
@@ -64,6 +65,11 @@ export const composerStore = createStore<ComposerState>((set, get) => ({
 emptyOnSignOut(() => {
   composerStore.setState(empty());
   typingListeners.tellAll();
+});
+
+holdWork(() => {
+  const { editing, replyTo } = composerStore.getState();
+  return editing !== null || Object.values(replyTo).some(Boolean);
 });
 
 let sweep: ReturnType<typeof setTimeout> | undefined;

@@ -2,6 +2,7 @@
 import type { Id } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import type { NoiseSuppression } from '../stores/builtin-audio-profiles.ts';
+import { holdWork } from '../unfinished.ts';
 import type { ShareInfo } from './voice-operations.ts';
 
 export type ConnectionQuality = 'excellent' | 'good' | 'poor' | 'lost' | 'unknown';
@@ -179,6 +180,9 @@ export const IDLE_VOICE_SESSION: VoiceSession = {
 };
 
 export const voiceSessionStore = createStore<VoiceSessionState>((set) => ({ ...IDLE_VOICE_SESSION, set }));
+
+// Everything else comes back by itself.
+holdWork(() => voiceSessionStore.getState().sharing !== null);
 
 type Flags = Pick<
   VoiceSession,

@@ -2,7 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Attachment } from '../../../domain/records.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import '../../shell/theme/theme.css';
 import { formatFileSize } from './format-file-size.ts';
 import { MessageAttachments } from './MessageAttachments.tsx';

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { as, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import '../late.ts';
 

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LinkEmbed } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { prefsStore } from '../../core/stores/index.ts';
 import '../../shell/theme/theme.css';
 import { linkEmbedUrls, spotifyLinks } from './addresses.ts';

@@ -6,7 +6,7 @@ import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, ForumPost, Server, ServerPayload, Session } from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { forumStore, setupForums, useForumPost } from '../../core/forums/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/store/indexes.ts';
 import { ConfirmDialogHost } from '../../shell/kit/index.ts';

@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { DmChannel, Session } from '../../../domain/records.ts';
 import { apiConfig, restApi } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { user } from '../../core/store/records-for-tests.ts';
 import { ToastHost } from '../../shell/kit/index.ts';

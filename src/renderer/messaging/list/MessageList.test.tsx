@@ -6,7 +6,7 @@ import { page, userEvent } from 'vitest/browser';
 import { as, cutConnections, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
 import type { Channel, Invite, LinkEmbed, Message, Server, Session } from '../../../domain/records.ts';
 import { ApiError, apiConfig, restApi } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { addBlocked } from '../../core/people/index.ts';
 import { ClientStore, openChannelIdOf } from '../../core/store/index.ts';
 import '../../shell/theme/theme.css';

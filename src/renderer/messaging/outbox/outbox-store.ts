@@ -1,6 +1,7 @@
 /** The messages that are on their way, or couldn't be sent. A reload forgets them. */
 import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
+import { holdWork } from '../../core/unfinished.ts';
 
 /** A message on its way. */
 export interface PendingMessage {
@@ -28,6 +29,8 @@ interface OutboxState {
 }
 
 export const outboxStore = createStore<OutboxState>(() => ({ items: {} }));
+
+holdWork(() => Object.keys(outboxStore.getState().items).length > 0);
 
 export const pendingIn = (channelId: Id): PendingMessage[] => outboxStore.getState().items[channelId] ?? [];
 

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Attachment, Message, User } from '../../../domain/records.ts';
 import { ApiError, restApi } from '../../core/api/index.ts';
-import { loadWhatIsNeededSoon } from '../../core/lazy.ts';
+import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { addBlocked, removeBlocked } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { message as anyMessage } from '../../core/store/records-for-tests.ts';

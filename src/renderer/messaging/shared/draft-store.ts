@@ -1,5 +1,6 @@
 import type { Attachment, Id } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
+import { holdWork } from '../../core/unfinished.ts';
 
 /** A file that waits in a composer: uploading until it has its `attachment` or an `error`. */
 export interface PendingUpload {
@@ -29,3 +30,6 @@ interface DraftState {
 
 /** What is being written, by channel. The composer changes `text`, the uploads `uploads`. */
 export const draftStore = createStore<DraftState>(() => ({ text: {}, uploads: {} }));
+
+// Texts are kept, files can't be.
+holdWork(() => Object.keys(draftStore.getState().uploads).length > 0);

@@ -6,7 +6,7 @@ import {
   offeredActions,
   SHORTCUT_GROUPS,
 } from '../../core/hotkeys/index.ts';
-import { audioStore, uiStore } from '../../core/stores/index.ts';
+import { audioStore, closeCovers, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, KeyCap, Modal, useNarrowLayout } from '../../shell/kit/index.ts';
 import { SettingsGroup } from '../../shell/settings-frame/index.ts';
@@ -23,7 +23,7 @@ export function ShortcutsDialog({ open, onClose }: { open: boolean; onClose(): v
   const shortcuts = allShortcuts();
   const edit = () => {
     onClose();
-    uiStore.getState().openSettings('keys');
+    if (closeCovers()) uiStore.getState().openSettings('keys');
   };
   return (
     <Modal

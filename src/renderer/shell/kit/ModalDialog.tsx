@@ -1,7 +1,8 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { X } from 'lucide-react';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { translate } from '../../core/translate.ts';
+import { hasTypedText } from '../../core/unfinished.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
 import { firstStop, useModalKeys, useModalReturn } from './modal-focus.ts';
 import type { ModalProps } from './Modal.tsx';
@@ -13,9 +14,12 @@ export function ModalDialog(props: ModalProps) {
   // While it fades it shows what it last held: its owner has often dropped the texts already.
   const [shown, setShown] = useState(props);
   if (open && shown !== props) setShown(props);
+  const box = useRef<HTMLDivElement>(null);
   if (!shown.open) return null;
 
   const dismiss = (_open: boolean, details: Dialog.Root.ChangeEventDetails) => {
+    // A click beside it is easily made: what somebody has written stays.
+    if (details.reason === 'outside-press' && box.current && hasTypedText(box.current)) return;
     if (details.reason !== 'escape-key') return onClose();
     // Escape has been dealt with before any element saw it, or it belongs to a layer above.
     details.cancel();
@@ -26,20 +30,23 @@ export function ModalDialog(props: ModalProps) {
     <Dialog.Root open={open} modal="trap-focus" onOpenChange={dismiss}>
       <Dialog.Portal container={document.body}>
         <ZLayer z={50}>
-          <Box {...shown} open={open} />
+          <Box {...shown} open={open} box={box} />
         </ZLayer>
       </Dialog.Portal>
     </Dialog.Root>
   );
 }
 
-function Box({ open, onClose, title, description, children, footer, width = 440, bare }: ModalProps) {
-  const box = useRef<HTMLDivElement>(null);
+interface BoxProps extends ModalProps {
+  box: RefObject<HTMLDivElement | null>;
+}
+
+function Box({ box, open, onClose, title, description, children, footer, width = 440, bare }: BoxProps) {
   useModalKeys(box, open, onClose);
   useModalReturn(box, open);
   useLeaveFullScreen(box, open);
   // Another title is the next step, which begins at its beginning.
-  useLayoutEffect(() => void box.current?.scrollTo(0, 0), [title]);
+  useLayoutEffect(() => void box.current?.scrollTo(0, 0), [box, title]);
 
   return (
     <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>

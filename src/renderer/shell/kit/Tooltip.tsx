@@ -1,5 +1,5 @@
 import { type FocusEvent, type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
-import { loadSoon } from '../../core/lazy.ts';
+import { loadSoon } from '../../core/load-soon.ts';
 import { steadyNow } from '../../core/server-time.ts';
 import type { TooltipBubble } from './TooltipBubble.tsx';
 

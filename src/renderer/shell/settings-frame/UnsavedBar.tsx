@@ -1,6 +1,7 @@
-import { useContext, useLayoutEffect, useRef, useState } from 'react';
+import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { joinClassNames } from '../../core/classes.ts';
 import { translate } from '../../core/translate.ts';
+import { holdWork } from '../../core/unfinished.ts';
 import { Button, prefersReducedMotion } from '../kit/index.ts';
 import './settings-frame.css';
 import { SettingsDirtyContext } from './unsaved.ts';
@@ -40,6 +41,8 @@ export function UnsavedBar({
     setDirty?.(key, dirty);
     return () => setDirty?.(key, false);
   }, [setDirty, key, dirty]);
+
+  useEffect(() => (dirty ? holdWork(() => true) : undefined), [dirty]);
 
   useLayoutEffect(() => {
     if (nudges > 0 && bar.current) shake(bar.current);
