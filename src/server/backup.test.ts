@@ -1,15 +1,13 @@
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Message, Server } from '../domain/records.ts';
 import { backUp } from './backup.ts';
 import { createServer } from './server.ts';
-import { PASSWORD, startServer } from './testing.ts';
+import { PASSWORD, startServer, temporaryFolder } from './testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-const copies = `${folder}-copies`;
-afterAll(() => [folder, copies].forEach((one) => rmSync(one, { recursive: true, force: true })));
+const folder = temporaryFolder();
+const copies = temporaryFolder();
 const korva = await startServer({ folder });
 
 test('a copy made while people write is whole', async () => {

@@ -1,16 +1,15 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import http from 'node:http';
-import { networkInterfaces, tmpdir } from 'node:os';
+import { networkInterfaces } from 'node:os';
 import path from 'node:path';
 import { json } from 'node:stream/consumers';
-import { afterAll, expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import type { Me, Message, MfaChallenge, Server, ServerPayload, Session } from '../domain/records.ts';
 import { codeAt, stepAt } from './accounts/totp.ts';
 import { createServer } from './server.ts';
-import { PASSWORD, openLine, startServer } from './testing.ts';
+import { PASSWORD, openLine, startServer, temporaryFolder } from './testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => rmSync(folder, { recursive: true }));
+const folder = temporaryFolder();
 const korva = await startServer({ folder, name: 'Korva.example:8443' });
 
 test('two people meet in the ready-made community, talk, and a restart loses nothing', async () => {
@@ -31,7 +30,7 @@ test('two people meet in the ready-made community, talk, and a restart loses not
   ]);
 });
 
-test('other users of the computer can read none of the data', () => {
+test.skipIf(process.platform === 'win32')('other users of the computer can read none of the data', () => {
   const open = readdirSync(folder).filter((name) => statSync(path.join(folder, name)).mode & 0o077);
   // Empty: it only says that a server runs.
   expect(open).toEqual(['korva.db-lock']);

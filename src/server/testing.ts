@@ -1,4 +1,7 @@
 /** What the server's tests use: people of a real server, their requests, and the events that reach them. */
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
 import { afterAll, afterEach, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { ClientFrames, GatewayFrame, Ready } from '../domain/frames.ts';
@@ -47,6 +50,20 @@ export interface Line {
   /** The close code, once the connection has ended. */
   ended: Promise<number>;
   close: () => void;
+}
+
+/** An empty folder, gone with the test file. To be called before the server that works in it is started. */
+export function temporaryFolder(): string {
+  const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
+  afterAll(() => {
+    try {
+      rmSync(folder, { recursive: true });
+    } catch (error) {
+      // There the files of a closed database stay open until its statements are forgotten.
+      if (process.platform !== 'win32') throw error;
+    }
+  });
+  return folder;
 }
 
 /** Starts a server of its own, which ends with the test file. To be called outside of the tests. */

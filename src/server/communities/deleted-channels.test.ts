@@ -1,12 +1,10 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readdirSync } from 'node:fs';
 import path from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Attachment, Channel, Message, Server } from '../../domain/records.ts';
-import { startServer } from '../testing.ts';
+import { startServer, temporaryFolder } from '../testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => rmSync(folder, { recursive: true }));
+const folder = temporaryFolder();
 const korva = await startServer({ folder });
 
 test('a deleted channel is out of reach at once; what was said there goes little by little', async () => {

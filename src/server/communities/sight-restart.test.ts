@@ -1,13 +1,9 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Channel, Invite, Server } from '../../domain/records.ts';
-import { startServer } from '../testing.ts';
+import { startServer, temporaryFolder } from '../testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => rmSync(folder, { recursive: true }));
+const folder = temporaryFolder();
 const korva = await startServer({ folder });
 const { VIEW_CHANNEL } = PERMISSIONS;
 

@@ -1,16 +1,14 @@
-import { mkdirSync, mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
 import http from 'node:http';
-import { tmpdir } from 'node:os';
 import path from 'node:path';
 import sharp from 'sharp';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Attachment, Emoji, Id, Message, Server, ServerPayload, Sound } from '../../domain/records.ts';
-import { png, startServer, type Person } from '../testing.ts';
+import { png, startServer, temporaryFolder, type Person } from '../testing.ts';
 
 // As people name it, seen from where they are: pictures are worked on elsewhere.
-const folder = path.relative('', mkdtempSync(path.join(tmpdir(), 'korva-files-')));
+const folder = path.relative('', temporaryFolder());
 const korva = await startServer({ folder });
-afterAll(() => rmSync(folder, { recursive: true }));
 
 const ayse = await korva.person('ayse');
 const can = await korva.person('can');

@@ -1,12 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Attachment, Message, Server, StorageOverview } from '../../domain/records.ts';
-import { startServer } from '../testing.ts';
+import { startServer, temporaryFolder } from '../testing.ts';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => rmSync(folder, { recursive: true }));
+const folder = temporaryFolder();
 const korva = await startServer({ folder });
 
 test('old files go, but for those of pinned messages; their messages stay', async () => {

@@ -1,9 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
-import { afterAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Channel, Message, Server } from '../../domain/records.ts';
-import { startServer } from '../testing.ts';
+import { startServer, temporaryFolder } from '../testing.ts';
 
 /** Keeps the first server from ever getting to what it does later. */
 const turns = vi.hoisted(() => ({ isOver: false }));
@@ -14,8 +11,7 @@ vi.mock(import('../core/turns.ts'), async (load) => {
   return { ...real, nextTurn: (who: string) => (isStopped(who) ? never : real.nextTurn(who)) };
 });
 
-const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
-afterAll(() => rmSync(folder, { recursive: true }));
+const folder = temporaryFolder();
 const korva = await startServer({ folder });
 
 test('an announcement reaches every follower once, though the server ends while it is being copied', async () => {

@@ -7,11 +7,9 @@ import {
 } from '@livekit/protocol';
 import type * as LiveKit from 'livekit-client';
 import { AccessToken } from 'livekit-server-sdk';
-import { mkdtempSync, rmSync } from 'node:fs';
 import { randomBytes } from 'node:crypto';
 import { createRequire } from 'node:module';
-import { networkInterfaces, tmpdir } from 'node:os';
-import path from 'node:path';
+import { networkInterfaces } from 'node:os';
 import { chromium, type Page } from 'playwright-core';
 import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
 import { lastingPort } from '../../../tests/lasting-port.ts';
@@ -19,14 +17,13 @@ import { browserPath } from '../../../tools/browser.mjs';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
 import type { ServerOptions } from '../server.ts';
-import { startServer, type Person } from '../testing.ts';
+import { startServer, temporaryFolder, type Person } from '../testing.ts';
 import { Caller } from './testing.ts';
 
 // Each test opens several pages, which a busy computer does slowly.
 vi.setConfig({ testTimeout: 60_000 });
 
-const options: ServerOptions = { folder: mkdtempSync(path.join(tmpdir(), 'korva-')), port: lastingPort() };
-afterAll(() => rmSync(options.folder!, { recursive: true }));
+const options: ServerOptions = { folder: temporaryFolder(), port: lastingPort() };
 const korva = await startServer(options);
 
 /** The library as pages use it, in one file. */
