@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react';
-import { isCutOff, TEXT_FIELD } from '../../core/hands.ts';
+import { hasScreenKeyboard, isCutOff, TEXT_FIELD } from '../../core/hands.ts';
 
 type Field = RefObject<HTMLTextAreaElement | null>;
 
@@ -13,7 +13,9 @@ export function useComposerFocus(field: Field, replies: object): void {
   }, [field]);
   // Also when the same message is chosen once more.
   useEffect(() => {
-    if (replies === repliesAtFirst && (isCutOff(field.current!) || isBusyElsewhere())) return;
+    // Whoever only looks into a channel wants to see it, not a keyboard over half of it.
+    const isBusy = () => hasScreenKeyboard() || isCutOff(field.current!) || isBusyElsewhere();
+    if (replies === repliesAtFirst && isBusy()) return;
     field.current?.focus();
   }, [field, replies, repliesAtFirst]);
 }
