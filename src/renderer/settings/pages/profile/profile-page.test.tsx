@@ -72,6 +72,20 @@ test('a new name from another device takes the place of mine, and of nothing els
   expect(field('Hakkımda').value).toBe('yarım');
 });
 
+test('whoever gets another tag with a name is told', async () => {
+  const other = await signUp('ece');
+  await as(other.token, 'PATCH /api/me', { display_name: 'Kaptan', tag: me.user.tag });
+  render(
+    <>
+      <ProfilePage />
+      <ToastHost />
+    </>,
+  );
+  await userEvent.fill(field('Görünen ad'), 'Kaptan');
+  await userEvent.click(button('Değişiklikleri kaydet'));
+  await screen.findByText(/^Etiketin #\d{4} oldu$/);
+});
+
 test('a refusal stands at the name and at the button, and what was typed stays', async () => {
   await makeTrouble(me, { on: 'PATCH /api/me', status: 500 });
   render(<ProfilePage />);

@@ -67,11 +67,11 @@ export function useProfileDraft(me: User): ProfileEditor {
       color: patch.avatar_color ?? account.color,
       pictures: draft.pictures,
     };
+    const { tag: before } = me;
     const user = await restApi.updateMe(patch);
-    const before = ClientStore.getState().me?.tag;
     ClientStore.getState().handle({ t: 'user_update', d: user });
     invalidateProfile(user.id);
-    if (before && user.tag !== before) tellNewTag(user, before);
+    if (user.tag !== before) tellNewTag(user, before);
     toast.success(translate('Profil kaydedildi'));
 
     // The server writes links in its own way.
