@@ -4,7 +4,7 @@
  */
 import type { Id, RailLayout, RailLayoutItem, Server } from '../../../domain/records.ts';
 import { pause } from '../../core/api/account-session.ts';
-import { ApiError, apiErrorText, isMissingFeature, restApi } from '../../core/api/index.ts';
+import { ApiError, apiErrorText, isAnswerLost, isMissingFeature, restApi } from '../../core/api/index.ts';
 import { createStore } from '../../core/create-store.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { changeAtOnce, withOwnChange } from '../../core/own-changes.ts';
@@ -40,7 +40,7 @@ export const railLayoutStore = createStore<RailLayoutState>(() => ({
 let layoutUserId: Id | null = null;
 /** The server keeps no layouts: changes stay on this device. */
 let layoutSyncOff = false;
-/** A change was made then. No layout of the server's takes its place before it is sent, with the next change. */
+/** The server hasn't taken the newest change: it gets it with the next one, or when it is back. */
 let layoutPending = false;
 
 /** The servers as the user has arranged them, those in folders included. */
@@ -56,7 +56,11 @@ export const serversInRailOrder = (
 export function setRailItems(items: RailItems): void {
   const { items: before } = railLayoutStore.getState();
   if (JSON.stringify(items) === JSON.stringify(before)) return;
-  if (layoutUserId === null) return railLayoutStore.setState({ items });
+  if (layoutUserId === null) railLayoutStore.setState({ items });
+  else arrange(items, before);
+}
+
+const arrange = (items: RailItems, before: RailItems): void =>
   void changeAtOnce({
     subject: 'rail',
     before,
@@ -65,7 +69,6 @@ export function setRailItems(items: RailItems): void {
     send: saveServerLayout,
     delay: LAYOUT_PUSH_DELAY_MS,
   });
-}
 
 export function setFolderOpen(folderId: Id, open: boolean): void {
   const { [folderId]: _, ...others } = railLayoutStore.getState().open;
@@ -79,7 +82,7 @@ function showItems(items: RailItems): void {
   if (layoutUserId !== null) writeLocal(localKey(layoutUserId), items);
 }
 
-/** What can't be saved stays on this device, and goes to the server with the next change. */
+/** What can't be saved stays on this device. */
 async function saveServerLayout(items: RailItems): Promise<void> {
   layoutPending = layoutSyncOff;
   if (layoutSyncOff) return;
@@ -93,6 +96,7 @@ async function saveServerLayout(items: RailItems): Promise<void> {
       // A newer order follows by itself.
       if (railLayoutStore.getState().items === items) await saveServerLayout(items);
     } else {
+      layoutPending = isAnswerLost(error);
       toast.error(translate('Sunucu düzeni kaydedilemedi'), { description: apiErrorText(error, '') });
     }
   }
@@ -115,7 +119,12 @@ export function applyServerLayout(layout: RailLayout | null | undefined, userId:
   }
   layoutUserId = userId;
   layoutSyncOff = !layout;
-  if (layout) takeOver(layout);
+  if (!layout) return;
+  if (layoutPending) {
+    layoutPending = false;
+    arrange(railLayoutStore.getState().items, layout.items);
+  }
+  takeOver(layout);
 }
 
 /** What this device remembers: the rail shows it at once, and seldom has to change when the server has told its own. */

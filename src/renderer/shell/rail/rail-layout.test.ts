@@ -80,6 +80,16 @@ test.each([
   expect(shown()).toBe('b a');
 });
 
+test('a folder made while the server is away is still there when it comes back', async () => {
+  put.mockRejectedValueOnce(new ApiError('network', 'x', 0));
+  const folder: RailLayoutItem = { kind: 'folder', id: 'f', name: '', color: null, servers: ['a', 'b'] };
+  setRailItems([folder]);
+  await pass(350);
+  applyServerLayout({ items: order('a', 'b'), rev: 1 }, 'ali');
+  await pass(350);
+  expect([shown(), sent()]).toEqual(['f', ['f', 'f']]);
+});
+
 test('a change made while the server asks for patience doesn’t wait for the older one', async () => {
   put.mockRejectedValueOnce(new ApiError('slow', 'x', 429));
   setRailItems(order('b', 'a'));
@@ -105,11 +115,10 @@ test('what was arranged while the server kept no layouts stays when it begins to
   await pass(350);
   applyServerLayout({ items: order('a', 'b'), rev: 2 }, 'ali');
   applyServerLayoutUpdate({ items: order('a', 'b'), rev: 3 });
-  expect([shown(), sent()]).toEqual(['b a', []]);
-  setRailItems(order('b', 'a', 'c'));
   await pass(350);
+  expect([shown(), sent()]).toEqual(['b a', ['b a']]);
   applyServerLayoutUpdate({ items: order('c'), rev: 8 });
-  expect([shown(), sent()]).toEqual(['c', ['b a c']]);
+  expect(shown()).toBe('c');
 });
 
 test('folders: a name of blanks and the default colour are none, and who leaves one stands behind it', () => {
