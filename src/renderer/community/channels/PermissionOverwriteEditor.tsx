@@ -1,7 +1,14 @@
 import { Plus, X } from 'lucide-react';
 import { useMemo, useState } from 'react';
-import { hasPermission, isPrivateChannel, outranks, PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Category, Channel, Id, Member, Role } from '../../../domain/records.ts';
+import {
+  channelPermissions,
+  hasPermission,
+  isPrivateChannel,
+  outranks,
+  PERMISSIONS,
+} from '../../../domain/permissions.ts';
+import type { Category, Channel, Id, Member, PermissionOverwrite, Role } from '../../../domain/records.ts';
+import type { OverwriteRights } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
@@ -35,6 +42,7 @@ interface Props extends ServerPageProps {
 export function PermissionOverwriteEditor({ place, server, access }: Props) {
   const roles = ClientStore(({ details }) => details[server.id]?.roles ?? NO_ROLES);
   const members = ClientStore(({ details }) => details[server.id]?.members ?? NOBODY);
+  const myId = ClientStore(({ me }) => me!.id);
   const { overwrites, isDirty, change, reset, save } = useOverwriteEdits(
     place,
     (targetId) => roles.some(({ id }) => id === targetId) || findMember(members, targetId) !== undefined,
@@ -66,9 +74,20 @@ export function PermissionOverwriteEditor({ place, server, access }: Props) {
   const isAllowed = ({ id }: OverwriteTarget) => (rightsOf(id).allow & VIEW_CHANNEL) !== 0;
   const isPrivate = (rightsOf(server.id).deny & VIEW_CHANNEL) !== 0;
 
+  /** Whoever would hide the place from themselves too goes on seeing it: nobody else might be able to let them in. */
+  const changeForEveryone = (rights: OverwriteRights) => {
+    change(server.id, rights);
+    const member = findMember(members, myId);
+    const seesIt = (all: PermissionOverwrite[]) =>
+      (channelPermissions(access, server.id, member, myId, all) & VIEW_CHANNEL) !== 0;
+    const others = [...overwrites.values()].filter(({ target_id }) => target_id !== server.id);
+    if (!seesIt([...overwrites.values()]) || seesIt([...others, { ...rights, target_id: server.id }])) return;
+    const { allow, deny } = rightsOf(myId);
+    change(myId, { kind: 'member', allow: allow | VIEW_CHANNEL, deny });
+  };
   const setPrivate = (hidden: boolean) => {
     const { allow, deny } = rightsOf(server.id);
-    change(server.id, {
+    changeForEveryone({
       kind: 'role',
       allow: hidden ? allow & ~VIEW_CHANNEL : allow,
       deny: hidden ? deny | VIEW_CHANNEL : deny & ~VIEW_CHANNEL,
@@ -143,7 +162,11 @@ export function PermissionOverwriteEditor({ place, server, access }: Props) {
               access={access}
               place={isChannel(place) ? place.kind : 'category'}
               {...rightsOf(target.id)}
-              onChange={(rights) => change(target.id, { kind: target.kind, ...rights })}
+              onChange={(rights) =>
+                target.id === server.id
+                  ? changeForEveryone({ kind: 'role', ...rights })
+                  : change(target.id, { kind: target.kind, ...rights })
+              }
             />
           )}
         </div>

@@ -224,8 +224,10 @@ test.each([
   const { me, order, place, serverId, stored } = await open('permissions', P.MANAGE_ROLES);
   const guest = (await order(`POST /api/servers/${serverId}/roles`, { name: 'Misafir' })) as Role;
   await click('switch', 'Özel kanal');
-  await screen.findByText(/^Henüz kimse eklenmedi/);
-  await addTarget(added === 'me' ? me.user.display_name : added);
+  if (added !== 'me') {
+    await click('button', `${me.user.display_name}: erişimi kaldır`);
+    await addTarget(added);
+  }
   // A role that goes meanwhile doesn't stand in the way.
   await addTarget('Misafir');
   await order(`DELETE /api/roles/${guest.id}`);

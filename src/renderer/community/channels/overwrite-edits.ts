@@ -55,7 +55,7 @@ export function useOverwriteEdits(place: Channel | Category, isThere: (targetId:
   const change = (id: Id, rights: OverwriteRights) => {
     const { allow, deny } = rightsOf(overwrites.get(id));
     const bits = (edits.get(id)?.bits ?? 0) | (allow ^ rights.allow) | (deny ^ rights.deny);
-    setEdits(new Map(edits).set(id, { ...rights, bits }));
+    setEdits((now) => new Map(now).set(id, { ...rights, bits }));
   };
 
   /**
