@@ -242,6 +242,7 @@ export const community = {
   'Nerede?': 'Where?',
   'Konum türü': 'Location type',
   'Başka bir yer': 'Somewhere else',
+  'Göremediğin bir kanal': 'A channel you can’t see',
   'Bu sunucuda ses kanalı yok; bir yer yaz.': 'This server has no voice channel; type a location.',
   Yer: 'Location',
   'ör. Steam, Ankara, oyun içi lobi': 'e.g. Steam, Ankara, the in-game lobby',

@@ -14,6 +14,7 @@ import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
 import { createChannel, getCategory, getChannel } from './channels.ts';
 import { deleteChannels } from './deleted-channels.ts';
+import { leaveEventChannel } from './events.ts';
 import { requireLetIn, seesCategory } from './finishing.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeCategoryChange, knowingViewers } from './sight.ts';
@@ -114,6 +115,7 @@ function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
   if (channel.category_id) beforeCategoryChange(korva, serverId, [channel.category_id]);
   hub.send(rights.viewers(id), 'channel_delete', { server_id: serverId, id });
   for (const occupant of peopleInVoice(korva, id)) leaveVoice(korva, occupant);
+  leaveEventChannel(korva, id);
   deleteChannels(korva, [id]);
 
   const { afk_channel_id, system_channel_id } = getServer(korva, serverId);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Invite, ScheduledEvent, Server } from '../../domain/records.ts';
+import type { Channel, Invite, ScheduledEvent, Server } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
 const korva = await startServer();
@@ -40,7 +40,17 @@ test('an event starts by itself, tells the interested, and ends', async () => {
   await expect(make(inSeconds(3600), soon)).rejects.toThrow('Bitiş, başlangıçtan sonra olmalı.');
   expect(await ayse.status(`PATCH /api/events/${event.id}`, { status: 'active' })).toBe(409);
 
+  const hall = await ayse.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'Salon', kind: 'voice' });
   const next = await make(inSeconds(3600), null);
+  await ayse.ask(`PATCH /api/events/${next.id}`, {
+    ...draft,
+    starts_at: next.starts_at,
+    ends_at: null,
+    channel_id: hall.id,
+  });
+  await heard(hers);
+  await ayse.ask(`DELETE /api/channels/${hall.id}`);
+  expect(await heard(hers)).toMatchObject([['event_update', { channel_id: null }]]);
   await can.ask(`PUT /api/events/${next.id}/interested`);
   await heard(hers);
   await can.ask(`POST /api/servers/${id}/leave`);

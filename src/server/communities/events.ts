@@ -186,6 +186,16 @@ function changeEvent({ korva, user, params, body }: Call<'PATCH /api/events/:eve
   return status === 'active' ? getEvent(korva, event.id, user.id) : sendEvent(korva, event.id, user.id);
 }
 
+/** What was to take place in a channel that goes has no place until somebody gives it one. */
+export function leaveEventChannel(korva: Korva, channelId: Id): void {
+  const planned = korva.db.all<DueEvent>(
+    "SELECT id, server_id, creator_id FROM events WHERE channel_id = ? AND status IN ('scheduled', 'active')",
+    channelId,
+  );
+  korva.db.run('UPDATE events SET channel_id = NULL WHERE channel_id = ?', channelId);
+  for (const { id, creator_id } of planned) sendEvent(korva, id, creator_id);
+}
+
 function requireFuture(time: string): void {
   if (time < inSeconds(-60)) throw invalid('Başlangıç geçmişte olamaz.');
 }

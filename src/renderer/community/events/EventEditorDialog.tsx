@@ -39,6 +39,10 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const stored = useServerEvents(serverId).find(({ id }) => id === event?.id);
   const [error, setError] = useState<string>();
   const picture = useCover(event?.cover ?? null, setError);
+  const voicePlaces = voiceChannels.map(({ id, name }) => ({ value: id, label: name }));
+  if (opened.place === 'voice' && !voicePlaces.some(({ value }) => value === opened.channelId)) {
+    voicePlaces.push({ value: opened.channelId, label: translate('Göremediğin bir kanal') });
+  }
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
 
   const save = async () => {
@@ -135,11 +139,11 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
             value={fields.location}
             onChange={({ target }) => set({ location: target.value })}
           />
-        ) : voiceChannels.length ? (
+        ) : voicePlaces.length ? (
           <Select
             label={translate('Ses kanalı')}
             value={fields.channelId}
-            options={voiceChannels.map(({ id, name }) => ({ value: id, label: name }))}
+            options={voicePlaces}
             onChange={(channelId) => set({ channelId })}
           />
         ) : (
