@@ -29,13 +29,34 @@ afterEach(() => {
 const press = (keys: string) => userEvent.keyboard(keys);
 const focusedText = () => document.activeElement?.textContent;
 
+function Volume() {
+  const [value, setValue] = useState(50);
+  return <Slider value={value} onChange={setValue} max={200} notch={100} label="Ses" />;
+}
+/** Two pixels a step, and half a thumb at each end. */
+const Wide = ({ children }: { children: ReactNode }) => <div style={{ width: 412 }}>{children}</div>;
+
+test.each([
+  ['scrolls past it', { x: 10, y: 80 }, 50],
+  ['moves it sideways', { x: 40, y: 10 }, 40],
+  ['taps on it', { x: 0, y: 0 }, 20],
+])('a finger that %s leaves a slider at %3$i', (_, way, expected) => {
+  const { container } = render(<Volume />, { wrapper: Wide });
+  const track = container.querySelector('.korva-range')!;
+  const { left, top } = track.getBoundingClientRect();
+  const at = (x: number, y: number) => ({
+    pointerType: 'touch',
+    buttons: 1,
+    clientX: left + 46 + x,
+    clientY: top + 12 + y,
+  });
+  fireEvent.pointerDown(track, at(0, 0));
+  if (way.x) fireEvent.pointerMove(track, at(way.x, way.y));
+  fireEvent.pointerUp(track, at(way.x, way.y));
+  expect(screen.getByRole<HTMLInputElement>('slider').valueAsNumber).toBe(expected);
+});
+
 test('a slider snaps to its notch while dragged, and only then', async () => {
-  function Volume() {
-    const [value, setValue] = useState(50);
-    return <Slider value={value} onChange={setValue} max={200} notch={100} label="Ses" />;
-  }
-  // Two pixels a step, and half a thumb at each end.
-  const Wide = ({ children }: { children: ReactNode }) => <div style={{ width: 412 }}>{children}</div>;
   const { container } = render(<Volume />, { wrapper: Wide });
   const slider = screen.getByRole<HTMLInputElement>('slider');
   const track = container.querySelector('.korva-range')!;
