@@ -7,6 +7,7 @@ import {
   closeGameTable,
   createGameTable,
   gameTablesStore,
+  isGameRunning,
   requestGameSync,
   sendGameAction,
   useGameTable,
@@ -14,13 +15,13 @@ import {
 import { ClientStore } from '../core/store/index.ts';
 import { translate, translateWithContext } from '../core/translate.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
-import { type Anchor, IconButton, Menu, useAnchor } from '../shell/kit/index.ts';
+import { type Anchor, IconButton, Menu, useAnchor, useSize } from '../shell/kit/index.ts';
 import { GameLeaderboard } from './GameLeaderboard.tsx';
 import { GamePicker } from './GamePicker.tsx';
 import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
 import type { GameViewProps } from './kit/game.ts';
-import { useFittingTable, useSize, useTurnBegins } from './kit/hooks.ts';
+import { useFittingTable, useTurnBegins } from './kit/hooks.ts';
 import { PresentSeating } from './kit/seats.tsx';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
@@ -58,7 +59,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   const comeBack = () => {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
-  const isRunning = Boolean(table) && table!.state.phase !== 'lobby';
+  const isRunning = isGameRunning(table);
   useFittingTable(body, size, isRunning && width > 0 ? `${table!.id}` : undefined);
   // Each list, lobby and table begins at its top.
   useLayoutEffect(() => void body.current!.scrollTo(0, 0), [table?.id, isRunning]);
@@ -70,11 +71,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       ref={panel}
       data-takes-hands
       aria-label={translateWithContext('masa', 'Oyun')}
-      className={joinClassNames(
-        'game-panel',
-        wide ? 'wide' : table && BROAD_KINDS.has(table.kind) && 'broad',
-        isRunning && 'running',
-      )}
+      className={joinClassNames('game-panel', table && BROAD_KINDS.has(table.kind) && 'broad')}
     >
       <header>
         <Dices size={20} aria-hidden />

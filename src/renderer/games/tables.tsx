@@ -88,7 +88,7 @@ function showSample(kind: GameKind, name: string): void {
   const table: GameViewProps['game'] = { id: 'masa', kind, created_by: 'deniz', seq: 1, state, deadlineAt };
   root.render(
     <Frame>
-      <aside className="game-panel wide">
+      <aside className="game-panel" style={{ width: '100%' }}>
         <div className="game-body">
           <View channelId="oda" game={table} wide={query.has('wide')} />
         </div>

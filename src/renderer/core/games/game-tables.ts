@@ -41,6 +41,10 @@ export const gameTablesStore = createStore<GameTablesState>((set) => ({
 export const useGameTable = (channelId: Id): HeldGameTable | null | undefined =>
   gameTablesStore(({ tables }) => tables[channelId]);
 
+/** A game, and not only its lobby. */
+export const isGameRunning = (table: GameTable | null | undefined): boolean =>
+  Boolean(table) && table!.state.phase !== 'lobby';
+
 /** Channels whose table was asked for and hasn't come yet. */
 const awaited = new Set<Id>();
 /** Where I sat when the connection was lost. A server that starts anew has no tables. */

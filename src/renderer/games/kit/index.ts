@@ -1,5 +1,5 @@
 /** What every game's view is made of. */
-export { prefersReducedMotion } from '../../shell/kit/index.ts';
+export { prefersReducedMotion, type Size, useSize } from '../../shell/kit/index.ts';
 export * from './bar.tsx';
 export * from './boards.ts';
 export * from './BurstText.tsx';

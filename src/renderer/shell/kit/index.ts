@@ -48,6 +48,7 @@ export { useDismiss } from './use-dismiss.ts';
 export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
 export { useHeldRow } from './use-held-row.ts';
+export { type Size, useSize } from './use-size.ts';
 export { useOneTabStop } from './use-one-tab-stop.ts';
 export { type ShowError, useAction, useSubmit } from './use-submit.ts';
 export { Users } from './Users.ts';

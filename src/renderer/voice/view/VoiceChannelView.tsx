@@ -1,16 +1,17 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import type { Channel } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
-import { gameTablesStore } from '../../core/games/index.ts';
+import { gameTablesStore, isGameRunning } from '../../core/games/index.ts';
 import { ClientStore, useVoiceChannelMembers } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { useIsInVoice, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
 import { ChannelKindIcon, ChannelTopic } from '../../shell/channels/index.ts';
-import { NameWithEmoji } from '../../shell/kit/index.ts';
+import { NameWithEmoji, useSize } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
 import { Slot } from '../../shell/slots.tsx';
 import { CallControls } from '../viewer/CallControls.tsx';
 import { GamePanelButton, VoiceChatToggle } from './header-buttons.tsx';
+import { layoutOf } from './layout.ts';
 import './voice-view.css';
 import { VoiceChatPanel } from './VoiceChatPanel.tsx';
 import { VoiceLayoutMenu } from './VoiceLayoutMenu.tsx';
@@ -28,11 +29,24 @@ export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { ch
   const occupants = useVoiceChannelMembers(channel);
   const isChatOpen = ClientStore((state) => state.voiceChatOpen);
   const hasGames = gameTablesStore(({ open }) => open) && isHere;
+  const isRunning = gameTablesStore(({ tables }) => isGameRunning(tables[id]));
+  const view = useRef<HTMLElement>(null);
+  const size = useSize(view);
+  const layout = layoutOf({
+    ...size,
+    hasGames,
+    isRunning,
+    isWatching: !isStageFree,
+    hasChat: isChatOpen,
+  });
 
   return (
     <section
       aria-label={translate('{name} ses kanalı', { name })}
-      className={joinClassNames('voice-view', hasGames && 'with-games')}
+      ref={view}
+      className="voice-view"
+      data-layout={layout}
+      data-games={hasGames || undefined}
     >
       <header className="view-head">
         <NavButton />
@@ -49,20 +63,23 @@ export const VoiceChannelView = memo(function VoiceChannelView({ channel }: { ch
           <VoiceChatToggle channel={channel} />
         </div>
       </header>
-      <div className="voice-body">
-        <div className="voice-area">
-          {isHere ? (
-            <>
-              <VoiceStage channel={channel} occupants={occupants} compact={hasGames} />
-              <CallControls />
-            </>
-          ) : (
-            <VoicePreview channel={channel} occupants={occupants} connecting={isConnecting} />
-          )}
+      {/* What lies in it measures itself too. */}
+      {size.width > 0 && (
+        <div className="voice-body">
+          <div className="voice-area">
+            {isHere ? (
+              <>
+                <VoiceStage channel={channel} occupants={occupants} compact={hasGames} />
+                <CallControls />
+              </>
+            ) : (
+              <VoicePreview channel={channel} occupants={occupants} connecting={isConnecting} />
+            )}
+          </div>
+          {hasGames && <Slot name="gamePanel" channel={channel} wide={isStageFree} />}
+          {isChatOpen && <VoiceChatPanel channel={channel} />}
         </div>
-        {hasGames && <Slot name="gamePanel" channel={channel} wide={isStageFree} />}
-        {isChatOpen && <VoiceChatPanel channel={channel} />}
-      </div>
+      )}
     </section>
   );
 });
