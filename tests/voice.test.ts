@@ -24,6 +24,8 @@ declare global {
     captured: MediaStreamTrack[];
     mendLine: () => void;
     crashes?: boolean;
+    /** How late sounds are played after they came, in seconds: those of the last while. */
+    lateness: () => Promise<number>;
   }
 }
 
@@ -69,6 +71,24 @@ async function arrive(
         const stream = await capture(wish);
         window.captured.push(...stream.getTracks());
         return stream;
+      };
+      const connections: RTCPeerConnection[] = [];
+      window.RTCPeerConnection = class extends RTCPeerConnection {
+        constructor(settings?: RTCConfiguration) {
+          super(settings);
+          connections.push(this);
+        }
+      };
+      let before = [0, 0] as const;
+      window.lateness = async () => {
+        const reports = await Promise.all(connections.map((connection) => connection.getStats()));
+        const voice = reports
+          .flatMap((report) => [...report.values()])
+          .find(({ type, kind }) => type === 'inbound-rtp' && kind === 'audio');
+        const now = [voice.jitterBufferDelay, voice.jitterBufferEmittedCount] as const;
+        const late = (now[0] - before[0]) / (now[1] - before[1]);
+        before = now;
+        return late;
       };
     },
     [session.token, JSON.stringify({ ...SETTINGS, ...settings })],
@@ -307,6 +327,24 @@ test('friends hear what the settings say', async ({ browser }, info) => {
   await hearsSilence(can);
   await keyboard.up('n');
   await hears(can, 1);
+  await server.kill();
+});
+
+test('who was muted is heard as soon as before', async ({ browser }, info) => {
+  const server = await startServer(info.outputPath('data'), 'dist/page');
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await allHearEachOther([ayse, can]);
+  for (let times = 0; times < 3; times++) {
+    await ayse.page.getByRole('button', { name: 'Sustur' }).click();
+    await hearsSilence(can);
+    await ayse.page.getByRole('button', { name: 'Mikrofonu aç' }).click();
+    await hears(can, 1);
+  }
+  // On a busy computer it takes a moment. What had piled up would stay.
+  await expect.poll(() => can.page.evaluate(() => window.lateness())).toBeLessThan(0.2);
   await server.kill();
 });
 

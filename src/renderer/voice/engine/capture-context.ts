@@ -43,16 +43,21 @@ export function parkCaptureCtx(engine: VoiceEngine): void {
 
 /** A muted microphone costs nothing. */
 export function syncCaptureCtx(engine: VoiceEngine): void {
-  const { mic, proc, testProcs, captureCtx: context } = engine;
+  const { mic, testProcs, captureCtx: context } = engine;
   if (!mic && testProcs.size === 0) return idleCaptureCtx(engine);
   if (!context || context.state === 'closed') return;
   const isRunning = context.state === 'running';
   const isNeeded = testProcs.size > 0 || !isEffectivelyMuted(voiceSessionStore.getState());
+  restMic(engine, !isNeeded || !isRunning);
   if (isNeeded === isRunning) return;
   if (isNeeded) return void context.resume().catch(() => {});
-  proc?.resetNoise();
   suspendCaptureCtx(engine, context);
   restLevelMeters(engine);
+}
+
+function restMic({ mic, proc }: VoiceEngine, isResting: boolean): void {
+  if (!proc?.rest(isResting)) return;
+  mic?.sender?.replaceTrack(mic.mediaStreamTrack).catch(() => {});
 }
 
 export function restLevelMeters(engine: VoiceEngine): void {

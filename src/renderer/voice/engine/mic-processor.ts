@@ -23,7 +23,7 @@ const DFN3_PRE_GAIN = 10 ** (12 / 20);
 
 interface Graph {
   context: AudioContext;
-  source?: AudioNode;
+  source?: MediaStreamAudioSourceNode;
   /** First and last filter. */
   eqIn: AudioNode;
   eqOut: AudioNode;
@@ -36,7 +36,6 @@ interface Graph {
 
 export class MicProcessor {
   readonly name = 'korva-audio';
-  processedTrack: MediaStreamTrack | undefined;
 
   onGate: (level: GateLevel) => void = () => {};
   /** The delay after the push-to-talk key is over. */
@@ -51,6 +50,8 @@ export class MicProcessor {
   /** While the nodes are being made there is only this. */
   #context: AudioContext | undefined;
   #graph: Graph | undefined;
+  /** What is sent while it rests. */
+  #silence: MediaStreamTrack | undefined;
   readonly #noise: NoiseChoice;
 
   constructor(config: MicConfig, noiseFactory: NoiseFactory = createNoiseChain) {
@@ -63,6 +64,11 @@ export class MicProcessor {
       onFallback: (...change) => this.onNoiseFallback(...change),
       onUnderrun: (...trouble) => this.onNoiseUnderrun(...trouble),
     });
+  }
+
+  /** What is to be sent now. */
+  get processedTrack(): MediaStreamTrack | undefined {
+    return this.#silence ?? this.#graph?.destination.stream.getAudioTracks()[0];
   }
 
   get noiseInUse(): NoiseSuppression {
@@ -88,7 +94,6 @@ export class MicProcessor {
     ]);
     if (this.#context !== audioContext) return;
     this.#graph = this.#build(audioContext, hasLimiter);
-    this.processedTrack = this.#graph.destination.stream.getAudioTracks()[0];
     this.#setSource(track);
     this.#applyGate();
     if (this.#holdMute) this.#tellGate({ holdMute: true });
@@ -100,6 +105,32 @@ export class MicProcessor {
   async restart({ track }: { track: MediaStreamTrack }): Promise<void> {
     this.resetNoise();
     this.#setSource(track);
+    if (!this.#silence) return;
+    this.#endSilence();
+    this.#silence = silenceOf(track);
+  }
+
+  /**
+   * Before its context sleeps, and after that. Silence goes on being sent meanwhile: the others would take a pause for
+   * a slow line, and hear everything late from then on. Returns whether another track is to be sent now.
+   */
+  rest(isResting: boolean): boolean {
+    const microphone = this.#graph?.source?.mediaStream.getAudioTracks()[0];
+    if (!microphone || isResting === Boolean(this.#silence)) return false;
+    if (isResting) {
+      this.resetNoise();
+      this.#silence = silenceOf(microphone);
+    } else {
+      this.#endSilence();
+      // What the microphone gave meanwhile waits before the context, and would stay as a delay.
+      this.#setSource(microphone);
+    }
+    return true;
+  }
+
+  #endSilence(): void {
+    this.#silence?.stop();
+    this.#silence = undefined;
   }
 
   /** Forgets what the suppressor has heard. */
@@ -111,8 +142,8 @@ export class MicProcessor {
   async destroy(): Promise<void> {
     this.#context = undefined;
     this.#noise.stop();
+    this.#endSilence();
     this.processedTrack?.stop();
-    this.processedTrack = undefined;
     const graph = this.#graph;
     this.#graph = undefined;
     if (!graph) return;
@@ -217,4 +248,10 @@ export class MicProcessor {
   #tellGate(command: GateCommand): void {
     this.#graph?.gate.port.postMessage(command);
   }
+}
+
+function silenceOf(microphone: MediaStreamTrack): MediaStreamTrack {
+  const silence = microphone.clone();
+  silence.enabled = false;
+  return silence;
 }
