@@ -34,7 +34,7 @@ export function reloadPage(): void {
 /** To be called with every change: a page that crashes can't say any more where its user was. */
 export function keepVoicePlace(): void {
   const { status, serverId, channelId, muted, deafened, sharing, camera } = voiceSessionStore.getState();
-  if (status === 'idle' || !channelId) return sessionStorage.removeItem(KEY);
+  if (status === 'idle' || !channelId) return dropVoicePlace();
   const place: VoicePlace = {
     serverId,
     channelId,
@@ -54,7 +54,15 @@ export function keepVoicePlace(): void {
 
 /** The user closes the page, or loads it anew. */
 export function forgetVoicePlace(): void {
-  if (!isReload) sessionStorage.removeItem(KEY);
+  if (!isReload) dropVoicePlace();
+}
+
+function dropVoicePlace(): void {
+  try {
+    sessionStorage.removeItem(KEY);
+  } catch {
+    // Nothing is kept where nothing may be.
+  }
 }
 
 /** Where the user was in voice when the page ended without their doing. Gives it once. */
