@@ -7,12 +7,21 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { app, ipcMain, type BrowserWindow } from 'electron';
 import { afterAll, vi } from 'vitest';
+import { getCurrentTest } from 'vitest/suite';
 import type { EventData, RequestAnswers, SendChannel } from '../bridge/channels.ts';
 import { host } from './host.ts';
 import { machine } from './machine.ts';
 
 const root = path.join(import.meta.dirname, '../..');
 const ownPage = { senderFrame: { url: 'app://korva/index.html', parent: null } };
+
+// Also on Windows: who plays another system says so.
+machine.platform = 'linux';
+
+/** Windows doesn't start the scripts that play its programs. */
+function needScripts(): void {
+  if (process.platform === 'win32') getCurrentTest()?.context.skip();
+}
 
 const folders: string[] = [];
 afterAll(() => folders.forEach((folder) => rmSync(folder, { recursive: true, force: true })));
@@ -29,6 +38,7 @@ export function freshFolder(): string {
 
 /** Plays Windows with a helper that speaks all its modes. */
 export function playWindows(): { heard: string } {
+  needScripts();
   machine.platform = 'win32';
   machine.helperPath = path.join(root, 'stage/helper.mjs');
   const heard = path.join(freshFolder(), 'heard');
@@ -39,6 +49,7 @@ export function playWindows(): { heard: string } {
 
 /** Puts a script in front of a system tool. */
 export function playTool(name: string, script: string): void {
+  needScripts();
   const folder = newFolder();
   writeFileSync(path.join(folder, name), `#!/bin/sh\n${script}\n`, { mode: 0o755 });
   process.env.PATH = `${folder}${path.delimiter}${process.env.PATH}`;

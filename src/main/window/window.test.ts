@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import path from 'node:path';
 import { app, shell, type BrowserWindow, type WebContents } from 'electron';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { news } from '../host.ts';
@@ -104,7 +105,9 @@ test.each([
   ['app://korva/%2e%2e/%2e%2e/etc/passwd', '/page/etc/passwd'],
   ['app://korva/..%2f..%2fetc/passwd', undefined],
   ['app://korva/%zz', undefined],
-])('%s is the file %s', (url, file) => expect(pageFile(url, '/page')).toBe(file));
+])('%s is the file %s', (url, file) =>
+  expect(pageFile(url, path.normalize('/page'))).toBe(file && path.normalize(file)),
+);
 
 test.each([
   ['https://open.spotify.com/intl-de/track/4cOd?si=1', 'spotify:track:4cOd'],
