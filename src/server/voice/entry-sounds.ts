@@ -4,7 +4,7 @@ import { route, type Area } from '../area.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
 import { getSound } from './sounds.ts';
-import { peopleInVoice } from './voice-states.ts';
+import { isReturning, peopleInVoice } from './voice-states.ts';
 
 export const entrySounds: Area = {
   name: 'entry-sounds',
@@ -38,6 +38,7 @@ export const entrySoundOf = ({ db }: Korva, serverId: Id, userId: Id): Id | null
 export function playEntrySound(korva: Korva, serverId: Id, channelId: Id, userId: Id): void {
   const soundId = entrySoundOf(korva, serverId, userId);
   if (!soundId || !korva.db.get('SELECT 1 FROM servers WHERE id = ? AND entry_sounds = 1', serverId)) return;
+  if (isReturning(korva, channelId, userId)) return;
   // Whoever goes in and out again and again is heard once.
   if (!korva.limits.allows(`entry sound ${userId}`, 1, 20)) return;
   const { url, volume } = getSound(korva, soundId);

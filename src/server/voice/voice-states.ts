@@ -5,12 +5,26 @@ import type { FriendVoice, Id, VoiceState } from '../../domain/records.ts';
 import type { Area } from '../area.ts';
 import { every } from '../core/clock.ts';
 import { columnsOf } from '../core/database.ts';
+import { inMemory } from '../core/in-memory.ts';
+import { steadyClock } from '../core/steady-clock.ts';
 import { inSeconds, now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { clearVoiceStatus } from './voice-status.ts';
 
 /** How long a page may be gone before its user counts as having left. */
 const GRACE_SECONDS = 45;
+
+/** Pages come back to a server that was started anew within this time. */
+const RETURN_MS = 60_000;
+
+/** Who was where when the server ended. */
+const earlier = inMemory(() => ({ places: new Map<Id, Id>(), until: 0 }));
+
+/** Whether somebody who joins only comes back after the server was away. */
+export function isReturning(korva: Korva, channelId: Id, userId: Id): boolean {
+  const { places, until } = earlier(korva);
+  return places.get(userId) === channelId && steadyClock.now() < until;
+}
 
 export const voiceStates: Area = {
   name: 'voice-states',
@@ -56,6 +70,9 @@ export const voiceStates: Area = {
     db.run('UPDATE voice_states SET lost_at = ? WHERE user_id = ? AND page = ?', now(), userId, page);
   },
   start(korva) {
+    const rows = korva.db.all<VoiceRow>(selectVoice);
+    const places = new Map(rows.map((row) => [row.user_id, row.channel_id]));
+    Object.assign(earlier(korva), { places, until: steadyClock.now() + RETURN_MS });
     // A new process has no rooms yet; the pages that are still there join again by themselves.
     korva.db.run('DELETE FROM voice_states');
     korva.db.run('DELETE FROM voice_statuses');

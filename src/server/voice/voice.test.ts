@@ -1,4 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterAll, expect, test, vi } from 'vitest';
 import type { ClientFrames } from '../../domain/frames.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type {
@@ -12,7 +15,9 @@ import type {
 } from '../../domain/records.ts';
 import { PASSWORD, startServer, type Line, type Person } from '../testing.ts';
 
-const korva = await startServer();
+const folder = mkdtempSync(path.join(tmpdir(), 'korva-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+const korva = await startServer({ folder });
 
 const heard = async (line: Line) => {
   const events = (await line.events()).filter(({ t }) => /voice|sound|preview/.test(t));
@@ -265,6 +270,17 @@ test('statuses, entry sounds and stream pictures reach only who is there for the
     { channel_id: rooms[0], status: null },
   ]);
   expect(await owner.status(`GET /api/voice/preview/${member.id}`)).toBe(404);
+
+  // Who comes back after a restart isn't new in the channel.
+  his.send('voice_join', { channel_id: rooms[0]! });
+  await his.events();
+  await korva.restart();
+  const [hersAgain, hisAgain] = [await owner.connect(), await member.connect()];
+  for (const line of [hersAgain, hisAgain]) {
+    line.send('voice_join', { channel_id: rooms[0]! });
+    await line.events();
+  }
+  expect((await heard(hersAgain)).map(([t]) => t)).toEqual(['voice_state_update']);
 });
 
 test('whoever has changed their mind once gets in later, whatever others do meanwhile', async () => {

@@ -3,7 +3,7 @@ import { gateway } from '../../core/gateway/index.ts';
 import { isLocallyMuted } from '../../core/people/index.ts';
 import { playSoundboardSound } from '../../core/sounds/index.ts';
 import { audioStore, serverExtrasStore } from '../../core/stores/index.ts';
-import { isEffectivelyDeafened, voiceSessionStore } from '../../core/voice/index.ts';
+import { isEffectivelyDeafened, voiceFacade, voiceSessionStore } from '../../core/voice/index.ts';
 
 /** Keeps rules and channel statuses as the server has them, and plays the sounds that greet people in voice. */
 export const setupServerExtrasSync = (): (() => void) =>
@@ -49,6 +49,7 @@ function setStatus(channelId: string, status: ServerFrames['voice_channel_status
 function greet({ sound_id, url, volume, user_id, channel_id }: ServerFrames['entry_sound']): void {
   const session = voiceSessionStore.getState();
   if (session.channelId !== channel_id || isEffectivelyDeafened(session)) return;
-  if (!audioStore.getState().soundEffects || isLocallyMuted(user_id)) return;
+  const isUnwanted = isLocallyMuted(user_id) || voiceFacade.isQuiet(user_id);
+  if (!audioStore.getState().soundEffects || isUnwanted) return;
   playSoundboardSound(sound_id, url, volume).catch(() => {});
 }
