@@ -2,7 +2,7 @@ import { AppWindow, ArrowLeftRight, EyeOff, Pin, SlidersHorizontal } from 'lucid
 import { useCallback, useEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { Id } from '../../../domain/records.ts';
-import { setupHoldKeys } from '../../core/hotkeys/index.ts';
+import { globalHotkeyStore, setupHoldKeys } from '../../core/hotkeys/index.ts';
 import { useBlockedMuted } from '../../core/people/index.ts';
 import { ClientStore, findUser, useDisplayName } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
@@ -49,7 +49,9 @@ function PopoutStreamView({ identity, win }: PopoutStreamViewProps) {
   const frame = useStreamFrame({ streamerId: identity, isMe, hasKeys: true });
 
   useEffect(() => keepPopoutStyled(win.document), [win]);
-  useEffect(() => setupHoldKeys(win), [win]);
+  // Where the host follows held keys it does so here too: this window isn't the program's main one.
+  const isHeardByHost = globalHotkeyStore(({ supported }) => supported);
+  useEffect(() => (isHeardByHost ? undefined : setupHoldKeys(win)), [win, isHeardByHost]);
   useEffect(() => namePopout(win.document, `${name || translate('Yayın')} · KORVA`), [win, name]);
 
   return (
