@@ -1,7 +1,7 @@
 /** In what qualities a screen can be shared, and what the user chose the last time. */
 import { isPlainObject, readLocal, writeLocal } from '../core/stores/local-data.ts';
 import { type FieldReaders, storedOver } from '../core/stores/stored-fields.ts';
-import type { SharePreset, ShareSettings } from '../core/voice/index.ts';
+import type { ShareInfo, SharePreset, ShareSettings } from '../core/voice/index.ts';
 
 interface StreamPreset {
   label: string;
@@ -55,3 +55,7 @@ export function loadSharePrefs(): SharePrefs {
 
 export const saveSharePrefs = (change: Partial<SharePrefs>): void =>
   writeLocal(KEY, { ...loadSharePrefs(), ...change });
+
+/** For the next source of a running share: one that had no sound doesn't tell whether its owner wants any. */
+export const wantsSound = ({ hasAudio, audio }: ShareInfo): boolean =>
+  hasAudio ? audio : loadSharePrefs().audio;

@@ -19,7 +19,7 @@ import {
 } from '../../core/voice/index.ts';
 import { isWatchingStreamer } from '../../shell/channels/index.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { loadSharePrefs } from '../share-settings.ts';
+import { loadSharePrefs, wantsSound } from '../share-settings.ts';
 import { captureAppAudio } from './app-audio.ts';
 import { type LocalVideoTrack, Track, type TrackPublishOptions, type VoiceRoom } from './media-room.ts';
 import { adviceOn } from './message-of.ts';
@@ -383,7 +383,8 @@ export const followGameWindows = (engine: VoiceEngine): void =>
   });
 
 async function switchToGame(engine: VoiceEngine, { id, kind }: GameShareTarget): Promise<boolean> {
-  const audio = session().sharing?.audio ?? false;
+  const { sharing } = session();
+  const audio = sharing !== null && wantsSound(sharing);
   if (!(await engine.switchShare({ sourceId: id, audio, auto: true }))) return false;
   toast(kind === 'game' ? translate('Yayın oyuna geçti') : translate('Yayın istemciye döndü'), {
     description: engine.followingGame ?? undefined,

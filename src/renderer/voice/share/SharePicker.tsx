@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { uiStore } from '../../core/stores/index.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
-import { loadSharePrefs, saveSharePrefs, type SharePrefs } from '../share-settings.ts';
+import { loadSharePrefs, saveSharePrefs, type SharePrefs, wantsSound } from '../share-settings.ts';
 import { ShareSettingsDialog } from './ShareSettingsDialog.tsx';
 import { ShareSourceDialog } from './ShareSourceDialog.tsx';
 
@@ -70,11 +70,11 @@ function openFor(request: 'switch' | 'any', count: number): Opening {
   const { sharing } = voiceSessionStore.getState();
   const prefs = loadSharePrefs();
   if (!sharing) return { request, view: 'start', prefs, chosen: {}, count };
-  const { preset, mode, audio, layers } = sharing;
+  const { preset, mode, layers } = sharing;
   return {
     request,
     view: request === 'switch' ? 'switch' : 'live',
-    prefs: { ...prefs, preset, mode, audio, layers },
+    prefs: { ...prefs, preset, mode, layers, audio: wantsSound(sharing) },
     chosen: {},
     count,
   };
