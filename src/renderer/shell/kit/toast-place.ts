@@ -10,12 +10,13 @@ const GAP = 12;
 const NARROW = 600;
 
 const CONTROLS = 'button, input, textarea, canvas, [tabindex]';
+const UNDER_TOASTS = `[data-under-toasts] :is(${CONTROLS}), [data-under-toasts="whole"]`;
 const LOOK_MS = 250;
 const FRONT = '[data-sonner-toast][data-front="true"]';
 
 /**
  * How far from the window's lower edge toasts stand: at the bottom right, but above what is pressed there, which are the
- * controls of everything that has `data-under-toasts`. They rise when something comes, and don't sink while one is shown.
+ * controls of everything that has `data-under-toasts`, or with "whole" all that is read there too. They rise when something comes, and don't sink while one is shown.
  * Where controls fill the window they stand at its upper edge: what sends and saves lies at the lower one.
  */
 export function useToastPlace(isShown: boolean): number {
@@ -39,7 +40,7 @@ export function useToastPlace(isShown: boolean): number {
 function freePlace(height: number): number {
   const { innerWidth, innerHeight } = window;
   const left = innerWidth <= NARROW ? 0 : innerWidth - EDGE - WIDTH;
-  const controls = [...document.querySelectorAll(`[data-under-toasts] :is(${CONTROLS})`)]
+  const controls = [...document.querySelectorAll(UNDER_TOASTS)]
     .map((control) => ({ control, box: control.getBoundingClientRect() }))
     .filter(({ box }) => box.width > 1 && box.right > left && box.left < innerWidth - EDGE)
     .toSorted((a, b) => b.box.bottom - a.box.bottom);

@@ -1,5 +1,6 @@
 import { Phone } from 'lucide-react';
-import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type MouseEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { createPortal } from 'react-dom';
 import { acceptCall, declineCall } from '../../core/calls/index.ts';
 import { hasScreenKeyboard, offerFocus } from '../../core/hands.ts';
 import { ClientStore, dmDisplayName, type IncomingCall } from '../../core/store/index.ts';
@@ -13,7 +14,15 @@ const TOO_SOON_MS = 500;
 /** Somebody rings: the way to answer, wherever I am in the program. */
 export function IncomingCallPopup() {
   const call = ClientStore(({ incomingCall }) => incomingCall);
-  return call && <Ringing key={`${call.channelId} ${call.from.id}`} call={call} />;
+  // A stream that fills the screen lets nothing be seen or pressed but what lies in it.
+  const fullScreen = useSyncExternalStore(followFullScreen, () => document.fullscreenElement);
+  const ringing = call && <Ringing key={`${call.channelId} ${call.from.id}`} call={call} />;
+  return fullScreen ? createPortal(ringing, fullScreen) : ringing;
+}
+
+function followFullScreen(onChange: () => void): () => void {
+  document.addEventListener('fullscreenchange', onChange);
+  return () => document.removeEventListener('fullscreenchange', onChange);
 }
 
 function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
@@ -29,7 +38,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
   return (
     <section
       ref={box}
-      data-under-toasts
+      data-under-toasts="whole"
       role="alertdialog"
       aria-label={translate('{name} arıyor', { name: from.display_name })}
       className="ringing"
