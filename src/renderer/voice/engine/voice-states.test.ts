@@ -84,7 +84,7 @@ test.each<[string, Partial<VoiceState>[], string]>([
   const info = hearToasts();
   told('ben');
   for (const state of states) told('ben', state);
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(2000);
   expect(info).toHaveBeenCalledExactlyOnceWith(text, expect.anything());
 });
 
@@ -93,7 +93,7 @@ test('taken out with the whole server, I am told only of that', async () => {
   told('ben');
   told('ben', gone);
   ClientStore.setState({ servers: [] });
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(2000);
   expect(info).not.toHaveBeenCalled();
 });
 

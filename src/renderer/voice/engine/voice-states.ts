@@ -8,6 +8,7 @@ import { isWriting } from '../../core/hands.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import {
   channelPermissionsIn,
+  type ClientState,
   ClientStore,
   followState,
   setVoiceStateListener,
@@ -24,8 +25,8 @@ import type { VoiceEngine } from './voice-engine.ts';
 /** After a new connection everybody seems to come; whoever returns soon had only lost theirs. */
 const QUIET_MS = 5000;
 const RETURNS_WITHIN_MS = 30_000;
-/** A channel or server that is gone for me, which needs no words here, is told after the removal from it. */
-const REMOVAL_WAITS_MS = 500;
+/** That a channel or server is gone for me is told up to so long after the removal from it. */
+const REMOVAL_WAITS_MS = 1500;
 const REMOVAL_TOLD_AGAIN_MS = 5000;
 
 export const isQuiet = ({ readyAt, quietUntil }: VoiceEngine, userId: Id): boolean =>
@@ -83,19 +84,24 @@ async function removedByServer(engine: VoiceEngine): Promise<void> {
 
 /** Says why I am no longer in this channel or call, once the server has said all about it. */
 export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId: Id | null): void {
+  const detailsOf = ({ details }: ClientState) => (serverId ? details[serverId] : undefined);
+  const channelOf = (state: ClientState) => detailsOf(state)?.channels.find(({ id }) => id === channelId);
+  const before = ClientStore.getState();
+  // That it was deleted needs no words here.
+  if (detailsOf(before) && !channelOf(before)) return;
   setTimeout(() => {
     const state = ClientStore.getState();
-    const details = serverId && state.details[serverId];
-    const channel = details && details.channels.find(({ id }) => id === channelId);
     const isServerGone = serverId !== null && !state.servers.some(({ id }) => id === serverId);
-    if (isServerGone || (details && !channel) || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS)
-      return;
+    if (isServerGone || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS) return;
     engine.removalToldAt = Date.now();
     if (channelId && isElsewhere()) {
       tellVoiceEnd(translate('Başka bir cihazdan sese bağlandın'), serverId, channelId);
     } else if (serverId === null) toast(translate('Arama sona erdi'));
     else {
-      const mayReturn = !channel || channelPermissionsIn(state, channel) & PERMISSIONS.CONNECT;
+      const channel = channelOf(state);
+      const mayReturn = channel
+        ? channelPermissionsIn(state, channel) & PERMISSIONS.CONNECT
+        : !detailsOf(state);
       toast(translate('Ses kanalından çıkarıldın'), {
         description: mayReturn
           ? translate('Tekrar katılmak için kanala tıkla.')

@@ -76,7 +76,7 @@ export const reportSession = (engine: VoiceEngine): void =>
     if (REPORTED.some((name) => now[name] !== before[name])) engine.pushVoiceState();
     if (now.status !== before.status) gateway.setInVoice(now.status !== 'idle');
     const hasWatchedChanged = now.watching !== before.watching || now.watchingAlso !== before.watchingAlso;
-    if (hasWatchedChanged && now.status === 'connected') engine.sendState();
+    if (hasWatchedChanged) engine.sendState();
   });
 
 export const leaveWithPage = (engine: VoiceEngine): void =>
