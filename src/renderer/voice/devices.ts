@@ -9,15 +9,16 @@ interface AudioDevices {
 }
 
 export function useAudioDevices(): AudioDevices {
-  const devices = useDevices(listNamedDevices);
+  const devices = useDevices(listNamedDevices) ?? [];
   return {
     inputs: devices.filter(({ kind }) => kind === 'audioinput'),
     outputs: devices.filter(({ kind }) => kind === 'audiooutput'),
   };
 }
 
-export const useCameras = (): MediaDeviceInfo[] =>
-  useDevices(listDevices).filter(({ kind }) => kind === 'videoinput');
+/** Nothing until they are found. */
+export const useCameras = (): MediaDeviceInfo[] | undefined =>
+  useDevices(listDevices)?.filter(({ kind }) => kind === 'videoinput');
 
 /** Windows lists the device for calls a second time, under this name. */
 export const usableMediaDevices = (devices: readonly MediaDeviceInfo[]): MediaDeviceInfo[] =>
@@ -62,8 +63,8 @@ async function listNamedDevices(): Promise<MediaDeviceInfo[]> {
   return listDevices();
 }
 
-function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] {
-  const [devices, setDevices] = useState<MediaDeviceInfo[]>([]);
+function useDevices(list: () => Promise<MediaDeviceInfo[]>): MediaDeviceInfo[] | undefined {
+  const [devices, setDevices] = useState<MediaDeviceInfo[]>();
   useEffect(() => {
     let looks = 0;
     const look = async () => {

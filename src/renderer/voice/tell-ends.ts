@@ -5,8 +5,8 @@ import { translate } from '../core/translate.ts';
 import { voiceFacade, type VoiceSession, voiceSessionStore } from '../core/voice/index.ts';
 import { toast } from '../shell/kit/index.ts';
 
-/** Whose computer was asleep, or who talks with another device, may come to this page later. */
-const SHOWN_MS = 60_000;
+/** Whoever plays, or talks with another device, may look at this page later. */
+const SHOWN_MS = 30_000;
 const VOICE_END = 'voice-end';
 
 export const tellVoiceEnd = (title: string, serverId: Id | null, channelId: Id): void =>
@@ -27,12 +27,14 @@ export function tellPicturesEnd(was: { sharing: boolean; camera: boolean }, desc
   if (was.sharing) {
     toast(translate('Yayının durdu'), {
       description,
+      duration: SHOWN_MS,
       action: { label: translate('Yayınla'), onClick: () => uiStore.getState().openSharePicker() },
     });
   }
   if (was.camera) {
     toast(translate('Kameran kapandı'), {
       description,
+      duration: SHOWN_MS,
       action: {
         label: translate('Kamerayı aç'),
         onClick: () => !voiceSessionStore.getState().camera && voiceFacade.toggleCamera(),

@@ -12,7 +12,13 @@ import {
 } from '../../core/store/index.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
-import { useIsInVoice, voiceFacade, voiceSessionStore, watchedStreams } from '../../core/voice/index.ts';
+import {
+  canShareScreen,
+  useIsInVoice,
+  voiceFacade,
+  voiceSessionStore,
+  watchedStreams,
+} from '../../core/voice/index.ts';
 import { Avatar, Button } from '../../shell/kit/index.ts';
 import { useTileState } from '../use-tile-state.ts';
 import { VideoTrackView } from '../VideoTrackView.tsx';
@@ -139,15 +145,17 @@ function CallTools() {
           {translate('Pencere değiştir')}
         </Button>
       )}
-      <Button
-        variant="secondary"
-        aria-pressed={isSharing}
-        disabled={!canStream && !isSharing}
-        onClick={() => (isSharing ? voiceFacade.stopShare().catch(() => {}) : openSharePicker())}
-      >
-        <MonitorUp size={18} aria-hidden />
-        {isSharing ? translate('Paylaşımı durdur') : translate('Ekran')}
-      </Button>
+      {canShareScreen() && (
+        <Button
+          variant="secondary"
+          aria-pressed={isSharing}
+          disabled={!canStream && !isSharing}
+          onClick={() => (isSharing ? voiceFacade.stopShare().catch(() => {}) : openSharePicker())}
+        >
+          <MonitorUp size={18} aria-hidden />
+          {isSharing ? translate('Paylaşımı durdur') : translate('Ekran')}
+        </Button>
+      )}
       <Button variant="danger" onClick={() => voiceFacade.leave().catch(() => {})}>
         <PhoneOff size={18} aria-hidden />
         {translate('Ayrıl')}

@@ -1,4 +1,5 @@
 import { audioStore } from '../../core/stores/index.ts';
+import { restLevelMeters } from './capture-context.ts';
 import { micConstraints } from './mic-options.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
@@ -27,6 +28,9 @@ export async function startMicTest(
     speaker?.pause();
     if (speaker) speaker.srcObject = null;
     engine.testProcs.delete(proc);
+    // What it still has to say would leave the meters where they were.
+    proc.onGate = () => {};
+    restLevelMeters(engine);
     void proc.destroy();
     endCapture();
     engine.syncCaptureCtx();

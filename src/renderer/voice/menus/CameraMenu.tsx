@@ -7,7 +7,8 @@ import { DEVICE_MENU_WIDTH, type DeviceMenuProps } from './device-menu.ts';
 /** Chooses my camera, and how much of the room behind me it shows. */
 export function CameraMenu(menu: DeviceMenuProps) {
   const { cameraDeviceId, cameraBlur, set } = audioStore();
-  const cameras = usableMediaDevices(useCameras());
+  const found = useCameras();
+  const cameras = usableMediaDevices(found ?? []);
   const selected = cameras.find(({ deviceId }) => deviceId === cameraDeviceId) ?? cameras[0];
   const blur = (level: AudioSettings['cameraBlur'], label: string, description?: string) => ({
     label,
@@ -26,7 +27,7 @@ export function CameraMenu(menu: DeviceMenuProps) {
         keepOpen: true,
         onSelect: () => set({ cameraDeviceId: camera.deviceId }),
       })),
-      !cameras.length && NO_CAMERA,
+      found && !cameras.length && NO_CAMERA,
     ],
     [
       { kind: 'label', label: translate('Arka plan bulanıklığı') },

@@ -129,8 +129,18 @@ function useIsFullScreen(frame: RefObject<HTMLElement | null>): boolean {
   return isFullScreen;
 }
 
+interface PhonePicture extends HTMLVideoElement {
+  webkitEnterFullscreen?(): void;
+}
+
 function toggleFullScreenOf(element: HTMLElement): void {
   const { ownerDocument } = element;
+  if (!ownerDocument.fullscreenEnabled) {
+    // On iPhones only a picture can fill the screen, and stands still afterwards.
+    const picture = element.querySelector<PhonePicture>('.picture video');
+    picture?.addEventListener('webkitendfullscreen', () => void picture.play(), { once: true });
+    return picture?.webkitEnterFullscreen?.();
+  }
   // Where it isn't allowed nothing changes.
   (ownerDocument.fullscreenElement ? ownerDocument.exitFullscreen() : element.requestFullscreen()).catch(
     () => {},
