@@ -1,7 +1,8 @@
 /** Friends talk in a voice channel, whatever breaks meanwhile and whatever they click. */
 import { type Browser, expect, type Page, test } from '@playwright/test';
 import { SERVER_MARK } from '../src/domain/frames.ts';
-import type { Id, Session } from '../src/domain/records.ts';
+import type { Id, ServerPayload, Session, VoiceToken } from '../src/domain/records.ts';
+import { Caller, startLiveKit } from '../src/server/rooms/testing.ts';
 import { browserPath } from '../tools/browser.mjs';
 import { PASSWORD } from './people.ts';
 import { startServer } from './server-process.ts';
@@ -209,6 +210,45 @@ test('whoever changes their mind, or is taken out, is where they should be', asy
   await hears(ayse, 0);
   expect(await openMicrophones(can)).toBe(0);
   await server.kill();
+});
+
+test('in the rooms of a LiveKit server too, only who is shown in the channel hears and is heard', async ({
+  browser,
+}, info) => {
+  // Korva finds out within seconds who doesn't belong there: until then it is up to the pages.
+  const livekit = await startLiveKit(
+    { key: 'korva', secret: 'only for this test' },
+    (call) => call === 'RemoveParticipant' && new Promise(() => {}),
+  );
+  const server = await startServer(info.outputPath('data'), 'dist/page', livekit);
+  const ayse = await arrive(browser, server, 'ayse');
+  const can = await arrive(browser, server, 'can');
+  await channel(ayse, 'Oyun').click();
+  await channel(can, 'Oyun').click();
+  await allHearEachOther([ayse, can]);
+
+  const community = await ayse.page.evaluate(() => JSON.parse(localStorage.getItem('korva.last')!).server);
+  const { channels } = (await ask(server, `GET /api/servers/${community}`, {}, ayse.token)) as ServerPayload;
+  const place = { channel_id: channels.find(({ name }) => name === 'Oyun')!.id };
+  const tokenOf = async ({ token }: Session) =>
+    (await ask(server, 'POST /api/voice/token', place, token)) as VoiceToken;
+  const enter = async ({ url, token }: VoiceToken) => {
+    const caller = await Caller.enter(url, token, 5);
+    await caller.talk();
+    return caller;
+  };
+  const register = async (username: string) =>
+    (await ask(server, 'POST /api/auth/register', { username, password: PASSWORD })) as Session;
+  const [banned, hidden] = [await register('efe'), await register('gizem')];
+  const old = await tokenOf(banned);
+  await ask(server, `PUT /api/servers/${community}/bans/${banned.user.id}`, {}, ayse.token);
+  const strangers = [await enter(old), await enter(await tokenOf(hidden))];
+  await allHearEachOther([ayse, can]);
+  expect(strangers.map(({ received }) => received)).toEqual([0, 0]);
+
+  for (const caller of strangers) caller.leave();
+  await server.kill();
+  livekit.close();
 });
 
 test('a page that joins before anybody has clicked in it is heard, and hears', async ({ browser }, info) => {

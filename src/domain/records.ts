@@ -583,6 +583,8 @@ export interface VoiceState {
 export interface VoiceToken {
   url: string;
   token: string;
+  /** The room is this server's own, and lets only those hear and be heard who are shown in the channel. */
+  own_room: boolean;
   afk: boolean;
   can_speak: boolean;
   can_stream: boolean;

@@ -21,8 +21,8 @@ export const voice = {
     'Microphone access was denied. Allow KORVA to use the microphone in your system settings.',
   'Ağın ya da sunucunun güvenlik duvarı sesi (UDP) geçirmiyor. Başka bir ağda, örneğin telefonunun internetiyle dene.':
     'Your network or the server’s firewall lets no sound through (UDP). Try another network, such as your phone’s.',
-  'Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.':
-    'Couldn’t reach the voice server. Make sure that the LiveKit server is running.',
+  'Ses sunucusuna ulaşılamadı. Nedenini, Korva sunucusunu çalıştıran kişi görebilir.':
+    'Couldn’t reach the voice server. Whoever runs the Korva server can see why.',
   'Seçili kulaklık bulunamadı': 'The chosen headphones weren’t found',
   'Varsayılan ses çıkışı kullanılıyor. Ayarlar > Ses ve görüntü bölümünden değiştirebilirsin.':
     'The default output is used. You can change it in Settings > Voice and video.',

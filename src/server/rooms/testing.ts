@@ -238,12 +238,11 @@ export async function startLiveKit(keys: Keys, beforeAnswer?: (call: string) => 
   /** What everybody inside has said of their own tracks, by room and identity. */
   const said = new Map<string, SubscriptionPermission | undefined>();
   const standing = (who: string) => {
-    const others = [...said].filter(([name]) => name !== who).map(([, permission]) => permission);
-    const theirs = others.map((one) =>
-      one?.trackPermissions.find((each) => who.endsWith(each.participantIdentity)),
+    const others = [...said].filter(([name, permission]) => name !== who && permission);
+    const isAllowed = others.some(([, permission]) =>
+      permission!.trackPermissions.some(({ participantIdentity }) => who.endsWith(participantIdentity)),
     );
-    if (!others.some(Boolean) || theirs.some((one) => one?.allTracks)) return 'free';
-    return theirs.some(Boolean) ? 'deaf' : 'unseen';
+    return isAllowed || !others.length ? 'free' : 'unseen';
   };
   const standings = () => new Map([...said.keys()].map((who) => [who, standing(who)] as const));
   const rooms = await RoomServer.start(keys, 0, console.error, standings);

@@ -209,6 +209,7 @@ async function callAll(korva: Korva): Promise<void> {
   const { RoomServiceClient } = await livekit();
   const { address, key, secret } = korva.rooms;
   const rooms = new RoomServiceClient(address, key, secret);
+  let isWell = true;
   while (!own.isOver) {
     const waiting = own.removals.size ? own.removals : own.others;
     const [next] = waiting;
@@ -217,13 +218,14 @@ async function callAll(korva: Korva): Promise<void> {
     waiting.delete(about);
     try {
       await work(rooms);
-      own.told = '';
     } catch (error) {
       // Who or what isn't there needs no call.
-      const isGone = (error as Failure).status === 404 && about !== ALL_ROOMS;
-      if (!own.isOver && !isGone) tellFailure(korva, error as Failure);
+      if ((error as Failure).status === 404 && about !== ALL_ROOMS) continue;
+      isWell = false;
+      if (!own.isOver) tellFailure(korva, error as Failure);
     }
   }
+  if (isWell) own.told = '';
   own.isCalling = false;
 }
 

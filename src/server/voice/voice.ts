@@ -35,6 +35,7 @@ export const voice: Area = {
       return {
         url: url.replace(/^http/, 'ws'),
         token: await roomToken(korva, channelId, user),
+        own_room: isOwn,
         afk: isAway(korva, channelId),
         can_speak: speak,
         can_stream: stream,

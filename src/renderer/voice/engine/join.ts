@@ -87,7 +87,7 @@ async function enterRoom(
   channelId: Id,
   isStale: () => boolean,
 ): Promise<VoiceRoom | null> {
-  const { url, token, ...told } = await restApi.voiceToken(channelId);
+  const { url, token, own_room, ...told } = await restApi.voiceToken(channelId);
   if (isStale()) return null;
   const afk = told.afk ?? isAfkChannel(serverId, channelId);
   const canSpeak = told.can_speak && !afk;
@@ -115,14 +115,11 @@ async function enterRoom(
   engine.playbackCtx.onstatechange = () => engine.syncPlaybackCtx();
   const room = (engine.room = newRoom(engine.playbackCtx));
   engine.bindRoom(room);
+  engine.openAudience(own_room);
   await connectRoom(room, url, token);
   if (isStale()) return null;
   engine.connectedRooms.add(room);
-  for (const participant of room.remoteParticipants.values()) {
-    for (const publication of participant.trackPublications.values()) {
-      engine.onPublished(publication, participant);
-    }
-  }
+  engine.takeTracks();
   await room.startAudio().catch(() => {});
   if (isStale()) return null;
   engine.syncPlaybackCtx();
@@ -163,7 +160,7 @@ function tellFailure(error: unknown): void {
     : /could not establish pc/i.test(message)
       ? blockedText()
       : /fetch|network|websocket|could not establish/i.test(message)
-        ? translate('Ses sunucusuna ulaşılamadı. LiveKit sunucusunun çalıştığından emin ol.')
+        ? translate('Ses sunucusuna ulaşılamadı. Nedenini, Korva sunucusunu çalıştıran kişi görebilir.')
         : adviceOn(error);
   // A server that refuses says why itself, and may speak of permissions that have nothing to do with the microphone.
   toast.error(translate('Ses kanalına bağlanılamadı'), { description: apiErrorText(error, trouble) });

@@ -53,15 +53,25 @@ export const newRoom = (audioContext: AudioContext): Room =>
     disconnectOnPageLeave: false,
   });
 
+/** The media library asks an address that knows of no rooms for ever. */
+const ENTERS_WITHIN_MS = 20_000;
+
 /** Fails also when the room is closed meanwhile. */
 export async function connectRoom(room: Room, url: string, token: string): Promise<void> {
   const { engine } = room;
+  let isLate = false;
+  const timer = setTimeout(() => {
+    isLate = true;
+    void room.disconnect();
+  }, ENTERS_WITHIN_MS);
   try {
     await room.connect(url, token, { autoSubscribe: false });
   } catch (error) {
     // Before the server has answered, the library doesn't close what it has opened.
     await engine.cleanupPeerConnections();
-    throw error;
+    throw isLate ? new Error('The network brought no answer in time.') : error;
+  } finally {
+    clearTimeout(timer);
   }
 }
 

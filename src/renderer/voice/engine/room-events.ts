@@ -71,7 +71,12 @@ export function bindRoom(engine: VoiceEngine, room: VoiceRoom): void {
     })
 
     .on(RoomEvent.TrackPublished, (publication, participant) => {
-      if (isCurrent()) engine.onPublished(publication, participant);
+      if (!isCurrent()) return;
+      takeTrack(engine, publication, participant);
+      engine.refreshStreamers();
+    })
+    .on(RoomEvent.LocalTrackPublished, () => {
+      if (isCurrent()) engine.tellAudience();
     })
     .on(RoomEvent.TrackUnpublished, refreshStreamersSoon)
     .on(RoomEvent.TrackSubscribed, (track, publication, participant) => {
@@ -213,16 +218,26 @@ function onDisconnected(engine: VoiceEngine, reason: DisconnectReason | undefine
   }
 }
 
+/** Everything that comes by itself, of those who are there already. */
+export function takeTracks(engine: VoiceEngine): void {
+  for (const participant of engine.room?.remoteParticipants.values() ?? []) {
+    for (const publication of participant.trackPublications.values()) {
+      takeTrack(engine, publication, participant);
+    }
+  }
+  engine.refreshStreamers();
+}
+
 /** Voices and cameras always come; screens and their sound only while they are watched. */
-export function onPublished(
+function takeTrack(
   engine: VoiceEngine,
   publication: RemoteTrackPublication,
   { identity }: RemoteParticipant,
 ): void {
   const isScreen = [Source.ScreenShare, Source.ScreenShareAudio].includes(publication.source);
-  setSubscribed(publication, !isScreen || watchedStreams(voiceSessionStore.getState()).includes(identity));
+  const isWanted = !isScreen || watchedStreams(voiceSessionStore.getState()).includes(identity);
+  setSubscribed(publication, isWanted && engine.isAdmitted(identity, publication));
   engine.applyDeaf(publication);
-  engine.refreshStreamers();
 }
 
 function forgetJitter({ netWatch }: VoiceEngine, id: Id): void {

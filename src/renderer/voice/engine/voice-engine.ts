@@ -7,6 +7,7 @@ import type { Id } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import type { VoiceOperations } from '../../core/voice/index.ts';
 import type { AppAudioCapture } from './app-audio.ts';
+import * as audiences from './audience.ts';
 import * as camera from './camera.ts';
 import * as captureContext from './capture-context.ts';
 import * as controls from './controls.ts';
@@ -48,6 +49,8 @@ export class VoiceEngine implements VoiceOperations {
   room: VoiceRoom | null = null;
   /** Rooms that have connected: only they can be lost. */
   readonly connectedRooms = new WeakSet<VoiceRoom>();
+  /** Nothing in rooms that see to it themselves. */
+  audience: audiences.Audience | undefined;
   playbackCtx: AudioContext | null = null;
   /** By identity, a colon and the track's source. */
   readonly players = new Map<string, RemoteAudioPlayer>();
@@ -151,7 +154,10 @@ export class VoiceEngine implements VoiceOperations {
   pushVoiceState = this.#with(reports.pushVoiceState);
 
   bindRoom = this.#with(roomEvents.bindRoom);
-  onPublished = this.#with(roomEvents.onPublished);
+  takeTracks = this.#with(roomEvents.takeTracks);
+  openAudience = this.#with(audiences.openAudience);
+  tellAudience = this.#with(audiences.tellAudience);
+  isAdmitted = this.#with(audiences.isAdmitted);
   isQuiet = this.#with(voiceStates.isQuiet);
   tellRemoval = this.#with(voiceStates.tellRemoval);
   applyModeration = this.#with(voiceStates.applyModeration);
@@ -229,6 +235,7 @@ export class VoiceEngine implements VoiceOperations {
     wiring.followSettings(this);
     wiring.followBlocks(this);
     voiceStates.followModeration(this);
+    audiences.followAudience(this);
     wiring.reportSession(this);
     followConnection(this);
     wiring.leaveWithPage(this);

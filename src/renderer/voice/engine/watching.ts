@@ -71,7 +71,7 @@ function setWatched(engine: VoiceEngine, wanted: Id[]): void {
   for (const { identity, trackPublications } of room?.remoteParticipants.values() ?? []) {
     for (const publication of trackPublications.values()) {
       if (!isScreen(publication)) continue;
-      setSubscribed(publication, ids.includes(identity));
+      setSubscribed(publication, ids.includes(identity) && engine.isAdmitted(identity, publication));
       engine.applyDeaf(publication);
     }
   }
@@ -113,7 +113,8 @@ export function refreshStreamers(engine: VoiceEngine): void {
   const now = Date.now();
   const waiting: number[] = [];
   const isStreaming = (id: Id): boolean => {
-    const hasPicture = screenPub(engine, id) !== undefined;
+    const picture = screenPub(engine, id);
+    const hasPicture = picture !== undefined && engine.isAdmitted(id, picture);
     if (hasPicture || !remoteStreaming(id)) {
       streamGrace.delete(id);
       return hasPicture;
