@@ -71,7 +71,8 @@ export const attachments: Area = {
     mkdirSync(korva.filesFolder, { recursive: true });
     chmodSync(korva.filesFolder, 0o700);
     const findFiles = () => {
-      deleteOld(korva, 'attachments', 'message_id IS NULL AND created_at < ?', inSeconds(-24 * HOUR));
+      // Some wait in a composer for days.
+      deleteOld(korva, 'attachments', 'message_id IS NULL AND created_at < ?', inSeconds(-7 * 24 * HOUR));
       return readdir(korva.filesFolder);
     };
     return everyPiece(HOUR, 'files', korva, findFiles, (file) => removeUnused(korva, file));

@@ -1,5 +1,5 @@
 import type { Id } from '../../../domain/records.ts';
-import { restApi } from '../../core/api/index.ts';
+import { isAnswerLost, restApi } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { uiStore } from '../../core/stores/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
@@ -12,6 +12,8 @@ interface Props {
   days: number;
   choices: readonly number[];
   onChange(days: number): void;
+  /** Nobody knows any more what the server has. */
+  onLost(): void;
 }
 
 const RETENTION_OPTIONS: Record<number, { label: string; hint: string }> = {
@@ -27,11 +29,15 @@ const RETENTION_OPTIONS: Record<number, { label: string; hint: string }> = {
 const labelOf = (days: number): string => RETENTION_OPTIONS[days]?.label ?? translate('{n} gün', { n: days });
 
 /** How long files are kept. To keep them for ever again is harmless; everything else asks first. */
-export function RetentionGroup({ serverId, days, choices, onChange }: Props) {
-  const { isBusy, run: save } = useAction(
-    async (wanted: number) => onChange((await restApi.setRetention(serverId, wanted)).retention_days),
-    translate('Kaydedilemedi.'),
-  );
+export function RetentionGroup({ serverId, days, choices, onChange, onLost }: Props) {
+  const { isBusy, run: save } = useAction(async (wanted: number) => {
+    try {
+      onChange((await restApi.setRetention(serverId, wanted)).retention_days);
+    } catch (failure) {
+      if (isAnswerLost(failure)) onLost();
+      throw failure;
+    }
+  }, translate('Kaydedilemedi.'));
   const choose = (wanted: number) => {
     if (isBusy || wanted === days) return;
     if (!wanted) return void save(wanted);

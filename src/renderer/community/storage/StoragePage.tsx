@@ -23,24 +23,31 @@ export function StoragePage({ server }: ServerPageProps) {
       >
         {translate('Depolama')}
       </SettingsHeader>
-      <Content key={attempt} serverId={server.id} onRetry={() => setAttempt(attempt + 1)} />
+      <Content key={attempt} serverId={server.id} onReload={() => setAttempt((last) => last + 1)} />
     </>
   );
 }
 
-function Content({ serverId, onRetry }: { serverId: Id; onRetry(): void }) {
+function Content({ serverId, onReload }: { serverId: Id; onReload(): void }) {
   const first = useLoaded(() => restApi.storage(serverId));
   if (first.state === 'loading') return <ListSkeleton />;
-  if (first.state === 'ready') return <Overview serverId={serverId} first={first.value} />;
+  if (first.state === 'ready')
+    return <Overview serverId={serverId} first={first.value} onReload={onReload} />;
   return (
     <LoadFailure
       error={apiErrorText(first.error, translate('Depolama bilgisi alınamadı.'))}
-      onRetry={onRetry}
+      onRetry={onReload}
     />
   );
 }
 
-function Overview({ serverId, first }: { serverId: Id; first: StorageOverview }) {
+interface OverviewProps {
+  serverId: Id;
+  first: StorageOverview;
+  onReload(): void;
+}
+
+function Overview({ serverId, first, onReload }: OverviewProps) {
   const [overview, setOverview] = useState(first);
   // When it can't be had, what is shown stays, without the file that is gone.
   const refresh = async (deleted: Id) => {
@@ -56,6 +63,7 @@ function Overview({ serverId, first }: { serverId: Id; first: StorageOverview })
         days={overview.retention_days}
         choices={overview.retention_choices}
         onChange={(days) => setOverview((now) => ({ ...now, retention_days: days }))}
+        onLost={onReload}
       />
       <LargestFiles serverId={serverId} files={overview.files} onDeleted={refresh} />
     </>

@@ -5,6 +5,7 @@ import { resetReactorsCache } from '../caches/index.ts';
 import { setBlockedList } from '../people/blocked-store.ts';
 import { loadNotes } from '../people/notes-store.ts';
 import { setServerTime } from '../server-time.ts';
+import { composerStore } from '../stores/composer-store.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { staleServers } from './stale-servers.ts';
 import { pause } from '../api/account-session.ts';
@@ -105,17 +106,26 @@ async function reloadOpenChannel(channelId: Id, ready: Partial<Ready> = {}): Pro
 }
 
 async function loadAgain(channelId: Id): Promise<void> {
-  const place = isAtPresent(channelId) ? null : firstVisibleMessageId();
+  const place = editedIn(channelId) ?? (isAtPresent(channelId) ? null : firstVisibleMessageId());
   // Whoever goes to the end before that place is loaded would miss what was written meanwhile.
   if (place) change((state) => updateWindow(state, channelId, (old) => ({ ...old, hasNewer: true })));
   if (!place || !(await loadAround(channelId, place))) await loadMessages(channelId);
   // Who was at the present gets back there, even if that request was lost.
   const isLeftBehind = () =>
-    openChannelId() === channelId && !isScrolledUp(channelId) && !isAtPresent(channelId);
+    openChannelId() === channelId &&
+    !isScrolledUp(channelId) &&
+    !isAtPresent(channelId) &&
+    !editedIn(channelId);
   while (isLeftBehind()) {
     await pause(RETRY_MS);
     if (isLeftBehind()) await jumpToPresent(channelId);
   }
+}
+
+/** The message that the user is changing there. It stays, however much was written since. */
+function editedIn(channelId: Id): Id | undefined {
+  const { editing } = composerStore.getState();
+  return peek().messages[channelId]?.items.find(({ id }) => id === editing)?.id;
 }
 
 /** The uppermost message that the user sees, in the list that shows the chat. */

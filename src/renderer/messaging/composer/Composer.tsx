@@ -2,6 +2,7 @@ import { SendHorizontal } from 'lucide-react';
 import { type ChangeEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import { gateway } from '../../core/gateway/index.ts';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { composerStore } from '../../core/stores/index.ts';
 import { parseEmojiToken } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -47,6 +48,8 @@ export function Composer({ channel, slowmode }: ComposerProps) {
   const replies = composerStore((state) => state.replyTo);
   const replyTo = replies[id];
   const isNarrow = useNarrowLayout();
+  // Its Enter key makes lines: the button beside the text sends.
+  const sendsByButton = isNarrow && hasScreenKeyboard();
   const field = useRef<HTMLTextAreaElement>(null);
   const [caret, setCaret] = useState<number | null>(null);
   const reportedAt = useRef(0);
@@ -120,7 +123,7 @@ export function Composer({ channel, slowmode }: ComposerProps) {
     const isInCode = () => insideCodeBlock(currentTarget.value, currentTarget.selectionStart);
     const isPlain = !event.altKey && !event.ctrlKey && !event.metaKey && !event.shiftKey;
     if (takeForSuggestions(event)) event.stopPropagation();
-    else if (!isNarrow && isSendKey(event, isInCode)) send();
+    else if (!sendsByButton && isSendKey(event, isInCode)) send();
     else if (key === 'Escape' && replyTo) cancelReply();
     else if (key !== 'ArrowUp' || !isPlain || text || hasUploads || !editLastOwnMessage(id)) return;
     event.preventDefault();
@@ -144,13 +147,15 @@ export function Composer({ channel, slowmode }: ComposerProps) {
             aria-haspopup="listbox"
             aria-controls={suggestions?.listId}
             aria-activedescendant={suggestions && optionId(suggestions.listId, suggestions.active)}
-            enterKeyHint={isNarrow ? 'enter' : 'send'}
+            enterKeyHint={sendsByButton ? 'enter' : 'send'}
             onChange={write}
             onSelect={({ currentTarget }) => setCaret(currentTarget.selectionStart)}
             onKeyDown={composerKeyDown}
             onPaste={(event) => {
-              const { files } = event.clipboardData;
-              if (!files.length) return;
+              const { files, types } = event.clipboardData;
+              // Cells of a table bring a picture of themselves along.
+              const isText = types.includes('text/plain') && types.includes('text/html');
+              if (!files.length || isText) return;
               event.preventDefault();
               takeFiles([...files]);
             }}

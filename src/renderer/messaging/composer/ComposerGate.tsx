@@ -1,7 +1,7 @@
 import { Lock } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
 import { PERMISSIONS } from '../../../domain/permissions.ts';
-import type { Bits, ForumPost, Time } from '../../../domain/records.ts';
+import type { Bits, ForumPost, Id, Time } from '../../../domain/records.ts';
 import { forumStore } from '../../core/forums/index.ts';
 import { useNow } from '../../core/now.ts';
 import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
@@ -9,9 +9,10 @@ import { ClientStore, useChannelPermissions, useServerPermissions } from '../../
 import { openRules, useServerRules } from '../../core/stores/index.ts';
 import { channelIndex, findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
-import { Button } from '../../shell/kit/index.ts';
+import { Button, copyWithToast } from '../../shell/kit/index.ts';
 import { timeoutEndsText } from '../../shell/members/timeout-text.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
+import { draftStore } from '../shared/draft-store.ts';
 import { Composer } from './Composer.tsx';
 
 /** The composer, or why there is none. */
@@ -32,7 +33,7 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
 
   if (partner && isBlocked) {
     return (
-      <Notice action={translate('Engeli kaldır')} onAction={() => void unblockUser(partner)}>
+      <Notice channelId={id} action={translate('Engeli kaldır')} onAction={() => void unblockUser(partner)}>
         {translate('Engellediğin kişiye mesaj gönderemezsin.')}
       </Notice>
     );
@@ -40,10 +41,14 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
   const lockReason = composerLockReason(channel.kind, post, permissions);
   if (lockReason || !(permissions & PERMISSIONS.SEND_MESSAGES)) {
     if (!timedOut || !timeoutUntil) {
-      return <Notice isLock>{lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}</Notice>;
+      return (
+        <Notice channelId={id} isLock>
+          {lockReason ?? translate('Bu kanalda mesaj gönderme iznin yok.')}
+        </Notice>
+      );
     }
     return (
-      <Notice>
+      <Notice channelId={id}>
         <strong>{translate('Zaman aşımındasın.')}</strong>{' '}
         {translate('Kanalları okuyabilirsin ama yazamaz, tepki veremez ve sese katılamazsın.')}
         <TimeoutEnd end={timeoutUntil} />
@@ -53,7 +58,7 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
   const isExempt = (permissions & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_MESSAGES)) !== 0;
   if (serverId && rules?.required && !accepted && !isExempt && !owner) {
     return (
-      <Notice action={translate('Kuralları oku')} onAction={() => openRules(serverId)}>
+      <Notice channelId={id} action={translate('Kuralları oku')} onAction={() => openRules(serverId)}>
         {translate('Bu sunucuda yazmak için önce kuralları kabul etmelisin.')}
       </Notice>
     );
@@ -78,6 +83,7 @@ function composerLockReason(
 const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useNow())}</small>;
 
 interface NoticeProps {
+  channelId: Id;
   children: ReactNode;
   /** Nobody can do anything about it. */
   isLock?: boolean;
@@ -85,14 +91,38 @@ interface NoticeProps {
   onAction?(): void;
 }
 
-const Notice = ({ children, isLock, action, onAction }: NoticeProps) => (
-  <div data-under-toasts className="composer closed">
-    {isLock && <Lock size={16} aria-hidden />}
-    <p>{children}</p>
-    {action && (
-      <Button variant="secondary" size="sm" onClick={onAction}>
-        {action}
-      </Button>
-    )}
-  </div>
+const Notice = ({ channelId, children, isLock, action, onAction }: NoticeProps) => (
+  <>
+    <UnsentText channelId={channelId} />
+    <div data-under-toasts className="composer closed">
+      {isLock && <Lock size={16} aria-hidden />}
+      <p>{children}</p>
+      {action && (
+        <Button variant="secondary" size="sm" onClick={onAction}>
+          {action}
+        </Button>
+      )}
+    </div>
+  </>
 );
+
+/** Somebody may have been writing when the channel was closed to them: what they have can still be taken along. */
+function UnsentText({ channelId }: { channelId: Id }) {
+  const text = draftStore((drafts) => drafts.text[channelId]?.trim());
+  if (!text) return null;
+  return (
+    <div className="composer closed">
+      <p className="max-h-30 overflow-y-auto whitespace-pre-wrap text-fg select-text">
+        <small className="text-muted">{translate('Gönderilemedi')}</small>
+        {text}
+      </p>
+      <Button
+        variant="secondary"
+        size="sm"
+        onClick={() => copyWithToast(text, translate('Metin kopyalandı'))}
+      >
+        {translate('Kopyala')}
+      </Button>
+    </div>
+  );
+}

@@ -4,6 +4,7 @@ import { emojiUrl } from '../../core/api/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Avatar } from '../../shell/kit/index.ts';
 import { roleDisplayColor } from '../../shell/members/name-style.ts';
+import { EmojiGlyph } from '../markdown/emoji.tsx';
 import type { SuggestionItem, SuggestionMark } from './suggestions.ts';
 import { optionId, type Suggestions } from './use-suggestions.ts';
 
@@ -67,7 +68,7 @@ function Mark({ mark }: { mark: SuggestionMark }) {
           className="swatch"
           style={{ backgroundColor: mark.role.color ? roleDisplayColor(mark.role.color) : undefined }}
         >
-          {mark.role.icon}
+          {mark.role.icon && <EmojiGlyph value={mark.role.icon} size={14} />}
         </span>
       );
     case 'channel':

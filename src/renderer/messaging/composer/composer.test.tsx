@@ -82,6 +82,23 @@ test('Enter sends, except in code and while an input method is at work', async (
   prefsStore.getState().set({ sendKey: 'ctrl-enter' });
   await press('üç{Enter}');
   expect(sent()).toHaveLength(2);
+
+  // Half of a laptop's screen has a whole keyboard.
+  await page.viewport(600, 600);
+  await press('{Control>}{Enter}{/Control}');
+  expect(sent()).toHaveLength(3);
+});
+
+test.each([
+  ['a picture is attached', ['text/html'], true],
+  ['cells of a table are text', ['text/html', 'text/plain'], false],
+])('what is pasted: %s', async (_, types, isAttached) => {
+  await show();
+  const clipboardData = new DataTransfer();
+  for (const type of types) clipboardData.setData(type, 'a1');
+  clipboardData.items.add(new File(['a1'], 'image.png', { type: 'image/png' }));
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  expect(field().dispatchEvent(paste)).toBe(!isAttached);
 });
 
 test('what can’t be sent stays', async () => {

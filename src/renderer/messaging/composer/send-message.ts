@@ -14,7 +14,7 @@ import { draftStore } from '../shared/draft-store.ts';
 import { clearUploads } from '../uploads/upload-store.ts';
 import { setText } from './drafts.ts';
 import { resolveEmojiShortcodes } from './resolve-emoji-shortcodes.ts';
-import { formatCountdown, recordSlowModeSend, slowModeRemaining } from './slow-mode.ts';
+import { formatCountdown, slowModeRemaining } from './slow-mode.ts';
 
 /** Sends the draft with its files. False when there is nothing to send or it can't go now. */
 export function sendComposerMessage(channel: ChatChannel, slowmode: number): boolean {
@@ -37,7 +37,7 @@ export function sendComposerMessage(channel: ChatChannel, slowmode: number): boo
     return false;
   }
   if (!mayWriteNow(channel, slowmode)) return false;
-  queue({ channelId: id, content: encodeText(text, channel.server_id), attachments }, slowmode);
+  queue({ channelId: id, content: encodeText(text, channel.server_id), attachments });
   unreadMarkStore.getState().clear(id);
   setText(id, '');
   clearUploads(id);
@@ -46,7 +46,7 @@ export function sendComposerMessage(channel: ChatChannel, slowmode: number): boo
 
 /** Sends a GIF by itself; what is being written stays. */
 export function sendGif(channel: ChatChannel, slowmode: number, address: string): void {
-  if (mayWriteNow(channel, slowmode)) queue({ channelId: channel.id, content: address }, slowmode);
+  if (mayWriteNow(channel, slowmode)) queue({ channelId: channel.id, content: address });
 }
 
 function mayWriteNow({ id }: ChatChannel, slowmode: number): boolean {
@@ -57,12 +57,11 @@ function mayWriteNow({ id }: ChatChannel, slowmode: number): boolean {
   return !seconds;
 }
 
-function queue(message: OutgoingMessage, slowmode: number): void {
+function queue(message: OutgoingMessage): void {
   const { channelId } = message;
   const { replyTo, setReply } = composerStore.getState();
   const { messages, jumpToPresent } = ClientStore.getState();
   queueMessage({ ...message, replyTo: replyTo[channelId] });
-  if (slowmode) recordSlowModeSend(channelId);
   if (messages[channelId]?.hasNewer) void jumpToPresent(channelId);
   if (replyTo[channelId]) setReply(channelId, null);
 }

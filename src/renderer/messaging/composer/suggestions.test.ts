@@ -42,6 +42,8 @@ test.each([
   ['ka', 'kalkan kamera kahkaha kalp kahve kar kurukafa kirik_kalp'],
   ['kural', 'kural'],
   ['gül', 'gulme gulumse triangular_flag'],
+  // A face, and no name begins so.
+  ['pp', ''],
 ])('emoji for "%s"', (typed, names) => {
   expect(labels(suggestEmoji(typed, [], [], null)).join(' ')).toBe(names.replace(/\w+/g, ':$&:'));
 });

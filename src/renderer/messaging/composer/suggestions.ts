@@ -114,7 +114,10 @@ export function suggestEmoji(
     sub: '',
     mark: { kind: 'emoji', emoji: shortcode.emoji },
   }));
-  return [...own, ...standard].slice(0, MAX_EMOJI);
+  const found = [...own, ...standard].slice(0, MAX_EMOJI);
+  // Enter takes the first: without a name that begins so, ":pp" is a face.
+  const begins = ({ label }: SuggestionItem) => foldForSearch(label).startsWith(`:${foldForSearch(typed)}`);
+  return found.some(begins) ? beginnersFirst(found, begins) : [];
 }
 
 const beginnersFirst = <Item>(items: readonly Item[], begins: (item: Item) => boolean): Item[] => [

@@ -22,12 +22,18 @@ export function useFileDrop(onFiles: (files: File[]) => void): boolean {
   useEffect(() => {
     // Every element on the way is entered and left.
     let depth = 0;
+    // The browser gives a picture of the page along as a file.
+    let isFromPage = false;
     const listening = new AbortController();
+    window.addEventListener('dragstart', () => void (isFromPage = true), listening);
+    // No pointer moves during a drag, and nobody hears of the end when what was dragged is gone.
+    for (const type of ['dragend', 'pointermove'])
+      window.addEventListener(type, () => void (isFromPage = false), listening);
     const on = (type: 'dragenter' | 'dragleave' | 'dragover' | 'drop', act: (event: DragEvent) => void) =>
       window.addEventListener(
         type,
         (event) => {
-          if (!event.dataTransfer?.types.includes('Files')) return;
+          if (isFromPage || !event.dataTransfer?.types.includes('Files')) return;
           event.preventDefault();
           act(event);
           setOver(depth > 0);

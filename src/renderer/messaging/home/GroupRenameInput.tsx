@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { GROUP_NAME_MAX } from '../../../domain/limits.ts';
 import type { DmChannel } from '../../../domain/records.ts';
 import { apiErrorText, restApi } from '../../core/api/index.ts';
@@ -11,11 +11,13 @@ import { TextInput, toast } from '../../shell/kit/index.ts';
 export function GroupRenameInput({ dm, onDone }: { dm: DmChannel; onDone(): void }) {
   // The field also loses the focus by going away.
   const isDone = useRef(false);
+  // Somebody else may rename it meanwhile.
+  const [before] = useState(dm.name ?? '');
   const finish = (name?: string) => {
     if (isDone.current) return;
     isDone.current = true;
     onDone();
-    if (name !== undefined && name !== (dm.name ?? '')) void renameGroup(dm, name);
+    if (name !== undefined && name !== before) void renameGroup(dm, name);
   };
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing) return;
@@ -30,7 +32,7 @@ export function GroupRenameInput({ dm, onDone }: { dm: DmChannel; onDone(): void
       autoFocus
       className="small rename"
       aria-label={translate('Grup adı')}
-      defaultValue={dm.name ?? ''}
+      defaultValue={before}
       placeholder={dmDisplayName({ ...dm, name: null })}
       maxLength={GROUP_NAME_MAX}
       onFocus={({ currentTarget }) => currentTarget.select()}

@@ -1,6 +1,6 @@
 import { type CSSProperties, Fragment } from 'react';
 import { countJumboEmoji, emojiTokensToShortcodes } from '../../core/tokens/index.ts';
-import { type Block, type ListBlock, parseBlocks, splitCodeBlocks } from './blocks.ts';
+import { type Block, type ListBlock, parseBlocks, splitCodeBlocks, withBlankCode } from './blocks.ts';
 import { CodeBlock } from './CodeBlock.tsx';
 import { endOfParts } from './inline.ts';
 import { InlineMarkdown } from './InlineMarkdown.tsx';
@@ -29,7 +29,7 @@ function Body({ text }: { text: string }) {
       </span>
     );
   }
-  const end = endOfParts(text);
+  const end = endOfParts(withBlankCode(text));
   if (end < text.length) {
     return (
       <>

@@ -46,6 +46,14 @@ export function splitCodeBlocks(text: string): TextPart[] {
   return shown.length ? shown : [{ kind: 'text', text }];
 }
 
+/** The text with blanks in the place of its code, in which marks mean nothing. */
+export function withBlankCode(text: string): string {
+  let count = 0;
+  return text.replace(FENCED_CODE_PATTERN, (fence) =>
+    ++count > MOST_FENCES ? fence : ' '.repeat(fence.length),
+  );
+}
+
 /** A block ends its line by itself: the line break beside it would show as an empty line. */
 function withoutEdges(part: TextPart, before: TextPart | undefined, after: TextPart | undefined): TextPart {
   if (part.kind === 'code') return part;

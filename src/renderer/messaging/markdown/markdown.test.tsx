@@ -206,3 +206,9 @@ test('a message that is full of pieces can’t hold up those who see it', () => 
   fireEvent.focus(container.querySelector('pre')!);
   expect(container.querySelectorAll('button')).toHaveLength(1);
 });
+
+test('marks in code are code, however many', () => {
+  const code = '`a` '.repeat(300).trim();
+  const { container } = render(<MessageBody text={`bak:\n\`\`\`\n${code}\n\`\`\``} />);
+  expect(container.querySelector('pre')?.textContent).toBe(code);
+});

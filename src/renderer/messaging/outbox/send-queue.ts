@@ -7,6 +7,7 @@ import { apiErrorText, MESSAGE_PAGE_SIZE, randomHex, restApi } from '../../core/
 import { ClientStore, recordFrames } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
+import { recordSlowModeSend } from '../composer/slow-mode.ts';
 import type { PendingMessage } from './outbox-store.ts';
 import {
   PENDING_PREFIX,
@@ -81,6 +82,7 @@ export async function retryQueued(channelId: Id, nonce: string): Promise<void> {
 }
 
 function sendQueued({ channelId, nonce }: PendingMessage): void {
+  recordSlowModeSend(channelId);
   const send = async () => {
     const pending = findPending(channelId, nonce);
     if (!pending) return;
@@ -159,6 +161,8 @@ function markFailed({ channelId, nonce }: PendingMessage, reason: unknown): void
   if (!findPending(channelId, nonce)) return;
   const error = apiErrorText(reason, translate('Bağlantı kurulamadı.'));
   patchPending(channelId, nonce, { status: 'failed', error });
+  // It was never written: there is nothing to wait for.
+  recordSlowModeSend(channelId, 0);
   if (!findRow(PENDING_PREFIX + nonce)) {
     toast.error(translate('Mesaj gönderilemedi'), { description: error });
   }

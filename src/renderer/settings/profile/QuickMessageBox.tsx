@@ -1,5 +1,5 @@
 import { MessageSquareOff } from 'lucide-react';
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { MESSAGE_MAX_LENGTH } from '../../../domain/limits.ts';
 import type { Id, User } from '../../../domain/records.ts';
 import { ApiError } from '../../core/api/index.ts';
@@ -17,6 +17,10 @@ import { toast, useSubmit } from '../../shell/kit/index.ts';
 /** Why somebody takes no messages from me, until we are friends. */
 const quickMessageErrors = createStore<Record<Id, string | undefined>>(() => ({}));
 emptyOnSignOut(() => quickMessageErrors.setState({}, true));
+
+/** What was begun to write to somebody. A card closes easily, with a look at another window for instance. */
+const begun = createStore<Record<Id, string | undefined>>(() => ({}));
+emptyOnSignOut(() => begun.setState({}, true));
 
 /** One line to somebody, without going to the conversation first. */
 export function QuickMessageBox({ user, onSent }: { user: User; onSent(): void }) {
@@ -38,7 +42,8 @@ export function QuickMessageBox({ user, onSent }: { user: User; onSent(): void }
 function MessageField({ user, onSent }: { user: User; onSent(): void }) {
   const name = user.display_name;
   const field = useRef<HTMLInputElement>(null);
-  const [text, setText] = useState('');
+  const text = begun((texts) => texts[user.id] ?? '');
+  const setText = (next: string) => begun.setState({ [user.id]: next });
 
   const send = async () => {
     const content = text.trim();
@@ -48,7 +53,7 @@ function MessageField({ user, onSent }: { user: User; onSent(): void }) {
     try {
       queueMessage({ channelId: await showConversationWith(user.id), content });
     } catch (failure) {
-      setText((next) => text + next);
+      setText(text + (begun.getState()[user.id] ?? ''));
       throw failure;
     }
     // Somebody has begun the next line.

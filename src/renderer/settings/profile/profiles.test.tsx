@@ -99,7 +99,7 @@ test('Escape takes back what was typed in the note, and then closes the card; le
   expect(document.activeElement?.textContent).toBe(other.user.username);
 });
 
-test('a deleted note doesn’t come back with the profile, and one that was refused does', async () => {
+test('a deleted note doesn’t come back with the profile, and one that couldn’t be saved waits for the next time', async () => {
   await as(me.token, `PUT /api/users/@me/notes/${other.user.id}`, { note: 'eski' });
   await enter();
   show(other.user);
@@ -113,11 +113,18 @@ test('a deleted note doesn’t come back with the profile, and one that was refu
   expect(await note()).toHaveProperty('value', '');
   await profile.end();
 
-  await makeTrouble(me, { on: `PUT /api/users/@me/notes/${other.user.id}`, status: 500 });
+  const refusal = await makeTrouble(me, { on: `PUT /api/users/@me/notes/${other.user.id}`, status: 500 });
   await userEvent.fill(await note(), 'gitmez');
+  await userEvent.click(document.body, { position: { x: 5, y: 690 }, force: true });
+  expect(card()).toBeNull();
+  await refusal.met();
+  await refusal.end();
+  await screen.findByText('Beklenmeyen bir hata oluştu.');
+  await openCard(other.user);
+  await until(async () => expect(await note()).toHaveProperty('value', 'gitmez'));
+  await userEvent.click(await note());
   await press('{Control>}{Enter}{/Control}');
-  await until(async () => expect(await note()).toHaveProperty('value', ''));
-  expect(await storedNotes()).toEqual([]);
+  await until(async () => expect(await storedNotes()).toEqual(['gitmez']));
 });
 
 test('a card goes with its row, and closes when that is out of sight unless somebody is writing', async () => {

@@ -1,11 +1,13 @@
 import { StickyNote } from 'lucide-react';
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { NOTE_MAX } from '../../../domain/limits.ts';
-import type { User } from '../../../domain/records.ts';
+import type { Id, User } from '../../../domain/records.ts';
 import { apiErrorText } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
+import { createStore } from '../../core/create-store.ts';
 import { saveNote, useNoteText } from '../../core/people/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
+import { emptyOnSignOut } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { GrowingTextArea, toast } from '../kit/index.ts';
 import './profile.css';
@@ -20,14 +22,19 @@ interface ProfileNoteProps {
   className?: string;
 }
 
+/** By person, what I have typed and isn't saved yet: where that fails, the card may be closed by then. */
+const noteDrafts = createStore<Record<Id, string | undefined>>(() => ({}));
+emptyOnSignOut(() => noteDrafts.setState({}, true));
+
 /** What I write down about somebody. It is saved when I leave it, however that happens. */
 export const ProfileNote = (props: ProfileNoteProps) => <NoteField key={props.user.id} {...props} />;
 
 function NoteField({ user, carried, className }: ProfileNoteProps) {
   const id = useId();
   const stored = useNoteText(user.id, carried);
-  /** What I have typed, and then what is on its way. */
-  const [draft, setDraft] = useState<string>();
+  const draft = noteDrafts((drafts) => drafts[user.id]);
+  const setDraft = (next?: string) => noteDrafts.setState({ [user.id]: next });
+  /** What is on its way. */
   const [saving, setSaving] = useState<string>();
   const text = draft ?? saving ?? stored;
   const isChanged = draft !== undefined && draft !== stored;
@@ -43,6 +50,8 @@ function NoteField({ user, carried, className }: ProfileNoteProps) {
       await saveNote(user.id, { note });
     } catch (error) {
       toast.error(apiErrorText(error, translate('Not kaydedilemedi.')));
+      // It is sent when the field is left the next time.
+      if (newest.current === note && noteDrafts.getState()[user.id] === undefined) setDraft(text);
     }
     if (newest.current !== note) return;
     newest.current = undefined;
@@ -62,7 +71,7 @@ function NoteField({ user, carried, className }: ProfileNoteProps) {
 
   // Its card can close under it.
   const saveWhenGone = useEffectEvent(() => {
-    if (isChanged && ClientStore.getState().me) void save();
+    if (isChanged && ClientStore.getState().me) leave();
   });
   useEffect(() => () => saveWhenGone(), []);
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { DmPrivacy } from '../../../../domain/records.ts';
-import { apiErrorText, restApi } from '../../../core/api/index.ts';
+import { apiErrorText, isAnswerLost, restApi } from '../../../core/api/index.ts';
+import { gateway } from '../../../core/gateway/index.ts';
 import { changeAtOnce, withOwnChange } from '../../../core/own-changes.ts';
 import { translate } from '../../../core/translate.ts';
 import { toast } from '../../../shell/kit/index.ts';
@@ -9,11 +10,15 @@ import { RadioList, SettingsGroup } from '../../../shell/settings-frame/index.ts
 /** Who may begin a conversation with me. */
 export function DmPrivacySection() {
   const [value, setValue] = useState<DmPrivacy>();
-  useEffect(() => {
+  // What isn't known isn't shown.
+  const load = () =>
     restApi.me().then(
       ({ dm_privacy }) => setValue(withOwnChange('dm_privacy', dm_privacy)),
-      () => {},
+      () => setValue(undefined),
     );
+  useEffect(() => {
+    void load();
+    return gateway.onFrame('ready', load);
   }, []);
   if (!value) return null;
 
@@ -28,6 +33,8 @@ export function DmPrivacySection() {
       });
       toast(translate('Özel mesaj ayarı kaydedildi'));
     } catch (error) {
+      // It may be changed all the same.
+      if (isAnswerLost(error)) void load();
       toast.error(apiErrorText(error, translate('Kaydedilemedi.')));
     }
   };
