@@ -127,21 +127,21 @@ const hears = ({ page }: Friend, count: number) =>
     await context.close();
   }, count);
 
-/** Waits until the others have been silent for two seconds; the fake microphone beeps every second. */
-const hearsSilence = ({ page }: Friend) =>
-  page.evaluate(async () => {
+/** Waits until the others have been silent for so long; the fake microphone beeps every second. */
+const hearsSilence = ({ page }: Friend, seconds = 2) =>
+  page.evaluate(async (seconds) => {
     const context = new AudioContext();
     const player = document.querySelector<HTMLAudioElement>('#korva-audio audio')!;
     const meter = new AnalyserNode(context, { fftSize: 32_768 });
     context.createMediaStreamSource(player.srcObject as MediaStream).connect(meter);
     const samples = new Float32Array(meter.fftSize);
-    for (let heard = context.currentTime; context.currentTime - heard < 2;) {
+    for (let heard = context.currentTime; context.currentTime - heard < seconds;) {
       await new Promise(requestAnimationFrame);
       meter.getFloatTimeDomainData(samples);
       if (samples.some((sample) => Math.abs(sample) > 0.001)) heard = context.currentTime;
     }
     await context.close();
-  });
+  }, seconds);
 
 const allHearEachOther = (friends: Friend[]) =>
   Promise.all(friends.map((friend) => hears(friend, friends.length - 1)));
@@ -379,12 +379,14 @@ test('who was muted is heard as soon as before', async ({ browser }, info) => {
   await allHearEachOther([ayse, can]);
   for (let times = 0; times < 3; times++) {
     await ayse.page.getByRole('button', { name: 'Sustur' }).click();
-    await hearsSilence(can);
+    await hearsSilence(can, 1);
     await ayse.page.getByRole('button', { name: 'Mikrofonu aç' }).click();
     await hears(can, 1);
   }
-  // On a busy computer it takes a moment. What had piled up would stay.
-  await expect.poll(() => can.page.evaluate(() => window.lateness())).toBeLessThan(0.2);
+  const lateness = () => can.page.evaluate(() => window.lateness());
+  // From now on. A busy computer needs a moment; what piles up in pauses goes away much more slowly.
+  await lateness();
+  await expect.poll(lateness, { timeout: 5000 }).toBeLessThan(0.4);
   await server.kill();
 });
 

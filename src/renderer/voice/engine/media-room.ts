@@ -45,7 +45,7 @@ const nextRetryDelayInMs = ({ retryCount, elapsedMs }: { retryCount: number; ela
 /** A room to connect to. Received pictures follow the size in which they are shown; sounds are played by the engine. */
 export const newRoom = (audioContext: AudioContext): Room =>
   new Room({
-    adaptiveStream: { pauseVideoInBackground: true },
+    adaptiveStream: { pauseVideoInBackground: true, pixelDensity: 'screen' },
     dynacast: true,
     webAudioMix: { audioContext },
     reconnectPolicy: { nextRetryDelayInMs },

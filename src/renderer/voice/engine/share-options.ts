@@ -10,7 +10,7 @@ export const MOTION_DEGRADATION = 'maintain-framerate-and-resolution' as RTCDegr
 const LOW_LAYER = new VideoPreset(640, 360, 450_000, 10, 'medium');
 const MIDDLE_MAX_HEIGHT = 720;
 const MIDDLE_MAX_BITRATE = 1_800_000;
-const MIDDLE_FPS = 15;
+const MIDDLE_FPS = 30;
 
 export const SHARE_AUDIO_OPTIONS: TrackPublishOptions = {
   source: Track.Source.ScreenShareAudio,

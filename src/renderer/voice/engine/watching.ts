@@ -6,6 +6,8 @@ import { translate } from '../../core/translate.ts';
 import {
   MAX_WATCHED_STREAMS,
   type PopMode,
+  type VideoPlace,
+  type VideoTrack,
   voiceSessionStore,
   watchedStreams,
   type WatchQuality,
@@ -102,8 +104,24 @@ export function applyWatchQuality(engine: VoiceEngine, publication: RemoteTrackP
   if (watching && screenPub(engine, watching) === publication) {
     set({ watchLayers, ...(!watchLayers && { watchQuality: 'auto' }) });
   }
-  publication.setVideoQuality(session().watchQuality === 'low' ? VideoQuality.LOW : VideoQuality.HIGH);
+  const { watchQuality } = session();
+  publication.setVideoQuality(watchQuality === 'low' ? VideoQuality.LOW : VideoQuality.HIGH);
+  const picture: VideoTrack | undefined = publication.videoTrack;
+  picture?.stopObservingElementInfo?.(WHOLE);
+  if (watchQuality === 'high') picture?.observeElementInfo?.(WHOLE);
 }
+
+/** As if it were also shown somewhere in its full size: the media library asks for no larger picture than is shown. */
+const WHOLE: VideoPlace = {
+  element: document.createElement('video'),
+  width: () => 3840,
+  height: () => 2160,
+  visible: false,
+  pictureInPicture: false,
+  visibilityChangedAt: 0,
+  observe() {},
+  stopObserving() {},
+};
 
 /** Looks anew who streams; whoever has stopped is no longer watched. */
 export function refreshStreamers(engine: VoiceEngine): void {

@@ -106,7 +106,7 @@ function PopoutPicture({ track, win }: { track: VideoTrack; win: Window }) {
     },
     [track, win],
   );
-  return <video ref={show} muted playsInline autoPlay className="picture" />;
+  return <video ref={show} muted playsInline autoPlay className="picture size-full object-contain" />;
 }
 
 function PopoutPinButton({ identity }: { identity: Id }) {
