@@ -89,6 +89,8 @@ const scriptTexts: Plugin = {
 };
 
 const TITLES_QUERY = '?titles';
+/** What stands over a setting or beside it. */
+const TITLE = /(?:\b(?:title|label)(?:=\{|: )|<strong[^>]*>\{)translate\(\s*'([^'{]+)'/g;
 
 /**
  * `import titles from './pages/voice?titles'` gives what the titles in that file, or in the files of that folder, say: a
@@ -107,7 +109,7 @@ const titlesOf: Plugin = {
     const titles = files.flatMap((file) => {
       this.addWatchFile(file);
       const source = readFileSync(file, 'utf8');
-      return [...source.matchAll(/\btitle(?:=\{|: )translate\(\s*'([^'{]+)'/g)].map(([, title]) => title);
+      return [...source.matchAll(TITLE)].map(([, title]) => title);
     });
     return `export default ${JSON.stringify([...new Set(titles)])}`;
   },

@@ -42,6 +42,9 @@ test('the list finds pages by what they hold, and says which program this is', a
   };
   expect(found('disleksi')).toEqual(['Görünüm']);
   expect(found('hızlı tepki')).toEqual(['Sohbet']);
+  expect(found('giriş hassasiyeti')).toEqual(['Ses ve görüntü']);
+  expect(found('özel sesler')).toEqual(['Bildirimler']);
+  expect(found('yeni bot')).toEqual(['Botlarım']);
   expect(found('oturum')).toEqual(['Çıkış yap']);
   expect(list.textContent).toContain('KORVA webTarayıcı');
   cleanup();
