@@ -5,7 +5,10 @@ import { Button } from './Button.tsx';
 import { Modal, type ModalProps } from './Modal.tsx';
 import { type ShowError, useSubmit } from './use-submit.ts';
 
-interface FormDialogProps extends Pick<ModalProps, 'open' | 'onClose' | 'title' | 'description' | 'width'> {
+interface FormDialogProps extends Pick<
+  ModalProps,
+  'open' | 'onClose' | 'title' | 'description' | 'step' | 'width'
+> {
   /** The fields; a question has none. */
   children?: ReactNode;
   /** What the main button says; "Kaydet" unless given. */

@@ -8,6 +8,8 @@ export interface ModalProps {
   title: string;
   description?: ReactNode;
   children?: ReactNode;
+  /** Of several that share a title: each begins at its beginning, whatever has the focus in it. */
+  step?: unknown;
   /** The row of buttons at the bottom. */
   footer?: ReactNode;
   /** The widest it gets, in pixels. */

@@ -41,12 +41,26 @@ interface BoxProps extends ModalProps {
   box: RefObject<HTMLDivElement | null>;
 }
 
-function Box({ box, open, onClose, title, description, children, footer, width = 440, bare }: BoxProps) {
+function Box({
+  box,
+  open,
+  onClose,
+  title,
+  description,
+  children,
+  step,
+  footer,
+  width = 440,
+  bare,
+}: BoxProps) {
   useModalKeys(box, open, onClose);
   useModalReturn(box, open);
   useLeaveFullScreen(box, open);
   // Another title is the next step, which begins at its beginning.
-  useLayoutEffect(() => void box.current?.scrollTo(0, 0), [box, title]);
+  useLayoutEffect(() => {
+    box.current?.scrollTo(0, 0);
+    box.current?.querySelector(':scope > .body')?.scrollTo(0, 0);
+  }, [box, title, step]);
 
   return (
     <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>

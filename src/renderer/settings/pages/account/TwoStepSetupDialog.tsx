@@ -15,7 +15,7 @@ export function TwoStepSetupDialog({ open, onClose, onChanged }: SecurityDialogP
   const [codes, setCodes] = useState<string[]>();
   const [error, setError] = useState<string>();
   const guard = useCodesGuard(codes !== undefined, onClose);
-  const dialog = { open, ...guard, title: translate('İki adımlı doğrulamayı aç') };
+  const dialog = { open, ...guard, title: translate('İki adımlı doğrulamayı aç'), step: codes ?? setup };
 
   const begin = async () => {
     const { secret, uri } = await restApi.mfaSetup(password);

@@ -25,6 +25,7 @@ export function RegenerateCodesDialog({ open, onClose, onChanged }: SecurityDial
       open={open}
       {...guard}
       title={translate('Kurtarma kodları')}
+      step={codes}
       description={
         !codes && translate('Devam etmek için şifreni gir. Yeni kodlar eskilerini geçersiz kılar.')
       }
