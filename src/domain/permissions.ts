@@ -110,6 +110,9 @@ export function channelPermissions(
 const applyOverwrite = (bits: Bits, step: { allow: Bits; deny: Bits } | undefined): Bits =>
   step ? (bits & ~(step.deny & OVERWRITE_BITS)) | (step.allow & OVERWRITE_BITS) : bits;
 
+/** Who looks after a place writes there at once: slow mode doesn't hold them, nor rules still to be accepted. */
+export const looksAfter = (held: Bits): boolean => (held & (P.MANAGE_CHANNELS | P.MANAGE_MESSAGES)) !== 0;
+
 export const isPrivateChannel = (channel: Pick<Channel, 'server_id' | 'overwrites'>): boolean =>
   channel.overwrites.some(
     (o) => o.kind === 'role' && o.target_id === channel.server_id && (o.deny & P.VIEW_CHANNEL) !== 0,

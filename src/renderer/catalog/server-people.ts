@@ -86,6 +86,7 @@ export const serverPeople = {
   '{who}, {target} kanalını oluşturdu': '{who} created the channel {target}',
   '{who}, {target} kanalını düzenledi': '{who} edited the channel {target}',
   '{who}, {target} kanalını sildi': '{who} deleted the channel {target}',
+  '{who}, {subject} adlı üyenin {target} gönderisini sildi': '{who} deleted the post {target} by {subject}',
   '{who}, {target} kategorisinde {subject} izinlerini değiştirdi':
     '{who} changed the permissions of {subject} in the category {target}',
   '{who}, {target} kanalında {subject} izinlerini değiştirdi':

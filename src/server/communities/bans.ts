@@ -1,13 +1,16 @@
 /** People who may not come back to a server. */
 import { BAN_DELETED_SPANS, BAN_PAGE_SIZE, REASON_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { BanEntry, Id } from '../../domain/records.ts';
+import type { BanEntry, Id, Time } from '../../domain/records.ts';
 import { findUser, getUser, toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import { route, type Area, type Call } from '../area.ts';
+import { portionsOf, someAtOnce } from '../core/clock.ts';
+import { columnsOf } from '../core/database.ts';
 import { forbidden, notFound } from '../core/errors.ts';
 import { inSeconds, nextTime } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 import { deleteHistory } from '../messages/deleting.ts';
+import { type PostPlace, removePosts } from '../messages/forum-posts.ts';
 import { audit } from './audit-log.ts';
 import { removeMember } from './leaving.ts';
 
@@ -101,9 +104,23 @@ function ban({ korva, user, params, body }: Call<'PUT /api/servers/:server/bans/
   if (isMember) removeMember(korva, serverId, target.id, 'banned');
   const ids = recent.map((row) => row.id);
   deleteHistory(korva, ids);
+  if (seconds) removeEmptiedPosts(korva, serverId, target.id, inSeconds(-seconds));
   const details = { deleted_messages: recent.length };
   audit(korva, serverId, user.id, 'member_ban', { target: target.display_name, reason, details });
   return details;
+}
+
+/** Posts that somebody opened since then and nobody else wrote in: only their titles would be left. */
+function removeEmptiedPosts(korva: Korva, serverId: Id, authorId: Id, since: Time): void {
+  const posts = korva.db.all<PostPlace>(
+    `SELECT ${columnsOf<PostPlace>({ id: 'channels.id', server_id: true, forum_id: 'parent_id' })} FROM forum_posts JOIN channels ON channels.id = forum_posts.id
+     WHERE server_id = ?1 AND author_id = ?2 AND created_at > ?3
+       AND NOT EXISTS (SELECT 1 FROM messages WHERE channel_id = forum_posts.id AND author_id <> ?2)`,
+    serverId,
+    authorId,
+    since,
+  );
+  someAtOnce('deleted posts', korva, portionsOf(posts, 20), (some) => removePosts(korva, some));
 }
 
 export const isBanned = ({ db }: Korva, serverId: Id, userId: Id): boolean =>

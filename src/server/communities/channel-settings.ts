@@ -9,6 +9,7 @@ import { conflict, forbidden, invalid, notFound } from '../core/errors.ts';
 import { timeOf } from '../core/ids.ts';
 import type { Korva } from '../core/korva.ts';
 import { readName } from '../core/names.ts';
+import { getForumPost, removePosts } from '../messages/forum-posts.ts';
 import { startReadingChannel } from '../messages/read-states.ts';
 import { leaveVoice, peopleInVoice } from '../voice/voice-states.ts';
 import { audit, changedPairs, showEntriesOf } from './audit-log.ts';
@@ -32,7 +33,8 @@ export const channelSettings: Area = {
     route('DELETE /api/channels/:channel', ({ korva, user, params }) => {
       const channel = getChannel(korva, params.channel);
       const held = korva.rights.requireInChannel(channel.id, user.id);
-      if (channel.kind === 'forum_post') deletePost(korva, channel, user.id, (held & MANAGE_MESSAGES) !== 0);
+      if (channel.kind === 'forum_post')
+        deletePost(korva, channel.id, user.id, (held & MANAGE_MESSAGES) !== 0);
       else deleteChannel(korva, channel, user.id);
     }),
   ],
@@ -125,19 +127,18 @@ function deleteChannel(korva: Korva, channel: Channel, userId: Id): void {
   if (!isPrivateChannel(channel)) showEntriesOf(korva, channel);
 }
 
-function deletePost(korva: Korva, post: Channel, userId: Id, isModerator: boolean): void {
-  const { author_id } = korva.db.get<{ author_id: Id }>(
-    'SELECT author_id FROM forum_posts WHERE id = ?',
-    post.id,
-  )!;
-  if (author_id !== userId && !isModerator) throw forbidden();
-  const forumId = post.parent_id!;
-  deleteChannels(korva, [post.id]);
-  korva.hub.send(korva.rights.viewers(forumId), 'forum_post_delete', {
-    id: post.id,
-    server_id: post.server_id,
-    forum_id: forumId,
-  });
+function deletePost(korva: Korva, postId: Id, userId: Id, isModerator: boolean): void {
+  const post = getForumPost(korva, postId, null);
+  const { author, author_id, title, server_id, forum_id } = post;
+  if (author_id !== userId) {
+    if (!isModerator) throw forbidden();
+    audit(korva, server_id, userId, 'channel_delete', {
+      target: title,
+      channelId: forum_id,
+      details: { kind: 'forum_post', target_name: author?.display_name },
+    });
+  }
+  removePosts(korva, [post]);
 }
 
 /** The channel (no forum post), for those who see it and manage channels. */

@@ -1,9 +1,9 @@
 /** A server's rules, and who has accepted them. */
 import { RULES_MAX, RULES_MESSAGE_MAX, RULE_TEXT_MAX } from '../../domain/limits.ts';
 import { PERMISSIONS } from '../../domain/permissions.ts';
-import type { Id, ServerRules, Time } from '../../domain/records.ts';
+import type { Id, ServerRules, Time, User } from '../../domain/records.ts';
 import { route, type Area } from '../area.ts';
-import { invalid } from '../core/errors.ts';
+import { forbidden, invalid } from '../core/errors.ts';
 import { now } from '../core/times.ts';
 import type { Korva } from '../core/korva.ts';
 
@@ -92,9 +92,10 @@ export const rulesAcceptedAt = ({ db }: Korva, serverId: Id, userId: Id): Time |
     userId,
   )?.accepted_at ?? null;
 
-/** False for who must accept the rules first. Who manages the server's channels or messages need not. */
-export function rulesAllowWriting(korva: Korva, serverId: Id, userId: Id): boolean {
-  const { perms } = korva.rights.inServer(serverId, userId);
-  if (perms & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_MESSAGES)) return true;
-  return !findRules(korva, serverId)?.required || rulesAcceptedAt(korva, serverId, userId) !== null;
+export function requireAcceptedRules(korva: Korva, serverId: Id, user: User): void {
+  // Bots can't read rules: whoever added them answers for them.
+  if (user.bot || !findRules(korva, serverId)?.required) return;
+  if (!rulesAcceptedAt(korva, serverId, user.id)) {
+    throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
+  }
 }

@@ -2,6 +2,7 @@
 import type { ForumPost, Id, Message } from '../../domain/records.ts';
 import { toUser, userColumns, type UserRow } from '../accounts/people.ts';
 import type { Area } from '../area.ts';
+import { deleteChannels } from '../communities/deleted-channels.ts';
 import { columnsOf } from '../core/database.ts';
 import { notFound } from '../core/errors.ts';
 import type { Korva } from '../core/korva.ts';
@@ -76,6 +77,17 @@ export function sendForumPost(
   ];
   korva.hub.send(viewers, type, (userId) => (unread.has(userId) ? news : known));
 }
+
+/** Takes posts away, with all that was answered in them. */
+export function removePosts(korva: Korva, posts: readonly PostPlace[]): void {
+  const ids = posts.map(({ id }) => id);
+  deleteChannels(korva, ids);
+  for (const { id, server_id, forum_id } of posts) {
+    korva.hub.send(korva.rights.viewers(forum_id), 'forum_post_delete', { id, server_id, forum_id });
+  }
+}
+
+export type PostPlace = Pick<ForumPost, 'id' | 'server_id' | 'forum_id'>;
 
 export interface PostRow extends UserRow {
   post_id: Id;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type {
+  AuditEntry,
   ForumPost,
   ForumTag,
   Invite,
@@ -92,6 +93,33 @@ test('posts: activity, then the post, then the message; tags, order and locks', 
   await owner.ask(`PATCH /api/forum-posts/${first.id}`, { locked: true });
   expect(await member.status(`PATCH /api/forum-posts/${first.id}`, { closed: true })).toBe(403);
   expect(await member.status(`POST /api/channels/${first.id}/messages`, { content: 'Olmadı' })).toBe(403);
+});
+
+test('whoever looks after a forum needs no rules there; what they take away leaves a trace, a ban no titles', async () => {
+  const { owner, member, channel, serverId: server } = await meet('nil', 'oya', 'community');
+  const forum = channel('forum');
+  const make = (title: string) =>
+    member.ask<ForumPost>(`POST /api/channels/${forum}/posts`, { title, content: 'Merhaba' });
+  await owner.ask(`PUT /api/servers/${server}/rules`, {
+    message: null,
+    rules: ['Nazik ol.'],
+    required: true,
+  });
+  await expect(make('Selam')).rejects.toThrow('kurallarını kabul et');
+  const rights = { kind: 'member', allow: PERMISSIONS.MANAGE_MESSAGES, deny: 0 };
+  await owner.ask(`PUT /api/channels/${forum}/overwrites/${member.id}`, rights);
+
+  const [first, second, third] = [await make('Bir'), await make('İki'), await make('Üç')];
+  await owner.ask(`DELETE /api/channels/${first.id}`);
+  await member.ask(`DELETE /api/channels/${second.id}`);
+  const log = await owner.ask<AuditEntry[]>(`GET /api/servers/${server}/audit-log?action=channel_delete`);
+  expect(log).toMatchObject([{ target_name: 'Bir', details: { kind: 'forum_post', target_name: 'Oya' } }]);
+
+  await make('Dört');
+  await owner.ask(`POST /api/channels/${third.id}/messages`, { content: 'Hoş geldin' });
+  await owner.ask(`PUT /api/servers/${server}/bans/${member.id}`, { delete_message_seconds: 3600 });
+  const { posts } = await owner.ask<{ posts: ForumPost[] }>(`GET /api/channels/${forum}/posts`);
+  expect(posts.map(({ title }) => title)).toEqual(['Üç']);
 });
 
 test('a published announcement is copied into every channel that follows', async () => {

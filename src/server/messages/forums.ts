@@ -1,10 +1,10 @@
 /** Forums: their lists of posts, new posts, and the tags that sort them. */
 import { FORUM_TAG_NAME_MAX, MAX_FORUM_TAGS, MAX_POST_TAGS, POST_TITLE_MAX } from '../../domain/limits.ts';
-import { PERMISSIONS } from '../../domain/permissions.ts';
+import { looksAfter, PERMISSIONS } from '../../domain/permissions.ts';
 import type { ForumPost, ForumTag, Id } from '../../domain/records.ts';
 import { route, type Area, type Call } from '../area.ts';
 import { getChannel } from '../communities/channels.ts';
-import { rulesAllowWriting } from '../communities/rules.ts';
+import { requireAcceptedRules } from '../communities/rules.ts';
 import { columnsOf } from '../core/database.ts';
 import { forbidden, invalid, notFound } from '../core/errors.ts';
 import { newId } from '../core/ids.ts';
@@ -83,11 +83,10 @@ function createPost({ korva, user, params, body }: Call<'POST /api/channels/:for
   const serverId = requireForum(korva, forumId, user.id);
   requireNotTimedOut(korva, serverId, user.id);
   requireForum(korva, forumId, user.id, SEND_MESSAGES);
-  if (!user.bot && !rulesAllowWriting(korva, serverId, user.id)) {
-    throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
+  if (!looksAfter(korva.rights.inChannel(forumId, user.id))) {
+    requireAcceptedRules(korva, serverId, user);
+    requirePause(korva, getChannel(korva, forumId), user.id);
   }
-  const isPaced = !(korva.rights.inChannel(forumId, user.id) & (MANAGE_CHANNELS | MANAGE_MESSAGES));
-  if (isPaced) requirePause(korva, getChannel(korva, forumId), user.id);
   const title = readName(body, 'title', POST_TITLE_MAX, 'Başlık 1–100 karakter olmalı.');
   const content = readContent(korva, body);
   if (!isSeen(content)) throw invalid('İlk mesaj boş olamaz.');

@@ -1,10 +1,10 @@
 /** Who may write where, and how often. */
-import { PERMISSIONS } from '../../domain/permissions.ts';
+import { looksAfter, PERMISSIONS } from '../../domain/permissions.ts';
 import type { ChannelKind, Id, User } from '../../domain/records.ts';
 import { getUser } from '../accounts/people.ts';
 import { ownPresence } from '../accounts/presence.ts';
 import type { Area } from '../area.ts';
-import { rulesAllowWriting } from '../communities/rules.ts';
+import { requireAcceptedRules } from '../communities/rules.ts';
 import { requireWelcomeIn } from '../conversations/welcome.ts';
 import { steadyClock } from '../core/steady-clock.ts';
 import { forbidden, invalid, notFound, rateLimited } from '../core/errors.ts';
@@ -57,11 +57,8 @@ export function requireWriting(korva: Korva, channelId: Id, user: User, { paced 
   if (held & PERMISSIONS.MANAGE_MESSAGES) return;
   if (place.kind === 'announcement') throw forbidden('Bu duyuru kanalına yazma iznin yok.');
   if (place.kind === 'forum_post') requireOpenPost(korva, channelId);
-  if (held & PERMISSIONS.MANAGE_CHANNELS) return;
-  // Bots can't read rules: whoever added them answers for them.
-  if (!user.bot && !rulesAllowWriting(korva, place.server_id, user.id)) {
-    throw forbidden('Yazmak için önce sunucunun kurallarını kabul et.');
-  }
+  if (looksAfter(held)) return;
+  requireAcceptedRules(korva, place.server_id, user);
   if (paced) requirePause(korva, place, user.id);
 }
 

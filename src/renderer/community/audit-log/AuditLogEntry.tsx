@@ -44,8 +44,12 @@ function sentence(entry: AuditEntry, look: AuditLook): ReactNode {
   if (label) {
     return translateRich('{who}, {target} adlı üyeye {label} zaman aşımı uyguladı', { ...facts, label });
   }
-  const isCategory = action === 'channel_permissions' && details?.kind === 'category';
-  const text = isCategory ? '{who}, {target} kategorisinde {subject} izinlerini değiştirdi' : look.sentence;
+  let text = look.sentence;
+  if (action === 'channel_permissions' && details?.kind === 'category') {
+    text = '{who}, {target} kategorisinde {subject} izinlerini değiştirdi';
+  } else if (action === 'channel_delete' && details?.kind === 'forum_post') {
+    text = '{who}, {subject} adlı üyenin {target} gönderisini sildi';
+  }
   return translateRich(text, {
     ...facts,
     subject: <b>{textOf(details?.target_name)}</b>,

@@ -1,5 +1,6 @@
 /** What servers have besides channels and members: rules, statuses of voice channels, entry sounds. */
-import type { Id, ServerRules, Time, VoiceChannelStatus } from '../../../domain/records.ts';
+import { looksAfter } from '../../../domain/permissions.ts';
+import type { Bits, Id, ServerRules, Time, VoiceChannelStatus } from '../../../domain/records.ts';
 import { createStore } from '../create-store.ts';
 import { emptyOnSignOut } from './sign-out.ts';
 
@@ -44,6 +45,12 @@ export const deferRules = (serverId: Id): void =>
     rulesOpen: null,
     rulesDeferred: { ...rulesDeferred, [serverId]: true },
   }));
+
+/** Whether I can't write until I have accepted the rules, in a place where I have these rights. */
+export function useMustAcceptRules(serverId: Id | null | undefined, held: Bits): boolean {
+  const { rules, accepted } = useServerRules(serverId);
+  return rules?.required === true && !accepted && !looksAfter(held);
+}
 
 /** Where no server is, there is nothing to accept. */
 export function useServerRules(serverId: Id | null | undefined): {

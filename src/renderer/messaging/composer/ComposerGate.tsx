@@ -1,12 +1,12 @@
 import { Lock } from 'lucide-react';
 import { memo, type ReactNode } from 'react';
-import { PERMISSIONS } from '../../../domain/permissions.ts';
+import { looksAfter, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { Bits, ForumPost, Id, Time } from '../../../domain/records.ts';
 import { forumStore } from '../../core/forums/index.ts';
 import { useNow } from '../../core/now.ts';
 import { unblockUser, useIsBlocked } from '../../core/people/index.ts';
 import { ClientStore, useChannelPermissions, useServerPermissions } from '../../core/store/index.ts';
-import { openRules, useServerRules } from '../../core/stores/index.ts';
+import { openRules, useMustAcceptRules } from '../../core/stores/index.ts';
 import { channelIndex, findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, copyWithToast } from '../../shell/kit/index.ts';
@@ -19,10 +19,10 @@ import { Composer } from './Composer.tsx';
 export const ComposerGate = memo(function ComposerGate({ channel }: { channel: ChatChannel }) {
   const { id, server_id: serverId } = channel;
   const permissions = useChannelPermissions(channel);
-  const { owner, timedOut } = useServerPermissions(serverId);
+  const { timedOut } = useServerPermissions(serverId);
   const partner = channel.kind === 'dm' && channel.dm.kind === 'dm' ? channel.dm.recipients[0] : undefined;
   const isBlocked = useIsBlocked(partner?.id);
-  const { rules, accepted } = useServerRules(serverId);
+  const mustAcceptRules = useMustAcceptRules(serverId, permissions);
   const post = forumStore(({ posts }) => posts[id]);
   // A post has that of its forum.
   const pacedId = post?.forum_id ?? id;
@@ -55,16 +55,16 @@ export const ComposerGate = memo(function ComposerGate({ channel }: { channel: C
       </Notice>
     );
   }
-  const isExempt = (permissions & (PERMISSIONS.MANAGE_CHANNELS | PERMISSIONS.MANAGE_MESSAGES)) !== 0;
-  if (serverId && rules?.required && !accepted && !isExempt && !owner) {
-    return (
-      <Notice channelId={id} action={translate('Kuralları oku')} onAction={() => openRules(serverId)}>
-        {translate('Bu sunucuda yazmak için önce kuralları kabul etmelisin.')}
-      </Notice>
-    );
-  }
-  return <Composer key={id} channel={channel} slowmode={isExempt ? 0 : slowmode} />;
+  if (serverId && mustAcceptRules) return <RulesNotice serverId={serverId} channelId={id} />;
+  return <Composer key={id} channel={channel} slowmode={looksAfter(permissions) ? 0 : slowmode} />;
 });
+
+/** In the place of a field for those who must accept the server's rules first. */
+export const RulesNotice = ({ serverId, channelId }: { serverId: Id; channelId: Id }) => (
+  <Notice channelId={channelId} action={translate('Kuralları oku')} onAction={() => openRules(serverId)}>
+    {translate('Bu sunucuda yazmak için önce kuralları kabul etmelisin.')}
+  </Notice>
+);
 
 /** Why nobody but a few may write here. */
 function composerLockReason(

@@ -13,10 +13,13 @@ import {
 } from '../../core/forums/index.ts';
 import { isCutOff } from '../../core/hands.ts';
 import { useChannelPermissions } from '../../core/store/index.ts';
+import { useMustAcceptRules } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ChannelKindIcon } from '../../shell/channels/ChannelKindIcon.tsx';
+import { ChannelTopic } from '../../shell/channels/ChannelTopic.tsx';
 import { Button, EmptyState, NameWithEmoji, Select, Skeleton } from '../../shell/kit/index.ts';
 import { NavButton } from '../../shell/layout/index.ts';
+import { RulesNotice } from '../composer/ComposerGate.tsx';
 import { MembersToggle } from '../list/MembersToggle.tsx';
 import { ServerSearchBox } from '../search/SearchBox.tsx';
 import { ForumPostCard } from './ForumPostCard.tsx';
@@ -32,7 +35,9 @@ export function ForumView({ channel }: { channel: Channel }) {
   const { id, server_id: serverId, name } = channel;
   const list = forumStore(({ lists }) => lists[id]) ?? EMPTY_FORUM_LIST;
   const tags = useForumTags(id);
-  const canPost = (useChannelPermissions(channel) & PERMISSIONS.SEND_MESSAGES) !== 0;
+  const held = useChannelPermissions(channel);
+  const canPost = (held & PERMISSIONS.SEND_MESSAGES) !== 0;
+  const mustAcceptRules = useMustAcceptRules(serverId, held);
   const [isWriting, setWriting] = useState(false);
   const newButton = useRef<HTMLButtonElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
@@ -57,6 +62,7 @@ export function ForumView({ channel }: { channel: Channel }) {
         <h1>
           <NameWithEmoji name={name} />
         </h1>
+        <ChannelTopic channel={channel} />
         <div className="tools">
           <ServerSearchBox serverId={serverId} />
           <MembersToggle serverId={serverId} />
@@ -83,7 +89,12 @@ export function ForumView({ channel }: { channel: Channel }) {
           />
         </div>
       </div>
-      {isWriting && <NewPostForm forum={channel} tags={tags} onClose={closeForm} />}
+      {isWriting &&
+        (mustAcceptRules ? (
+          <RulesNotice serverId={serverId} channelId={id} />
+        ) : (
+          <NewPostForm forum={channel} tags={tags} onClose={closeForm} />
+        ))}
       {tags.length > 0 && (
         <div role="group" aria-label={translate('Etikete göre süz')} className="forum-tags">
           <TagChip

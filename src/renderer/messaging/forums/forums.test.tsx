@@ -9,6 +9,7 @@ import { forumStore, setupForums, useForumPost } from '../../core/forums/index.t
 import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/store/indexes.ts';
+import { serverExtrasStore } from '../../core/stores/index.ts';
 import { ConfirmDialogHost } from '../../shell/kit/index.ts';
 import '../late.ts';
 import { ForumPostView } from './ForumPostView.tsx';
@@ -116,6 +117,18 @@ test('a new post keeps what was typed when it is refused, takes five tags, and o
 
   await userEvent.click(await button(/forumuna dön$/));
   expect(await cards()).toEqual([expect.stringContaining('Yanıt yok')]);
+});
+
+test('whoever must accept the rules first is told before they write', async () => {
+  const rules = { message: null, rules: ['Nazik ol.'], required: true };
+  await as(veli.token, `PUT /api/servers/${forum.server_id}/rules`, rules);
+  await as(veli.token, `PATCH /api/channels/${forum.id}`, { topic: 'Sorular buraya' });
+  await openForum();
+  await screen.findByTitle('Kanal konusunun tamamı');
+  await userEvent.click(await button('Yeni gönderi'));
+  await button('Kuralları oku');
+  serverExtrasStore.setState({ accepted: { [forum.server_id]: '2025-01-31T09:05:00.000Z' } });
+  await screen.findByLabelText('Başlık');
 });
 
 test('a filter shows the posts with its tag, and a second click all again', async () => {
