@@ -1,6 +1,6 @@
 /**
- * What the `KORVA_…` variables say, read here for all commands. `set NAME=value && …` on Windows keeps the blank, and any
- * quotation marks: they don't count, and an empty setting is none. What a command starts inherits them so.
+ * What the `KORVA_…` variables say, read here for all commands. `set NAME=value && …` on Windows keeps the blank, and
+ * any quotation marks: they don't count, and an empty setting is none. What a command starts inherits them so.
  */
 import path from 'node:path';
 import { LOCAL_PORT } from '../src/domain/address.ts';

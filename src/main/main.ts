@@ -56,7 +56,7 @@ function run(): void {
 
 /** Windows puts who shows notices into its Start menu: there an installed Korva has its own entry. */
 function nameForWindows(): void {
-  if (!app.isPackaged) app.setName('Korva (npm start)');
+  if (!app.isPackaged) app.name = 'Korva (npm start)';
   app.setAppUserModelId(app.isPackaged ? BUNDLE_ID : `${BUNDLE_ID}.start`);
 }
 

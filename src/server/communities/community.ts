@@ -6,7 +6,10 @@ import { namesFor } from './templates.ts';
 
 const NAME = 'Bizim Mekân';
 
-/** The first account finds the community made for it. The later ones of the house join it, as long as it's there; others need an invite. */
+/**
+ * The first account finds the community made for it. The later ones of the house join it, as long as it's there; others
+ * need an invite.
+ */
 export function joinReadyMadeCommunity(korva: Korva, user: User, isFromHouse: boolean): void {
   const { db } = korva;
   const made = db.get<{ value: string }>("SELECT value FROM facts WHERE name = 'community'");

@@ -39,8 +39,8 @@ house.addSubnet('fe80::', 10, 'ipv6');
 export const isOwnComputer = (ip: string): boolean => /^(?:::ffff:)?127\.|^::1$/.test(ip);
 
 /**
- * Whether somebody asks from the house of the server that has this public name. Where a proxy doesn't say who asks by that
- * name, it may be anybody.
+ * Whether somebody asks from the house of the server that has this public name. Where a proxy doesn't say who asks by
+ * that name, it may be anybody.
  */
 export function isFromHouse({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>, name?: string): boolean {
   if (name && headers.host?.toLowerCase() === name && !headers['x-forwarded-for']) return false;
