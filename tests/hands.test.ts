@@ -64,7 +64,7 @@ test('a sentence is written to its end, whatever comes and whatever is clicked',
   await type(can, ' ne');
   await expect(composer(can)).toHaveValue(' ne');
   await expect(ringing).toBeVisible();
-  await expect(button(can, 'Mikrofonu aç')).toBeVisible();
+  await expect(button(can, 'Sustur')).toHaveAttribute('aria-pressed', 'true');
 
   // What can't be passed by waits until the hands rest.
   const rules = can.page.getByRole('dialog', { name: /kuralları|hoş geldin/ });

@@ -72,7 +72,9 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await moves(page, 'section[aria-label="Can"] video');
 
   await click(page, 'Can', 'Yayın sesini kapat');
-  await expect(stream(page, 'Can').getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
+  await expect(
+    stream(page, 'Can').getByRole('button', { name: 'Yayın sesini kapat', pressed: true }),
+  ).toBeVisible();
   await click(page, 'Ayse', 'Tam ekran (F)');
   await click(page, 'Ayse', 'Tam ekrandan çık (F)');
 
@@ -86,7 +88,7 @@ test('streams stand side by side, and go into windows and back', async ({ person
   await moves(popout, 'video', 7);
   await setVisible(page, true);
   await popout.keyboard.press('m');
-  await expect(popout.getByRole('button', { name: 'Yayın sesini aç' })).toBeVisible();
+  await expect(popout.getByRole('button', { name: 'Yayın sesini kapat', pressed: true })).toBeVisible();
 
   await popout.keyboard.down('v');
   await expect(page.getByText('Konuşuyorsun')).toBeVisible();

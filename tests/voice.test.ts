@@ -477,8 +477,8 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
   await expect(page.getByText('Yayının durdu')).toBeVisible();
   // Who hears again doesn't speak by that.
-  await page.getByRole('button', { name: 'Sağırlığı kaldır' }).first().click();
-  await expect(page.getByRole('button', { name: 'Sağırlaştır' }).first()).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Mikrofonu aç' }).first()).toBeVisible();
+  await page.getByRole('button', { name: 'Sağırlaştır', pressed: true }).first().click();
+  await expect(page.getByRole('button', { name: 'Sağırlaştır', pressed: false }).first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Sustur', pressed: true }).first()).toBeVisible();
   await server.kill();
 });

@@ -174,7 +174,6 @@ export const voice = {
   'Buraya al': 'Bring it here',
   Önizle: 'Preview',
   Sabitle: 'Pin',
-  '{name}: sabitlemeyi kaldır': '{name}: unpin',
   '{name}: sabitle': '{name}: pin',
 
   'Katılımcıları göster · {count}': 'Show participants · {count}',
@@ -286,7 +285,6 @@ export const voice = {
   'Sistemin kendi penceresi; yalnızca görüntü': 'The system’s own window; only the picture',
   'Bu sürümde kullanılamıyor': 'Not available in this version',
   'Engellediğin için yayın sesi kapalı': 'Stream muted because you blocked them',
-  'Yayın sesini aç': 'Unmute stream',
   'Yayın sesini aç (M)': 'Unmute stream (M)',
   'Yayın sesini kapat (M)': 'Mute stream (M)',
   'Beklemede: ekran durgun ya da izleyen yok': 'Waiting: nothing is moving, or nobody is watching',

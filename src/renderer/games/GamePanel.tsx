@@ -77,7 +77,8 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
         <Dices size={20} aria-hidden />
         <h2>{titleOf(table)}</h2>
         <IconButton
-          label={isRanking ? translate('Masaya dön') : translate('Sıralama')}
+          label={translate('Sıralama')}
+          tip={isRanking && translate('Masaya dön')}
           tooltipSide="bottom"
           active={isRanking}
           className="ranking"

@@ -58,7 +58,7 @@ test('everybody with their chips and games; whole games go before hands', async 
   expect(first).toHaveTextContent(/^1.*1\.250\.000 fiş101 1\/3Tavla 4\/9$/);
   expect(mine).toHaveTextContent(/640 fişKing 8 el$/);
   expect(mine).toHaveAttribute('aria-current', 'true');
-  await userEvent.click(screen.getByRole('button', { name: 'Masaya dön' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Sıralama' }));
   screen.getByText('Oynamak ve masayı görmek için bu ses kanalına katıl.');
 });
 

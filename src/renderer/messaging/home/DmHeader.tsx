@@ -50,11 +50,8 @@ export function DmHeader({ dm, members, profile, onAdd }: Props) {
         {partner && <BlockButton user={partner} isBlocked={isBlocked} />}
         {profile && (
           <IconButton
-            label={
-              profile.isOpen
-                ? translate('Kullanıcı profilini gizle')
-                : translate('Kullanıcı profilini göster')
-            }
+            label={translate('Kullanıcı profilini göster')}
+            tip={profile.isOpen && translate('Kullanıcı profilini gizle')}
             active={profile.isOpen}
             tooltipSide="bottom"
             onClick={profile.toggle}
@@ -119,7 +116,8 @@ function CallButton({ dm }: { dm: DmChannel }) {
 
 const BlockButton = ({ user, isBlocked }: { user: User; isBlocked: boolean }) => (
   <IconButton
-    label={isBlocked ? translate('Engeli kaldır') : translate('Engelle')}
+    label={translate('Engelle')}
+    tip={isBlocked && translate('Engeli kaldır')}
     tooltipSide="bottom"
     active={isBlocked}
     onClick={() => (isBlocked ? void unblockUser(user) : confirmBlockUser(user))}

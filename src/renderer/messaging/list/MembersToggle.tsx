@@ -17,7 +17,8 @@ export function MembersToggle({ serverId }: { serverId: Id }) {
 
 export const MembersButton = ({ list }: { list: SidePanel }) => (
   <IconButton
-    label={list.isOpen ? translate('Üye listesini gizle') : translate('Üye listesini göster')}
+    label={translate('Üye listesini göster')}
+    tip={list.isOpen && translate('Üye listesini gizle')}
     active={list.isOpen}
     tooltipSide="bottom"
     onClick={list.toggle}

@@ -6,6 +6,8 @@ import { Tooltip, type TooltipSide } from './Tooltip.tsx';
 interface IconButtonProps extends Omit<ComponentProps<'button'>, 'aria-label' | 'aria-pressed'> {
   /** The accessible name, and the tooltip. */
   label: string;
+  /** The tooltip where it says what a click would do: the name of what is on or off stays the same. */
+  tip?: string | false;
   hint?: ReactNode;
   /** For buttons that switch something: whether it is on. */
   active?: boolean;
@@ -16,6 +18,7 @@ interface IconButtonProps extends Omit<ComponentProps<'button'>, 'aria-label' | 
 /** A 32 px square button around one 18 px glyph. Give it `aria-expanded` while its menu is open. */
 export function IconButton({
   label,
+  tip,
   hint,
   active,
   danger,
@@ -23,8 +26,9 @@ export function IconButton({
   className,
   ...rest
 }: IconButtonProps) {
+  const shown = tip || label;
   return (
-    <Tooltip label={hint ? <LabelWithHint label={label} hint={hint} /> : label} side={tooltipSide}>
+    <Tooltip label={hint ? <LabelWithHint label={shown} hint={hint} /> : shown} side={tooltipSide}>
       <button
         type="button"
         {...rest}

@@ -132,7 +132,7 @@ function CallTools() {
     <div className="tools">
       <Button
         variant="secondary"
-        aria-pressed={hasCamera}
+        data-on={hasCamera || undefined}
         disabled={!hasCamera && !isConnected}
         onClick={() => voiceFacade.toggleCamera()}
       >
@@ -148,7 +148,7 @@ function CallTools() {
       {canShareScreen() && (
         <Button
           variant="secondary"
-          aria-pressed={isSharing}
+          data-on={isSharing || undefined}
           disabled={!canStream && !isSharing}
           onClick={() => (isSharing ? voiceFacade.stopShare().catch(() => {}) : openSharePicker())}
         >

@@ -26,6 +26,7 @@ const ControlButton = ({ control, children }: { control: OwnControl; children: R
   <>
     <IconButton
       label={control.label}
+      tip={control.tip}
       hint={control.hint}
       active={control.isOff}
       danger={control.isOff}

@@ -7,6 +7,7 @@ import { useDeviceMenu } from '../menus/use-device-menu.tsx';
 
 export interface OwnControl {
   label: string;
+  tip: string | false;
   hint: string;
   /** Nothing goes through, for whatever reason. */
   isOff: boolean;
@@ -32,9 +33,8 @@ export function useMicControl(): OwnControl {
         ? translate('Sunucuda susturuldun')
         : !canSpeak
           ? translate('Bu kanalda konuşma iznin yok')
-          : muted
-            ? translate('Mikrofonu aç')
-            : translate('Sustur'),
+          : translate('Sustur'),
+    tip: muted && !isDisabled && translate('Mikrofonu aç'),
     hint: gameMuted ? translate('Oyun sırasında mikrofon kapalı') : translate('Sağ tık: giriş cihazı'),
     isOff: isCrossed || !canSpeak,
     isDisabled,
@@ -54,9 +54,8 @@ export function useHearingControl(): OwnControl {
       ? translate('AFK kanalında ses kapalı')
       : serverDeafened
         ? translate('Sunucuda sağırlaştırıldın')
-        : deafened
-          ? translate('Sağırlığı kaldır')
-          : translate('Sağırlaştır'),
+        : translate('Sağırlaştır'),
+    tip: deafened && !isDisabled && translate('Sağırlığı kaldır'),
     hint: translate('Sağ tık: çıkış cihazı'),
     isOff,
     isDisabled,

@@ -42,7 +42,7 @@ test.each([
 
 test.each([
   ['open', { muted: false }, 'Sustur', 'false', false],
-  ['muted', { muted: true }, 'Mikrofonu aç', 'true', false],
+  ['muted', { muted: true }, 'Sustur', 'true', false],
   ['muted by the server', { serverMuted: true }, 'Sunucuda susturuldun', 'true', true],
   ['without the right', { canSpeak: false }, 'Bu kanalda konuşma iznin yok', 'true', true],
   ['where nobody speaks', { afk: true }, 'AFK kanalında konuşamazsın', 'true', true],

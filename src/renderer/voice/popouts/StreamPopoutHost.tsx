@@ -120,7 +120,8 @@ function PopoutPinButton({ identity }: { identity: Id }) {
   };
   return (
     <ViewerChromeButton
-      label={isPinned ? translate('Üstte sabitlemeyi bırak') : translate('Her zaman üstte tut')}
+      label={translate('Her zaman üstte tut')}
+      tip={isPinned && translate('Üstte sabitlemeyi bırak')}
       pressed={isPinned}
       onClick={toggle}
     >

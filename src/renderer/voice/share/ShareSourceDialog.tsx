@@ -69,7 +69,8 @@ export function ShareSourceDialog(props: ShareSourceDialogProps) {
           </div>
           {isDesktop && (
             <IconButton
-              label={showSettings ? translate('Ayarları gizle') : translate('Kalite ve ses ayarları')}
+              label={translate('Kalite ve ses ayarları')}
+              tip={showSettings && translate('Ayarları gizle')}
               active={showSettings}
               className="self-center"
               onClick={() => setShowSettings(!showSettings)}

@@ -122,9 +122,7 @@ const PinButton = ({ name, channelId, userId, isPinned }: PinButtonProps) => (
   <Tooltip label={isPinned ? translate('Sabitlemeyi kaldır') : translate('Sabitle')}>
     <button
       type="button"
-      aria-label={
-        isPinned ? translate('{name}: sabitlemeyi kaldır', { name }) : translate('{name}: sabitle', { name })
-      }
+      aria-label={translate('{name}: sabitle', { name })}
       aria-pressed={isPinned}
       data-pins={userId}
       className="veil pin"

@@ -15,7 +15,8 @@ export function VoiceChatToggle({ channel }: { channel: Channel }) {
   const isUnread = ClientStore((state) => Boolean(state.unread[id])) && !isMuted;
   return (
     <IconButton
-      label={isOpen ? translate('Sohbeti kapat') : translate('Sohbeti aç')}
+      label={translate('Sohbeti aç')}
+      tip={isOpen && translate('Sohbeti kapat')}
       active={isOpen}
       tooltipSide="bottom"
       onClick={() => ClientStore.getState().setVoiceChatOpen(!isOpen)}
@@ -36,7 +37,8 @@ export function GamePanelButton({ channelId }: { channelId: Id }) {
   const hasTable = Boolean(useGameTable(channelId));
   return (
     <IconButton
-      label={isOpen ? translate('Oyun panelini kapat') : translate('Oyunlar')}
+      label={translate('Oyunlar')}
+      tip={isOpen && translate('Oyun panelini kapat')}
       active={isOpen}
       tooltipSide="bottom"
       onClick={() => gameTablesStore.getState().setOpen(!isOpen)}

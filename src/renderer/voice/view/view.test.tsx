@@ -104,10 +104,10 @@ test('large is who I pinned, then who speaks, and nobody for one who is alone', 
   act(() => screen.getByRole('button', { name: 'can: büyük göster' }).click());
   expect(tiles()).toEqual(['can']);
   act(() => prefsStore.getState().set({ voiceLayout: 'grid' }));
-  for (const name of ['can: sabitlemeyi kaldır', 'can: sabitle']) {
-    act(() => screen.getByRole('button', { name }).click());
+  for (let press = 0; press < 2; press++) {
+    act(() => screen.getByRole('button', { name: 'can: sabitle' }).click());
     // The keys stay on it, wherever it stands.
-    expect(document.activeElement?.getAttribute('aria-label')).toMatch(/^can: sabitle/);
+    expect(document.activeElement?.getAttribute('aria-label')).toBe('can: sabitle');
   }
   expect(tiles()).toEqual(['can']);
   act(() => prefsStore.getState().set({ voiceLayout: 'speaker' }));

@@ -4,6 +4,8 @@ import { LabelWithHint, Tooltip } from '../../shell/kit/index.ts';
 
 interface CallControlButtonProps {
   label: string;
+  /** The tooltip where it says what a click would do: the name of what is on or off stays the same. */
+  tip?: string | false;
   hint?: string;
   /** Something is switched off, or can't be used. */
   danger?: boolean;
@@ -23,16 +25,17 @@ interface CallControlButtonProps {
 }
 
 export function CallControlButton(props: CallControlButtonProps) {
-  const { label, hint, danger, active, hangup, stop, disabled, expanded } = props;
+  const { label, tip, hint, danger, active, hangup, stop, disabled, expanded } = props;
   const { onClick, onContextMenu, buttonRef, children } = props;
   const look = hangup ? 'hang-up' : stop ? 'stop' : active ? 'on' : danger && 'off';
+  const shown = tip || label;
   return (
-    <Tooltip label={!expanded && (hint ? <LabelWithHint label={label} hint={hint} /> : label)}>
+    <Tooltip label={!expanded && (hint ? <LabelWithHint label={shown} hint={hint} /> : shown)}>
       <button
         ref={buttonRef}
         type="button"
         aria-label={label}
-        aria-pressed={hangup || stop ? undefined : Boolean(active || danger)}
+        aria-pressed={expanded === undefined ? (active ?? danger) : undefined}
         aria-disabled={disabled}
         aria-haspopup={expanded === undefined ? undefined : 'dialog'}
         aria-expanded={expanded}

@@ -42,6 +42,7 @@ export function CallControls() {
       <span className="group">
         <CallControlButton
           label={mic.label}
+          tip={mic.tip}
           hint={mic.hint}
           danger={mic.isOff}
           disabled={mic.isDisabled}
@@ -52,6 +53,7 @@ export function CallControls() {
         </CallControlButton>
         <CallControlButton
           label={hearing.label}
+          tip={hearing.tip}
           hint={hearing.hint}
           danger={hearing.isOff}
           disabled={hearing.isDisabled}
@@ -151,17 +153,17 @@ function CameraButton() {
   const isAfk = voiceSessionStore((session) => session.afk);
   // Before that there is nowhere to send it to.
   const isConnected = voiceSessionStore(({ status }) => status === 'connected');
-  const label = isOn
-    ? translate('Kamerayı kapat')
-    : isAfk
-      ? translate('AFK kanalında görüntü açılamaz')
-      : canStream
-        ? translate('Kamerayı aç')
+  const label =
+    isOn || (canStream && !isAfk)
+      ? translate('Kamerayı aç')
+      : isAfk
+        ? translate('AFK kanalında görüntü açılamaz')
         : translate('Bu sunucuda görüntü açma iznin yok');
   return (
     <>
       <CallControlButton
         label={label}
+        tip={isOn && translate('Kamerayı kapat')}
         hint={translate('Sağ tık: kamera seç')}
         active={isOn}
         disabled={!isOn && !(canStream && isConnected)}
@@ -181,15 +183,11 @@ function ShareButtons() {
   const refusal = voiceSessionStore(noShareReason);
   const { openSharePicker } = uiStore.getState();
   if (!canShareScreen()) return null;
-  const label =
-    refusal ??
-    (preset
-      ? translate('Yayın ayarları ({preset})', { preset: STREAM_PRESETS[preset].label })
-      : translate('Ekranını yayınla'));
   return (
     <>
       <CallControlButton
-        label={label}
+        label={refusal ?? translate('Ekranını yayınla')}
+        tip={preset && translate('Yayın ayarları ({preset})', { preset: STREAM_PRESETS[preset].label })}
         active={preset !== undefined}
         disabled={refusal !== null}
         onClick={() => openSharePicker()}

@@ -29,7 +29,7 @@ export function StreamVolumeBar({ identity }: { identity: Id }) {
       <Tooltip label={isMuted ? translate('Yayın sesini aç (M)') : translate('Yayın sesini kapat (M)')}>
         <button
           type="button"
-          aria-label={isMuted ? translate('Yayın sesini aç') : translate('Yayın sesini kapat')}
+          aria-label={translate('Yayın sesini kapat')}
           aria-pressed={isMuted}
           onClick={() => toggleStreamMute(identity)}
         >

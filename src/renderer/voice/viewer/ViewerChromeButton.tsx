@@ -3,6 +3,8 @@ import { Tooltip, type TooltipSide } from '../../shell/kit/index.ts';
 
 export interface ViewerChromeButtonProps {
   label: string;
+  /** The tooltip where it says what a click would do: the name of what is on or off stays the same. */
+  tip?: string | false;
   /** For a button with a menu: whether it is open. */
   expanded?: boolean;
   /** For a button that switches something: whether it is on. */
@@ -17,13 +19,14 @@ export interface ViewerChromeButtonProps {
 /** A button over a stream. */
 export const ViewerChromeButton = ({
   label,
+  tip,
   expanded,
   pressed,
   side = 'bottom',
   onClick,
   children,
 }: ViewerChromeButtonProps) => (
-  <Tooltip label={label} side={side}>
+  <Tooltip label={tip || label} side={side}>
     <button
       type="button"
       aria-label={label}

@@ -77,7 +77,7 @@ export function SlotControls(props: SlotControlsProps) {
         <BetBox {...props} isLocked={isAuto || isFree || spinning} />
         <SlotToggle
           active={turbo}
-          aria-label={turbo ? translate('Hızlı çevirme açık') : translate('Hızlı çevirme')}
+          aria-label={translate('Hızlı çevirme')}
           onClick={() => act({ op: 'turbo', on: !turbo })}
         >
           {translate('HIZLI')}
@@ -148,7 +148,7 @@ function AutoToggle({ state: { auto_counts }, seat: { auto }, disabled, act }: A
       )}
       <SlotToggle
         active={isAuto}
-        aria-label={isAuto ? translate('Otomatik çevirmeyi durdur') : translate('Otomatik çevirme')}
+        aria-label={translate('Otomatik çevirme')}
         aria-expanded={isAuto ? undefined : isOpen}
         onKeyDown={closeByKey}
         disabled={disabled}
