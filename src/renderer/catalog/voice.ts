@@ -1,5 +1,10 @@
 /** Texts of `renderer/voice`. */
 export const voice = {
+  '{name} sese katıldı': '{name} joined voice',
+  '{name} sesten ayrıldı': '{name} left voice',
+  '{name} yayın açtı': '{name} started streaming',
+  '{name} yayını kapattı': '{name} stopped streaming',
+
   'Geri gidersen KORVA kapanır ve ses kanalından çıkarsın.':
     'Going back closes KORVA and takes you out of the voice channel.',
   'Görüşmeden ayrılınsın mı?': 'Leave the conversation?',

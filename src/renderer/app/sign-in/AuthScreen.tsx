@@ -142,8 +142,6 @@ function AuthForms() {
   }
   return (
     <MainForm
-      // Another form begins at its first field again.
-      key={mode}
       isRegistering={mode === 'register'}
       asksForEmail={emailEnabled}
       values={values}

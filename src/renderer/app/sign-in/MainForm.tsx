@@ -48,6 +48,15 @@ export function MainForm({ isRegistering, asksForEmail, values, isBusy, error, .
       form.current?.querySelector<HTMLElement>('.has-error input')?.focus();
   }, [error]);
 
+  // Another form begins at its first field again. It is the same element: of a new one that comes with the focus
+  // screen readers say nothing.
+  const shown = useRef(isRegistering);
+  useEffect(() => {
+    if (shown.current === isRegistering) return;
+    shown.current = isRegistering;
+    form.current!.querySelector('input')!.focus();
+  }, [isRegistering]);
+
   const submit: typeof on.onSubmit = (event) => {
     sentAt.current = performance.now();
     on.onSubmit(event);

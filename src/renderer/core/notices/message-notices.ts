@@ -3,20 +3,19 @@ import type { DmChannel, Id, Message } from '../../../domain/records.ts';
 import { displayNameWithNote } from '../people/notes-store.ts';
 import { peek } from '../store/client-store.ts';
 import { DM_SCOPE } from '../store/constants.ts';
-import { channelNameById, displayText, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
+import { channelNameById, dmDisplayName, isDnd, serverMemberCount } from '../store/lookups.ts';
 import { isWindowActive } from '../store/open-channel.ts';
 import { storeHooks } from '../store/store-hooks.ts';
 import { findMember } from '../store/indexes.ts';
 import { steadyNow } from '../server-time.ts';
-import { translate } from '../translate.ts';
 import { requestAttention } from './attention.ts';
 import type { CustomSoundKind } from './custom-sounds.ts';
 import { type DesktopNotice, showDesktopNotice } from './desktop-notices.ts';
 import { matchesKeyword } from './keywords.ts';
-import { messagePreviewText } from './message-preview.ts';
 import { playNotificationSound } from './notification-sounds.ts';
 import { isMuteActive, isPlaceMuted, notifyStore, placeNotifyLevel } from './notify-store.ts';
 import { quietState } from './quiet.ts';
+import { noticeText, sayMessage } from './spoken-messages.ts';
 import { isTellingWindow } from './telling-window.ts';
 
 const NOTICE_SOUND_GAP_MS = 900;
@@ -74,23 +73,26 @@ export function notifyDirectMessage(message: Message, dm: DmChannel): void {
 
 type Heading = Pick<DesktopNotice, 'title' | 'authorName' | 'showAuthor'> & { serverId: Id };
 
-/** The sound, and for somebody who isn't at the window the taskbar and a notice. */
+/** The sound, with words for what is meant for me; for somebody who isn't at the window the taskbar and a notice. */
 function announce(kind: CustomSoundKind, message: Message, headingOf: () => Heading): void {
   const { messageSound, desktop } = notifyStore.getState();
   const quiet = quietState();
   if (messageSound && !quiet.sound) playNoticeSound(kind);
+  if (isWindowActive() && kind !== 'message' && !quiet.sound) {
+    const { title, showAuthor, authorName } = headingOf();
+    sayMessage(message, showAuthor ? `${title}, ${authorName ?? message.author.display_name}` : title);
+  }
   if (isWindowActive() || quiet.desktop) return;
   requestAttention();
   if (!desktop) return;
-  const { id: messageId, channel_id: channelId, author, content, kind: messageKind } = message;
+  const { id: messageId, channel_id: channelId, author, kind: messageKind } = message;
   const { serverId, ...heading } = headingOf();
   showDesktopNotice({
     ...heading,
     key: channelId,
     author,
-    ...(messageKind === 'join'
-      ? { showAuthor: false, text: translate('{name} sunucuya katıldı', { name: author.display_name }) }
-      : { text: messagePreviewText(message, displayText(content, channelId)) }),
+    ...(messageKind === 'join' && { showAuthor: false }),
+    text: noticeText(message),
     onClick: () => storeHooks.openMessageLinkLater?.({ serverId, channelId, messageId }),
     stillWanted: noticeStillWanted,
   });

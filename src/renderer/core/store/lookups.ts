@@ -29,6 +29,13 @@ export function findUser(userId: Id): User | undefined {
     .find((user) => user.id === userId);
 }
 
+/** The nickname in the server, else the person's own display name. */
+export const displayNameIn = (
+  serverId: Id | null | undefined,
+  user: Pick<User, 'id' | 'display_name'>,
+  { details }: Pick<ClientState, 'details'> = peek(),
+): string => findMember(details[serverId ?? '']?.members, user.id)?.nick || user.display_name;
+
 /** Somebody of the place that is open, by the name that mentions use. */
 export function findUserNamed(username: string): User | undefined {
   const { me, currentServerId, details, dms } = peek();

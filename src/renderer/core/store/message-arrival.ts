@@ -2,14 +2,16 @@
 import type { NewMessage } from '../../../domain/frames.ts';
 import type { Id } from '../../../domain/records.ts';
 import { notifyChannelMessage, notifyDirectMessage } from '../notices/message-notices.ts';
+import { sayMessage } from '../notices/spoken-messages.ts';
 import { isBlocked } from '../people/blocked-store.ts';
+import { displayNameWithNote } from '../people/notes-store.ts';
 import { composerStore } from '../stores/composer-store.ts';
 import { mentionsName } from '../tokens/index.ts';
 import { voiceSessionStore } from '../voice/voice-session-store.ts';
 import { change, peek, put } from './client-store.ts';
 import { updateWindow } from './events/messages.ts';
 import { jumpToPresent } from './load-messages.ts';
-import { channelById } from './lookups.ts';
+import { channelById, displayNameIn } from './lookups.ts';
 import { logMark } from './mark-log.ts';
 import { capUnread, countUnread, withMentions, withUnread } from './marks.ts';
 import { addNewMessage } from './message-windows.ts';
@@ -48,6 +50,7 @@ function takeDirectMessage(message: NewMessage, isOwn: boolean, mine: boolean): 
   const isViewing = openChannelId() === channelId && isPlaceSeen();
   const isRead = mine || (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId));
   const blocked = isBlocked(author.id);
+  if (isViewing && !isOwn && !blocked) sayMessage(message, displayNameWithNote(author));
   change(({ dms }) => {
     const dm = dms[channelId];
     // A conversation that was just opened for this message comes with it counted.
@@ -68,10 +71,11 @@ function onChannelMessage(message: NewMessage): void {
     serverId !== undefined && currentServerId === serverId && shownIn(peek(), serverId) === channelId;
   const isVoice = isVoiceChannel(channelId, serverId);
   const isViewing = isOpen && (!isVoice || voiceChatOpen) && isPlaceSeen();
+  const blocked = isBlocked(author.id);
+  if (isViewing && !blocked) sayMessage(message, displayNameIn(serverId, author));
   if (isViewing && !isHeldUnread(channelId) && isAtPresent(channelId)) return markRead(channelId);
 
   logMark(channelId, message.id);
-  const blocked = isBlocked(author.id);
   const mentionsMe = !blocked && isMentioned(message, serverId);
   // The chats of voice channels concern those who are in them.
   const isElsewhereInVoice = isVoice && !isMyVoiceChannel(channelId);

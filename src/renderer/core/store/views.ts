@@ -11,6 +11,7 @@ import type {
   User,
   VoiceState,
 } from '../../../domain/records.ts';
+import { displayNameIn } from './lookups.ts';
 import { useKeyed } from '../keyed-listeners.ts';
 import { sorter } from '../sorted.ts';
 import { findMember, voiceStatesIn } from './indexes.ts';
@@ -65,11 +66,8 @@ export const useActivity = (userId: MaybeId): Activity | null =>
 export const useListening = (userId: MaybeId): Listening | null =>
   usePerson(userId, ({ listenings }) => (userId && listenings[userId]) || null);
 
-/** The nickname in the server, else the person's own display name. */
 export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'display_name'>): string =>
-  ClientStore(
-    ({ details }) => findMember(details[serverId ?? '']?.members, user.id)?.nick || user.display_name,
-  );
+  ClientStore((state) => displayNameIn(serverId, user, state));
 
 export const useMemberOnline = (member: Member | null | undefined): boolean =>
   usePerson(member?.user.id, ({ presence }) => Boolean(member && isMemberOnline(presence, member)));

@@ -13,13 +13,7 @@ interface HistoryBarProps {
 
 /** Covers the end of the list while the reader is away from it. */
 export const HistoryBar = ({ ref, unseen, isPast, onJump }: HistoryBarProps) => (
-  <div
-    ref={ref}
-    data-under-toasts
-    role="status"
-    className="list-bar at-end"
-    data-calls={unseen > 0 || undefined}
-  >
+  <div ref={ref} data-under-toasts className="list-bar at-end" data-calls={unseen > 0 || undefined}>
     <span className="truncate">
       {unseen > 0 ? (
         <>

@@ -134,7 +134,7 @@ test('further up, new messages are counted and not read; my own one leads back t
   await scrollTo(list, 300);
   const top = topOf(messages[10]!.id);
   const news = [await say(veli, 'yeni bir'), await say(veli, 'yeni iki')];
-  await until(() => expect(screen.getByRole('status').textContent).toContain('2 yeni mesaj'));
+  await until(() => expect(document.querySelector('.list-bar')?.textContent).toContain('2 yeni mesaj'));
   expect(topOf(messages[10]!.id)).toBe(top);
   expect(store().readStates[channel.id]).toBe(messages.at(-1)!.id);
 
@@ -289,7 +289,7 @@ test('more new messages than a page: the bar leads to the first, and one load is
   await fill(70);
   await open();
   expect(screen.queryByRole('separator', { name: 'Yeni mesajlar' })).toBeNull();
-  expect(screen.getByRole('status').textContent).toContain('50+\u00a0yeni mesaj');
+  expect(document.querySelector('.list-bar')?.textContent).toContain('50+\u00a0yeni mesaj');
   const around = vi.spyOn(window, 'fetch');
   const jump = screen.getByRole('button', { name: 'Okunmamışlara atla' });
   jump.click();

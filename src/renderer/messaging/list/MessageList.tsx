@@ -135,6 +135,8 @@ function ListOfChannel({ channel }: { channel: ChatChannel }) {
       <div
         ref={place.attach}
         role="log"
+        // What comes is told by name (core/notices/spoken-messages.ts).
+        aria-live="off"
         aria-label={translate('Mesajlar')}
         aria-busy={loading !== false}
         data-chat-log

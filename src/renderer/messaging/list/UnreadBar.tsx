@@ -28,7 +28,7 @@ export function UnreadBar({ count, onJump, onRead }: UnreadBarProps) {
 
   const room = width - DIGIT_PX * Math.max(0, count.length - 3);
   return (
-    <div ref={bar} role="status" className="list-bar at-top" data-calls>
+    <div ref={bar} className="list-bar at-top" data-calls>
       <i aria-hidden />
       <span className="truncate">
         {translateRich('{count}\u00a0yeni mesaj', {

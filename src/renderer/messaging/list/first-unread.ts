@@ -2,7 +2,7 @@ import type { Id } from '../../../domain/records.ts';
 import type { MessageWindow } from '../../core/store/index.ts';
 import type { ReadMark } from './unread-mark-store.ts';
 
-interface FirstUnread {
+export interface FirstUnread {
   /** The message above which the line stands. */
   id: Id | null;
   /** How many of the loaded messages are new. */

@@ -2,10 +2,11 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ClientStore, isPlaceSeen, type MessageWindow } from '../../core/store/index.ts';
 import { coverStore } from '../../core/stores/index.ts';
+import { say } from '../../core/say.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
 import type { ReadMark } from './unread-mark-store.ts';
-import { findFirstUnread } from './first-unread.ts';
+import { findFirstUnread, type FirstUnread } from './first-unread.ts';
 import { loadUntilUnread } from './load-until-unread.ts';
 import { offset } from './anchors.ts';
 import type { ReadingPlace } from './reading-place.ts';
@@ -60,6 +61,9 @@ export function useUnreadDivider(
     const isFirstTime = !wasOpened.current;
     // At the start of the page the messages may be there before anybody knows what was read.
     wasOpened.current = line !== null || ClientStore.getState().readStatesLoaded;
+    if (isFirstTime && (line || first.isBeyond)) {
+      say(translate('{count} yeni mesaj', { count: countText(first), n: first.count }));
+    }
     const isHidden = line && offset(line, place.list!) < UNREAD_DIVIDER_OFFSET;
     if (line && (jumping.current.isArriving || (isFirstTime && isHidden))) {
       jumping.current.isArriving = false;
@@ -68,7 +72,7 @@ export function useUnreadDivider(
     // Whether the line is out of sight shows only once it is there.
     // oxlint-disable-next-line react/set-state-in-effect
     look();
-  }, [isSettled, history.items, first.id, place, look]);
+  }, [isSettled, history.items, first, place, look]);
 
   useEffect(() => {
     addEventListener('focus', look);
@@ -95,7 +99,7 @@ export function useUnreadDivider(
   const isShown = mark && mark !== seenMark && ((first.id && isAbove) || first.isBeyond);
   return {
     firstId: first.id,
-    count: isShown ? `${first.count}${first.isBeyond ? '+' : ''}` : null,
+    count: isShown ? countText(first) : null,
     jump: () => void jump(),
     markRead() {
       unreadMarkStore.getState().clear(channelId);
@@ -108,6 +112,8 @@ export function useUnreadDivider(
     dismiss,
   };
 }
+
+const countText = ({ count, isBeyond }: FirstUnread): string => `${count}${isBeyond ? '+' : ''}`;
 
 const findDivider = (list: HTMLElement | null): HTMLElement | null =>
   list?.querySelector<HTMLElement>('[data-new-messages]') ?? null;

@@ -26,7 +26,9 @@ export function CozyMessage(props: LayoutProps) {
         </UserNameButton>
       )}
       <div id={`message-${message.id}`} className="message-column">
-        {!isGrouped && (
+        {isGrouped ? (
+          <span className="sr-only select-none">{author}: </span>
+        ) : (
           <div className="byline">
             <UserNameButton user={user} className="author" style={nameStyle(color)}>
               {author}

@@ -41,11 +41,8 @@ export function OnboardingWizard({ open }: { open: boolean }) {
     >
       <div className="onboarding">
         <div
-          role="progressbar"
+          role="img"
           aria-label={translate('Adım {i} / {total}', { i: index + 1, total: ONBOARDING_STEPS.length })}
-          aria-valuemin={1}
-          aria-valuemax={ONBOARDING_STEPS.length}
-          aria-valuenow={index + 1}
         >
           {ONBOARDING_STEPS.map(({ id }, place) => (
             <i key={id} data-step={place < index ? 'past' : place === index ? 'now' : undefined} />

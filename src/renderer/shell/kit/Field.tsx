@@ -12,6 +12,9 @@ interface FieldProps {
 
 export function Field({ label, hint, error, children }: FieldProps) {
   const id = useId();
+  const hintId = `${id}-hint`;
+  // Here rather than in each control, which only takes the id.
+  useEffect(() => document.getElementById(id)?.setAttribute('aria-describedby', hintId));
   return (
     <div className={joinClassNames('kit-field', error && 'has-error')}>
       <label htmlFor={id}>
@@ -19,7 +22,11 @@ export function Field({ label, hint, error, children }: FieldProps) {
         {error && <FieldError error={error} />}
       </label>
       {children(id)}
-      {hint && <p className="kit-hint">{hint}</p>}
+      {hint && (
+        <p id={hintId} className="kit-hint">
+          {hint}
+        </p>
+      )}
     </div>
   );
 }

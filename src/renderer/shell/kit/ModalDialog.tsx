@@ -1,6 +1,7 @@
 import { Dialog } from '@base-ui/react/dialog';
 import { X } from 'lucide-react';
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { say } from '../../core/say.ts';
 import { translate } from '../../core/translate.ts';
 import { hasTypedText } from '../../core/unfinished.ts';
 import { containedEvents, ZLayer } from './layers.tsx';
@@ -61,6 +62,11 @@ function Box({
     box.current?.scrollTo(0, 0);
     box.current?.querySelector(':scope > .body')?.scrollTo(0, 0);
   }, [box, title, step]);
+  const told = useRef(title);
+  useEffect(() => {
+    if (told.current !== title) say(title);
+    told.current = title;
+  }, [title]);
 
   return (
     <Dialog.Viewport className="kit-dialog-layer" {...containedEvents}>

@@ -172,7 +172,11 @@ function useFocusInside(frame: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const element = frame.current;
     const before = document.activeElement;
-    element?.focus({ preventScroll: true });
+    // Screen readers read the whole screen when the focus is on its frame.
+    const first =
+      element?.querySelector<HTMLElement>('nav:not([hidden]) [aria-current]') ??
+      element?.querySelector<HTMLElement>('.narrow-head button');
+    (first ?? element)?.focus({ preventScroll: true });
     return () => {
       // Behind it the channel may have changed.
       const next = document.querySelector<HTMLElement>('[data-message-field]');

@@ -176,6 +176,8 @@ test('Tab stays inside, and the focus returns to where the screen was opened', a
   render(<Screen />);
   await press('{Escape}');
   await click('open');
+  expect(document.activeElement).toHaveAttribute('aria-current', 'page');
+  screen.getByText('shortcut').focus();
   await press('{Shift>}{Tab}{/Shift}');
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Ayarlar: kapat (Esc)');
   await press('{Tab}');

@@ -5,11 +5,14 @@ import type { Id, VoiceState } from '../../../domain/records.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { gateway } from '../../core/gateway/index.ts';
 import { isWriting } from '../../core/hands.ts';
+import { say } from '../../core/say.ts';
 import { uiTones } from '../../core/sounds/index.ts';
 import {
   channelPermissionsIn,
   type ClientState,
   ClientStore,
+  displayNameIn,
+  findUser,
   followState,
   setVoiceStateListener,
   valuesOf,
@@ -50,7 +53,7 @@ function onOthersState(
   const hasStreamChanged = Boolean(before?.streaming) !== Boolean(after?.streaming);
   if (hasStreamChanged) engine.refreshStreamers();
   if (after?.needs_vp8) engine.followViewers();
-  const { channelId: channel, status } = voiceSessionStore.getState();
+  const { serverId, channelId: channel, status } = voiceSessionStore.getState();
   if (!channel || status !== 'connected') return;
   const wasHere = before?.channel_id === channel;
   const isHere = after?.channel_id === channel;
@@ -68,9 +71,24 @@ function onOthersState(
   }
   if (engine.isQuiet(userId)) return;
   quietUntil.delete(userId);
-  if (isHere && !wasHere) uiTones.join();
-  else if (wasHere && !isHere) uiTones.leave();
-  else if (isHere && hasStreamChanged) uiTones[after.streaming ? 'streamStart' : 'streamStop']();
+  const user = findUser(userId);
+  const name = user && displayNameIn(serverId, user);
+  if (isHere && !wasHere) {
+    uiTones.join();
+    if (name) say(translate('{name} sese katıldı', { name }));
+  } else if (wasHere && !isHere) {
+    uiTones.leave();
+    if (name) say(translate('{name} sesten ayrıldı', { name }));
+  } else if (isHere && hasStreamChanged) {
+    uiTones[after.streaming ? 'streamStart' : 'streamStop']();
+    if (name) {
+      say(
+        after.streaming
+          ? translate('{name} yayın açtı', { name })
+          : translate('{name} yayını kapattı', { name }),
+      );
+    }
+  }
 }
 
 /** A moderator has disconnected me, or the call is over. */
