@@ -17,6 +17,8 @@ export const games = {
   'Sayfayı yenile': 'Reload the page',
 
   Sıralama: 'Leaderboard',
+  seçili: 'chosen',
+  gidebilirsin: 'you can go here',
   'Masaya dön': 'Back to the table',
   'Sunucu sıralaması': 'Server leaderboard',
   'Sanal fiş · gerçek para yok': 'Virtual chips · no real money',

@@ -31,6 +31,7 @@ export const messages = {
   '{name} sohbeti': '{name} chat',
   'Ses kanalının yazışmaları burada. Kanalı görebilen herkes okuyabilir; sesten çıkınca da kalır.':
     'The voice channel’s messages are here. Everyone who can see the channel can read them; they stay after you leave voice.',
+  'Şuna yanıt:': 'In reply to:',
   'Gönderinin başı. Yanıtlar bu gönderinin içinde kalır.':
     'The start of the post. Replies stay inside this post.',
   '{name} ile özel mesajlarının başlangıcı burası.': 'This is the start of your direct messages with {name}.',

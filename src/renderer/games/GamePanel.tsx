@@ -1,6 +1,6 @@
 import { Dices, Ellipsis, Trophy, X } from 'lucide-react';
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { AnyGameState, GameSeat } from '../../domain/games/common.ts';
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type AnyGameState, type GameSeat, isGameOver } from '../../domain/games/common.ts';
 import type { Channel, GameState, GameTable } from '../../domain/records.ts';
 import { joinClassNames } from '../core/classes.ts';
 import {
@@ -12,6 +12,8 @@ import {
   sendGameAction,
   useGameTable,
 } from '../core/games/index.ts';
+import { isUsingKeyboard, offerFocus } from '../core/hands.ts';
+import { say } from '../core/say.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { translate, translateWithContext } from '../core/translate.ts';
 import { voiceSessionStore } from '../core/voice/index.ts';
@@ -63,7 +65,13 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   useFittingTable(body, size, isRunning && width > 0 ? `${table!.id}` : undefined);
   // Each list, lobby and table begins at its top.
   useLayoutEffect(() => void body.current!.scrollTo(0, 0), [table?.id, isRunning]);
-  if (useTurnBegins(isRunning && isMyTurn(table!.state))) setRanking(false);
+  const isOnTurn = isRunning && !isGameOver(table!.state) && isMyTurn(table!.state);
+  if (useTurnBegins(isOnTurn)) setRanking(false);
+  useEffect(() => {
+    if (isOnTurn) say(translate('Sıra sende'));
+  }, [isOnTurn]);
+  const taken = seatsOf(table?.state).filter(Boolean).length;
+  useWayOn(body, `${table?.id} ${taken} ${own?.user} ${isRunning} ${isOnTurn}`);
   const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
 
   return (
@@ -134,6 +142,22 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   );
 }
 
+/** By importance. */
+const MAIN = [
+  '[data-main]:enabled',
+  '.places button, .game-picker button',
+  '.felt :is([role="application"], [role="grid"])',
+];
+
+/** What was pressed last is gone with the `step`: who plays by keyboard goes on at the main button, or on the board. */
+function useWayOn(body: RefObject<HTMLElement | null>, step: string): void {
+  useEffect(() => {
+    if (!isUsingKeyboard() || document.activeElement !== document.body) return;
+    const [main] = MAIN.flatMap((each) => body.current!.querySelector<HTMLElement>(each) ?? []);
+    if (main) offerFocus(main);
+  }, [body, step]);
+}
+
 function titleOf(table: GameTable | null | undefined): string {
   if (!table) return translate('Oyunlar');
   const game = findGame(table.kind);
@@ -167,7 +191,7 @@ interface TableMenuProps {
 
 function TableMenu({ channelId, table, anchor, onClose }: TableMenuProps) {
   const isMine = ClientStore((state) => state.me?.id === table.created_by);
-  const mayClose = isMine || !hasSeatedPlayer(table.state);
+  const mayClose = isMine || !seatsOf(table.state).some(Boolean);
   return (
     <Menu
       anchor={anchor}
@@ -189,8 +213,8 @@ function TableMenu({ channelId, table, anchor, onClose }: TableMenuProps) {
   );
 }
 
-/** Computers count as well. */
-const hasSeatedPlayer = ({ seats }: Pick<GameTable['state'], 'seats'>): boolean =>
-  Array.isArray(seats) && seats.some(Boolean);
+/** Empty ones are null; computers count as well. */
+const seatsOf = (state: GameTable['state'] | undefined): unknown[] =>
+  Array.isArray(state?.seats) ? state.seats : [];
 
 const PanelMessage = ({ children }: { children: ReactNode }) => <p className="game-message">{children}</p>;

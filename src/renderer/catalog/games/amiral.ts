@@ -14,6 +14,9 @@ export const amiral = {
   Kruvazör: 'Cruiser',
   Muhrip: 'Destroyer',
 
+  gemi: 'ship',
+  isabet: 'hit',
+  boş: 'empty',
   DONANMAN: 'YOUR FLEET',
   'RAKİP DONANMA': 'ENEMY FLEET',
   'RAKİP DENİZİ': 'ENEMY SEA',

@@ -12,6 +12,7 @@ export const dama = {
     'A man on the last row becomes a king: it goes any distance in four directions and captures from afar.',
 
   'Dama tahtası': 'Draughts board',
+  dama: 'king',
   '{n} taş kaldı': { one: '{n} piece left', other: '{n} pieces left' },
   '{n} dama': { one: '{n} king', other: '{n} kings' },
   '{n} taş aldı': { one: 'Took {n} piece', other: 'Took {n} pieces' },

@@ -10,6 +10,7 @@ export const pisti = {
     'Aces and jacks 1, two of clubs 2, ten of diamonds 3, most cards 3 points.',
 
   'Destede {n} kart': { one: '{n} card in the deck', other: '{n} cards in the deck' },
+  '{n} kart aldı': { one: 'takes {n} card', other: 'takes {n} cards' },
   'Yerde {n}': '{n} on the table',
   'pişti +{n}': 'pişti +{n}',
   'PİŞTİ! +10': 'PİŞTİ! +10',

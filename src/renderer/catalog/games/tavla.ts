@@ -11,6 +11,8 @@ export const tavla = {
     'Bear off once all checkers are home. If your opponent has borne off none, it’s a gammon: 2 points.',
 
   'Tavla tahtası': 'Backgammon board',
+  Bar: 'Bar',
+  Toplananlar: 'Borne off',
   '{n}/15 toplandı': '{n}/15 off',
   'Pip {n}': 'Pips {n}',
   'Büyük zar sende: sen başlıyorsun': 'Your die is higher: you begin',

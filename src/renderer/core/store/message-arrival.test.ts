@@ -42,6 +42,7 @@ afterEach(() => {
   notifyStore.setState(notifyStore.getInitialState());
   voiceSessionStore.setState({ status: 'idle', channelId: null });
   removeBlocked('veli');
+  vi.runOnlyPendingTimers();
   vi.useRealTimers();
 });
 
@@ -124,6 +125,23 @@ test.each<[string, Partial<NewMessage>, () => void, unknown[]]>([
   arrive(fields);
   expect(outcome(fields.channel_id ?? 'genel')).toEqual(expected);
   expect(showDesktopNotice).not.toHaveBeenCalled();
+});
+
+test('screen readers hear who writes here and who means me elsewhere, and of a busy minute the names', () => {
+  const veli = user('veli', { display_name: 'Veli' });
+  const ece = user('ece', { display_name: 'Ece' });
+  for (const [content, channel_id] of [
+    ['selam', 'genel'],
+    ['@ali gel', 'medya'],
+    ['kimse var mı', 'medya'],
+  ] as const) {
+    arrive({ author: veli, content, channel_id });
+    vi.advanceTimersByTime(4000);
+  }
+  for (const author of [veli, ece, veli, ece, user('ali')]) arrive({ author, content: 'ben de' });
+  vi.advanceTimersByTime(4000);
+  const lines = [...document.querySelectorAll('[aria-live] > p')].map(({ textContent }) => textContent);
+  expect(lines).toEqual([]);
 });
 
 test('what I send on into a channel or conversation takes no mark away, what I write there does', () => {

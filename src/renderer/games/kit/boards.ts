@@ -3,11 +3,13 @@ import {
   type KeyboardEvent,
   type PointerEvent,
   type RefObject,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
 } from 'react';
 import { isUsingKeyboard } from '../../core/hands.ts';
+import { say } from '../../core/say.ts';
 import { usePending } from './hooks.ts';
 
 export interface Point {
@@ -140,6 +142,15 @@ const ARROWS: Record<string, readonly [x: number, y: number]> = {
   ArrowDown: [0, 1],
 };
 
+/** "e2, white pawn, chosen": of what there is to say. */
+export const fieldName = (...parts: (string | false | null)[]): string => parts.filter(Boolean).join(', ');
+
+interface FieldRules {
+  /** Where it is and what is there, for screen readers. */
+  nameOf(field: Point): string;
+  choose(field: Point): void;
+}
+
 /**
  * For who plays by keyboard: arrows go from field to field, Enter and Space choose one. Fields count from the top left.
  * `cursor` is where they are, null while the keyboard is elsewhere. Once there it stays between my turns.
@@ -148,11 +159,17 @@ export function useBoardKeys(
   columns: number,
   rows: number,
   canChoose: boolean,
-  choose: (field: Point) => void,
+  { nameOf, choose }: FieldRules,
 ) {
   const [field, setField] = useState({ x: Math.floor(columns / 2), y: rows - 1 });
   const [isHere, setHere] = useState(false);
+  const name = isHere && nameOf(field);
+  useEffect(() => {
+    if (name) say(name);
+  }, [name]);
   const keys = (canChoose || isHere) && {
+    // Screen readers leave the arrow keys to it.
+    role: 'application',
     tabIndex: 0,
     onFocus: () => setHere(isUsingKeyboard()),
     onBlur: () => setHere(false),

@@ -128,13 +128,13 @@ export function GameLobby({
             <IconButton label={translate('Masadan kalk')} onClick={() => act({ op: 'leave' })}>
               <LogOut size={18} aria-hidden />
             </IconButton>
-            <Button size="sm" disabled={taken < least.count} onClick={() => act({ op: 'start' })}>
+            <Button data-main size="sm" disabled={taken < least.count} onClick={() => act({ op: 'start' })}>
               <Play size={16} aria-hidden />
               {translate('Başlat')}
             </Button>
           </>
         ) : (
-          <Button size="sm" disabled={taken === seats.length} onClick={() => act({ op: 'sit' })}>
+          <Button data-main size="sm" disabled={taken === seats.length} onClick={() => act({ op: 'sit' })}>
             {translate('Masaya otur')}
           </Button>
         )}

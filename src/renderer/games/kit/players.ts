@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { type AnyGameState, type BotLevel, BOT_PREFIX, isBotId } from '../../../domain/games/common.ts';
 import type { Id, User } from '../../../domain/records.ts';
-import { ClientStore, findUser } from '../../core/store/index.ts';
+import { say } from '../../core/say.ts';
+import { ClientStore, displayNameIn, findUser } from '../../core/store/index.ts';
 import { readLocalText, writeLocalText } from '../../core/stores/local-data.ts';
 import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
@@ -39,6 +40,15 @@ export function usePlayerInfo(userId: Id): PlayerInfo {
   const nick = ClientStore(({ details }) => findMember(details[serverId ?? '']?.members, userId)?.nick);
   if (isBotId(userId)) return { user: undefined, name: botName(userId), bot: true };
   return { user, name: nick || user?.display_name || '…', bot: false };
+}
+
+/** Tells screen readers what somebody at the table has done. */
+export function sayPlay({ seats }: Pick<AnyGameState, 'seats'>, seat: number, what: string): void {
+  const id = seats[seat]?.user;
+  const user = id && findUser(id);
+  const name =
+    id && isBotId(id) ? botName(id) : user && displayNameIn(voiceSessionStore.getState().serverId, user);
+  if (name) say(`${name}: ${what}`);
 }
 
 /** The taken seats from mine on. Spectators look from the first one. */

@@ -54,7 +54,7 @@ function ReactionChip({ message, reaction }: { message: Message; reaction: React
       <button
         type="button"
         aria-pressed={me}
-        aria-label={`${emojiLabel(emoji)} ${count}: ${reactionSummaryText(reaction)}`}
+        aria-label={`${emojiLabel(emoji)}: ${reactionSummaryText(reaction)}`}
         className="reaction"
         onClick={() => void toggleReaction(message, emoji)}
         onContextMenu={openDialog}

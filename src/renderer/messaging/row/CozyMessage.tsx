@@ -17,7 +17,7 @@ export function CozyMessage(props: LayoutProps) {
   const { author: user, created_at, content, edited_at, reply_to_id, reply_to, reactions } = message;
   return (
     <>
-      {reply_to_id && <ReplyPreview reply={reply_to} channelId={message.channel_id} />}
+      {reply_to_id && <ReplyPreview message={message} reply={reply_to} />}
       {isGrouped ? (
         <Timestamp iso={created_at} kind="time" className="gutter-time" />
       ) : (

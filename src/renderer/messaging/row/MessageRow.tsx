@@ -65,7 +65,7 @@ export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
     <article
       data-mid={message.id}
       // What is read when the arrow keys come to it
-      aria-labelledby={`message-${message.id}`}
+      aria-labelledby={`reply-${message.id} message-${message.id}`}
       // Its tools are there when it has the focus.
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
       tabIndex={-1}

@@ -1,4 +1,4 @@
-import type { Id, ReplyRef } from '../../../domain/records.ts';
+import type { Message, ReplyRef } from '../../../domain/records.ts';
 import { authorName, useIsBlocked } from '../../core/people/index.ts';
 import { displayText } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -8,13 +8,15 @@ import { PreviewText } from '../markdown/PreviewText.tsx';
 import { scrollToMessage } from '../shared/jump-to-message.ts';
 
 interface ReplyPreviewProps {
+  /** The answer. */
+  message: Pick<Message, 'id' | 'channel_id'>;
   /** Null: the message is gone. */
   reply: ReplyRef | null;
-  channelId: Id;
 }
 
 /** What a message answers, above it; leads there. */
-export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
+export function ReplyPreview({ message, reply }: ReplyPreviewProps) {
+  const { id: answerId, channel_id: channelId } = message;
   const isBlocked = useIsBlocked(reply?.author.id);
   if (!reply) return <p className="reply-line italic">{translate('Orijinal mesaj silindi')}</p>;
   const { id, author, content, has_attachments } = reply;
@@ -25,7 +27,10 @@ export function ReplyPreview({ reply, channelId }: ReplyPreviewProps) {
       ) : (
         <>
           <Avatar user={author} size={16} />
-          <strong>{authorName(author)}</strong>
+          <strong id={`reply-${answerId}`}>
+            <span className="sr-only select-none">{translate('Şuna yanıt:')} </span>
+            {authorName(author)}
+          </strong>
           <span className="truncate">
             {content ? (
               <PreviewText text={displayText(withWholeTokens(content), channelId)} />

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import {
   bindLabels,
   bindOf,
@@ -10,6 +10,7 @@ import {
   isMouseBind,
   setKeybind,
 } from '../../core/hotkeys/index.ts';
+import { say } from '../../core/say.ts';
 import { audioStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, IconButton, KeyCap } from '../../shell/kit/index.ts';
@@ -107,6 +108,11 @@ function KeybindControls({ action, rec }: PartProps) {
   // What else stands here comes and goes; this one keeps the focus.
   const main = useRef<HTMLButtonElement>(null);
   const { listening, pending } = rec;
+  const told = useRef(bind);
+  useEffect(() => {
+    if (told.current !== bind) say(bindLabels(action.id, bind).join('+') || translate('Atanmadı'));
+    told.current = bind;
+  }, [action, bind]);
   const dropMove = () => {
     rec.setPending(null);
     main.current?.focus();
@@ -123,9 +129,7 @@ function KeybindControls({ action, rec }: PartProps) {
           {translate('Vazgeç')}
         </Button>
       ) : (
-        <span aria-live="polite" className="keys">
-          {keyArea(action, bind, listening)}
-        </span>
+        <span className="keys">{keyArea(action, bind, listening)}</span>
       )}
       {bind && !listening && !pending && action.id !== 'ptt' ? (
         <IconButton label={translate('Kısayolu temizle')} onClick={clear}>

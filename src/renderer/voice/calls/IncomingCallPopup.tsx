@@ -3,6 +3,7 @@ import { type MouseEvent, useLayoutEffect, useRef, useState, useSyncExternalStor
 import { createPortal } from 'react-dom';
 import { acceptCall, declineCall } from '../../core/calls/index.ts';
 import { hasScreenKeyboard, offerFocus } from '../../core/hands.ts';
+import { say } from '../../core/say.ts';
 import { ClientStore, dmDisplayName, type IncomingCall } from '../../core/store/index.ts';
 import { translate, translateWithContext } from '../../core/translate.ts';
 import { Avatar, Button, useBorrowedFocus } from '../../shell/kit/index.ts';
@@ -30,7 +31,11 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
   const box = useRef<HTMLElement>(null);
   useBorrowedFocus(box);
   const answer = useRef<HTMLButtonElement>(null);
-  useLayoutEffect(() => void offerFocus(answer.current!), []);
+  const title = translate('{name} arıyor', { name: from.display_name });
+  useLayoutEffect(() => {
+    // With the focus comes the name.
+    if (!offerFocus(answer.current!)) say(title);
+  }, [title]);
   const [shownAt] = useState(() => performance.now());
   const press = (event: MouseEvent) => {
     if (hasScreenKeyboard() && event.timeStamp - shownAt < TOO_SOON_MS) event.stopPropagation();
@@ -40,7 +45,7 @@ function Ringing({ call: { channelId, from } }: { call: IncomingCall }) {
       ref={box}
       data-under-toasts="whole"
       role="alertdialog"
-      aria-label={translate('{name} arıyor', { name: from.display_name })}
+      aria-label={title}
       className="ringing"
       onClickCapture={press}
     >

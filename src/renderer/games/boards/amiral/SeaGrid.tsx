@@ -8,10 +8,13 @@ import {
   shipCells,
 } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { type Point, prefersReducedMotion, useBoardKeys } from '../../kit/index.ts';
+import { translate } from '../../../core/translate.ts';
+import { fieldName, type Point, prefersReducedMotion, useBoardKeys } from '../../kit/index.ts';
 import { ShipShape, type ShipState } from './ships.tsx';
 
 const SEA_COLUMNS = 'ABCDEFGHIJ';
+
+export const seaCellName = ({ x, y }: Point): string => `${SEA_COLUMNS[x]}${y + 1}`;
 
 interface LastShot extends Point {
   hit: boolean;
@@ -65,11 +68,22 @@ export function SeaGrid(props: SeaGridProps) {
   const [hovered, setHovered] = useState<Point | null>(null);
   const choose = (chosen: Point) => (placing ? placing.choose(chosen) : onCell?.(chosen));
   const canChoose = Boolean(onCell || placing);
-  const { cursor, keys } = useBoardKeys(SEA_SIZE, SEA_SIZE, canChoose, choose);
   const font = Math.max(9, Math.min(12, 0.32 * cell));
   const marks = sea?.marks ?? '';
   const isUnknown = (place: number) => (marks[place] ?? '.') === '.';
   const covered = new Set(own ? ships.flatMap(shipCells) : []);
+  const { cursor, keys } = useBoardKeys(SEA_SIZE, SEA_SIZE, canChoose, {
+    nameOf({ x, y }) {
+      const place = cellAt(x, y);
+      return fieldName(
+        seaCellName({ x, y }),
+        covered.has(place) && translate('gemi'),
+        marks[place] === 'x' && translate('isabet'),
+        !isUnknown(place) && marks[place] !== 'x' && translate('boş'),
+      );
+    },
+    choose,
+  });
   const target = aim && !cursor ? hovered : null;
   const byPointer = placing?.handlers ?? {
     onPointerMove: (event: PointerEvent) => setHovered(aim ? cellOf(event) : null),

@@ -1,5 +1,15 @@
 import type { AmiralState } from '../../../../domain/games/amiral.ts';
-import { gameSoundRecipes, isEndNew, isTurnNew, useStateChange, useTimers } from '../../kit/index.ts';
+import { translate } from '../../../core/translate.ts';
+import {
+  fieldName,
+  gameSoundRecipes,
+  isEndNew,
+  isTurnNew,
+  sayPlay,
+  useStateChange,
+  useTimers,
+} from '../../kit/index.ts';
+import { seaCellName } from './SeaGrid.tsx';
 import { shotKey } from './shots.ts';
 
 const SINK_DELAY = 260;
@@ -11,6 +21,11 @@ export function useBattleshipSounds(state: AmiralState): void {
     if (last && shotKey(now) !== shotKey(before)) {
       if (last.hit) gameSoundRecipes.boom();
       else gameSoundRecipes.splash();
+      sayPlay(
+        now,
+        last.seat,
+        fieldName(seaCellName(last), last.hit ? translate('isabet') : translate('boş')),
+      );
       if (last.sunk) later(() => gameSoundRecipes.sink(), SINK_DELAY);
     }
     if (isTurnNew(now, before)) gameSoundRecipes.turn();

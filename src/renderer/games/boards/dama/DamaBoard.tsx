@@ -3,15 +3,23 @@ import { type DamaState, pieceOwner } from '../../../../domain/games/dama.ts';
 import { translate } from '../../../core/translate.ts';
 import {
   type Act,
+  fieldName,
   type Point,
   toSvgPoint,
   useBoardKeys,
   useDraggedFrom,
   usePressAndDrag,
 } from '../../kit/index.ts';
-import { WoodBoard } from '../wood/index.ts';
+import { discName, WoodBoard } from '../wood/index.ts';
 import { DamaPiece } from './DamaPiece.tsx';
-import { DAMA_BOARD_SIZE, DAMA_CELL, DAMA_MARGIN, damaSquareAt, damaSquareCenter } from './geometry.ts';
+import {
+  DAMA_BOARD_SIZE,
+  DAMA_CELL,
+  DAMA_MARGIN,
+  damaSquareAt,
+  damaSquareCenter,
+  damaSquareName,
+} from './geometry.ts';
 import { CapturedFade, useDamaMoveAnimation } from './motion.tsx';
 import { candidatesFor, chooseSquare, keepPrefix, markedPieces, startsOf } from './path-choice.ts';
 
@@ -78,7 +86,21 @@ export function DamaBoard({ state, act, flip }: DamaBoardProps) {
 
   const squareAt = ({ x, y }: Point) =>
     damaSquareAt(flip, { x: (x + 0.5) * 100 + 26, y: (y + 0.5) * 100 + 26 })!;
-  const { cursor, keys } = useBoardKeys(8, 8, isOnTurn, (field) => pick(squareAt(field)));
+  const { cursor, keys } = useBoardKeys(8, 8, isOnTurn, {
+    nameOf(field) {
+      const square = squareAt(field);
+      const piece = board[square]!;
+      const isNext = candidatesFor(legal, prefix).some((path) => path[prefix.length] === square);
+      return fieldName(
+        damaSquareName(square),
+        piece !== 0 && discName(pieceOwner(piece)!),
+        Math.abs(piece) === 2 && translate('dama'),
+        prefix.includes(square) && translate('seçili'),
+        prefix.length > 0 && isNext && translate('gidebilirsin'),
+      );
+    },
+    choose: (field) => pick(squareAt(field)),
+  });
 
   const held = isOnTurn && dragged !== null ? board[dragged]! : 0;
   return (

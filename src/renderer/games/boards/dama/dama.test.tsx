@@ -55,7 +55,7 @@ test('pieces to be taken are marked, each once it is its turn', () => {
 
 /** Presses, moves and lets go on squares of the drawing. */
 function pointer(flip: boolean, ...squares: number[]): void {
-  const board = screen.getByRole('img', { name: 'Dama tahtası' }) as unknown as SVGSVGElement;
+  const board = screen.getByLabelText('Dama tahtası') as unknown as SVGSVGElement;
   board.setPointerCapture = () => {};
   const places = squares.map((square) => {
     const { x, y } = damaSquareCenter(flip, square);
@@ -110,7 +110,7 @@ test('a dropped piece stays there until its move comes back, and does not slide 
 test('the keyboard goes from square to square, plays, and stays for my next turn', async () => {
   const { rerender } = render(view(samples.start!));
   await userEvent.keyboard('{Tab}');
-  const board = screen.getByRole('img', { name: 'Dama tahtası' });
+  const board = screen.getByLabelText('Dama tahtası');
   board.focus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp}{Enter}{ArrowUp}{Enter}');
   expect(sent()).toEqual([{ op: 'move', path: [43, 35] }]);
@@ -152,7 +152,7 @@ test.each([
   render(view(samples.playing!, 1, { ...size, wide: true }));
   const table = document.querySelector('.board-table')!.getBoundingClientRect();
   const column = document.querySelector('.board-table .column')!.getBoundingClientRect();
-  const board = screen.getByRole('img', { name: 'Dama tahtası' }).getBoundingClientRect();
+  const board = screen.getByLabelText('Dama tahtası').getBoundingClientRect();
   expect(column.top).toBeGreaterThanOrEqual(table.top);
   expect(column.bottom).toBeLessThanOrEqual(table.bottom);
   expect(column.right).toBeLessThanOrEqual(table.right);

@@ -6,6 +6,9 @@ export const DAMA_CELL = 100;
 export const DAMA_BOARD_SIZE = 2 * DAMA_MARGIN + 8 * DAMA_CELL;
 export const DAMA_PIECE_R = 37;
 
+/** As the edge of the board has it. */
+export const damaSquareName = (square: number): string => `${'abcdefgh'[square & 7]}${(square >> 3) + 1}`;
+
 export function damaSquareCenter(flip: boolean, square: number): Point {
   const [row, column] = [square >> 3, square & 7];
   const middle = (place: number) => DAMA_MARGIN + (place + 0.5) * DAMA_CELL;

@@ -15,7 +15,15 @@ import {
 } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { prefersReducedMotion, SNAP_EASING, useBoardKeys, usePressAndDrag, zoomOf } from '../../kit/index.ts';
+import {
+  fieldName,
+  type Point,
+  prefersReducedMotion,
+  SNAP_EASING,
+  useBoardKeys,
+  usePressAndDrag,
+  zoomOf,
+} from '../../kit/index.ts';
 import {
   castleByRookDrop,
   chessSquareAt,
@@ -25,6 +33,7 @@ import {
   rookMove,
 } from './board.ts';
 import { ChessPiece } from './ChessPiece.tsx';
+import { pieceWithColor } from './piece-names.ts';
 import { PromotionPicker } from './PromotionPicker.tsx';
 
 export interface ChessBoardProps {
@@ -119,20 +128,33 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
       putDown(pieceOn(square), true);
     },
   });
-  const { cursor, keys } = useBoardKeys(8, 8, canMove, ({ x, y }) => {
-    if (press(chessSquareAt({ column: x, row: y }, orient))?.wasSelected) select(null);
+  const nameOf = (square: string): string => {
+    const piece = board[chessSquareIndex(square)]!;
+    return fieldName(
+      square,
+      piece !== '.' && pieceWithColor(piece),
+      square === selected && translate('seçili'),
+      targets.includes(square) && translate('gidebilirsin'),
+    );
+  };
+  const squareOf = ({ x, y }: Point) => chessSquareAt({ column: x, row: y }, orient)!;
+  const { cursor, keys } = useBoardKeys(8, 8, canMove, {
+    nameOf: (field) => nameOf(squareOf(field)),
+    choose(field) {
+      if (press(squareOf(field))?.wasSelected) select(null);
+    },
   });
-  const cursorSquare = cursor && chessSquareAt({ column: cursor.x, row: cursor.y }, orient);
+  const cursorSquare = cursor && squareOf(cursor);
 
   return (
     <div data-own-moves className={joinClassNames('chess-board', big && 'big')}>
       <div
         ref={grid}
-        role="grid"
         aria-label={translate('Satranç tahtası')}
         className="squares"
         {...handlers}
         {...keys}
+        role="grid"
       >
         {CELLS.map(({ column, row }) => {
           const name = chessSquareAt({ column, row }, orient)!;
@@ -142,7 +164,7 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
             <div
               key={name}
               role="gridcell"
-              aria-label={name}
+              aria-label={nameOf(name)}
               aria-selected={name === selected}
               data-square={name}
               className={joinClassNames((column + row) % 2 && 'dark', {

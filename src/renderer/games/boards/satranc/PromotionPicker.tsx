@@ -1,10 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { type ChessColor, chessSquareIndex, type PromotionPiece } from '../../../../domain/games/satranc.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { translate, translateWithContext } from '../../../core/translate.ts';
+import { translate } from '../../../core/translate.ts';
 import { useBorrowedFocus } from '../../../shell/kit/index.ts';
 import { chessViewCoords } from './board.ts';
 import { ChessPiece } from './ChessPiece.tsx';
+import { pieceName } from './piece-names.ts';
 
 interface PromotionPickerProps {
   to: string;
@@ -17,17 +18,9 @@ interface PromotionPickerProps {
 /** From the target square on. */
 const PIECES: readonly PromotionPiece[] = ['q', 'r', 'b', 'n'];
 
-const promotionNames = (): Record<PromotionPiece, string> => ({
-  q: translate('Vezir'),
-  r: translate('Kale'),
-  b: translate('Fil'),
-  n: translateWithContext('satranç', 'At'),
-});
-
 export function PromotionPicker({ to, orient, white, onPick, onCancel }: PromotionPickerProps) {
   const menu = useRef<HTMLDivElement>(null);
   const { column, row } = chessViewCoords(chessSquareIndex(to), orient);
-  const names = promotionNames();
   useBorrowedFocus(menu);
   useEffect(() => void menu.current?.querySelector('button')?.focus({ preventScroll: true }), []);
   useEffect(() => {
@@ -50,7 +43,7 @@ export function PromotionPicker({ to, orient, white, onPick, onCancel }: Promoti
             key={piece}
             type="button"
             role="menuitem"
-            aria-label={names[piece]}
+            aria-label={pieceName(piece)}
             onClick={() => onPick(piece)}
           >
             <ChessPiece piece={white ? piece.toUpperCase() : piece} size="88%" />

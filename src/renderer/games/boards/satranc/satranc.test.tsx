@@ -50,7 +50,7 @@ test('clocks and material', () => {
   expect([materialLead(board, 'w'), materialLead(board, 'b')]).toEqual([5, -5]);
 });
 
-const square = (name: string) => screen.getByRole('gridcell', { name });
+const square = (name: string) => screen.getByRole('gridcell', { name: new RegExp(`^${name}`) });
 const hasPiece = (name: string) => square(name).querySelector('.chess-piece') !== null;
 
 test('my move is there at once, sounds and slides once, and goes back when nobody confirms it', async () => {

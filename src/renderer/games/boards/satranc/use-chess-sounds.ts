@@ -1,5 +1,8 @@
-import type { SatrancState } from '../../../../domain/games/satranc.ts';
-import { gameSoundRecipes, useStateChange, useTimers } from '../../kit/index.ts';
+import { chessSquareIndex, type SatrancState } from '../../../../domain/games/satranc.ts';
+import { say } from '../../../core/say.ts';
+import { translate } from '../../../core/translate.ts';
+import { fieldName, gameSoundRecipes, useStateChange, useTimers } from '../../kit/index.ts';
+import { pieceWithColor } from './piece-names.ts';
 
 /** My own moves sound when I make them. */
 export function useChessSounds(state: SatrancState): void {
@@ -11,6 +14,14 @@ export function useChessSounds(state: SatrancState): void {
       if (!me.color || me.color === turn) {
         if (written.includes('x')) gameSoundRecipes.capture();
         else gameSoundRecipes.move();
+        const { from, to } = now.last!;
+        say(
+          fieldName(
+            `${pieceWithColor(now.board[chessSquareIndex(to)]!)} ${from} ${to}`,
+            written.includes('x') && translate('taş aldı'),
+            written.endsWith('+') && translate('şah çekti'),
+          ),
+        );
       }
       if (/[+#]/.test(written)) later(gameSoundRecipes.check, 90);
     }

@@ -8,8 +8,9 @@ import {
   useBoardKeys,
   useDraggedFrom,
   usePressAndDrag,
+  fieldName,
 } from '../../kit/index.ts';
-import { WoodBoard } from '../wood/index.ts';
+import { discName, WoodBoard } from '../wood/index.ts';
 import {
   barCheckerPosition,
   checkerPosition,
@@ -96,8 +97,26 @@ export function TavlaBoard({ state, act, view }: TavlaBoardProps) {
     if (first !== undefined) go(point!, first);
   };
 
-  const { cursor, keys } = useBoardKeys(14, 2, canMove, (field) => {
-    if (press(pointAt(view, fieldPlace(field)))?.isToggle) unselect();
+  const { cursor, keys } = useBoardKeys(14, 2, canMove, {
+    nameOf(field) {
+      const point = pointAt(view, fieldPlace(field))!;
+      const mine = { [TAVLA_BAR]: bar, [TAVLA_OFF]: off }[point];
+      const owner = mine ? me.seat! : pointOwner(board, point);
+      const count = mine ? mine[owner!]! : Math.abs(board[point]!);
+      return fieldName(
+        point === TAVLA_BAR
+          ? translate('Bar')
+          : point === TAVLA_OFF
+            ? translate('Toplananlar')
+            : `${pointLabel(view.bottom, point)}`,
+        count > 0 && `${discName(owner!)} ${count}`,
+        point === selected && translate('seçili'),
+        selected !== null && reaches(selected, point) && translate('gidebilirsin'),
+      );
+    },
+    choose(field) {
+      if (press(pointAt(view, fieldPlace(field)))?.isToggle) unselect();
+    },
   });
 
   const opacityOf = (point: number, isTop: boolean) =>

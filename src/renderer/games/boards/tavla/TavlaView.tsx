@@ -13,7 +13,7 @@ import {
   SecondsLeft,
   TurnText,
 } from '../../kit/index.ts';
-import { BoardTable, DiscIcon } from '../wood/index.ts';
+import { BoardTable, DiscIcon, discName } from '../wood/index.ts';
 import { TAVLA_GEOMETRY } from './geometry.ts';
 import './tavla.css';
 import { TavlaBoard } from './TavlaBoard.tsx';
@@ -133,7 +133,7 @@ const TavlaLobby = ({ state, act }: { state: TavlaState; act: Act }) => (
     note={(seat) => (
       <span className="colour">
         <DiscIcon seat={seat} />
-        {seat ? translate('Siyah') : translate('Beyaz')}
+        {discName(seat)}
       </span>
     )}
     options={

@@ -61,7 +61,7 @@ test.each([
 );
 
 function press(x: number, y: number, type = 'pointerdown'): void {
-  const board = screen.getByRole('img', { name: 'Tavla tahtası' }) as unknown as SVGSVGElement;
+  const board = screen.getByLabelText('Tavla tahtası') as unknown as SVGSVGElement;
   board.setPointerCapture = () => {};
   const at = new DOMPoint(x, y).matrixTransform(board.getScreenCTM()!);
   const place = { bubbles: true, isPrimary: true, button: 0, clientX: at.x, clientY: at.y };

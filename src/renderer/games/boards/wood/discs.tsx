@@ -1,7 +1,10 @@
 /** Seat 0 has the ivory pieces, seat 1 the ebony ones. */
 import type { CSSProperties } from 'react';
+import { translate } from '../../../core/translate.ts';
 
 const colourOf = (seat: number): string => (seat ? 'ebony' : 'ivory');
+
+export const discName = (seat: number): string => (seat ? translate('Siyah') : translate('Beyaz'));
 
 /** A piece around the origin of a drawing. */
 export const Disc = ({ seat, radius }: { seat: number; radius: number }) => (

@@ -36,7 +36,7 @@ test('only higher bids can be made; who has to bid can’t pass', async () => {
 
 test('a card is played once, and the hand stays locked until the turn moves on', async () => {
   const { rerender } = render(view(playing!));
-  await userEvent.click(button('Qh oyna'));
+  await userEvent.click(button('kupa Kız oyna'));
   expect(sent()).toEqual([{ op: 'play', card: 'Qh' }]);
   const open = () => document.querySelectorAll('.fan button:enabled').length;
   expect(open()).toBe(0);
@@ -47,12 +47,12 @@ test('a card is played once, and the hand stays locked until the turn moves on',
 
 test('by keyboard the next turn begins where the choice is', async () => {
   const { rerender } = render(view(playing!));
-  button('Ah oyna').focus();
+  button('kupa As oyna').focus();
   await userEvent.keyboard('{Enter}');
   const left = playing!.me.hand!.filter((card) => card !== 'Ah');
   rerender(view({ ...playing!, turn: 1, me: { seat: 0, hand: left, legal: [] } }));
   rerender(view({ ...playing!, tricks_done: 4, me: { seat: 0, hand: left, legal: ['9d', '6d'] } }));
-  expect(document.activeElement).toBe(button('9d oyna'));
+  expect(document.activeElement).toBe(button('karo 9 oyna'));
 });
 
 test('whoever opens the table in the middle of a trick sees who has played what', async () => {

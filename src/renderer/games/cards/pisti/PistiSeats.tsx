@@ -4,7 +4,7 @@ import { PISTI_TURN_MS, type PistiSeat, type PistiState } from '../../../../doma
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { type Act, SeatAvatar, SeatStatusBadge, useFocusOnTurn, usePending } from '../../kit/index.ts';
-import { PlayingCard } from '../../kit/playing-cards/index.ts';
+import { cardName, PlayingCard } from '../../kit/playing-cards/index.ts';
 import type { Spot } from './layout.ts';
 
 interface PistiSeatPlateProps {
@@ -80,7 +80,7 @@ export function PistiHand({ state, seat, deadlineAt, act, width }: PistiHandProp
           <button
             key={card}
             type="button"
-            aria-label={translate('{card} oyna', { card })}
+            aria-label={translate('{card} oyna', { card: cardName(card) })}
             disabled={!canPlay}
             className={joinClassNames({ pending: card === pending, taking: canPlay && takes(card) })}
             onClick={() => play(card)}

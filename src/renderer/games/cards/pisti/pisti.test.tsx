@@ -45,7 +45,7 @@ test('what takes the pile glows, one card can be on its way, and a pause locks t
     }));
   const glowing = () => cards().flatMap(({ name, glows }) => (glows ? name : []));
   expect(glowing()).toEqual(['7s', 'Jc']);
-  await userEvent.click(screen.getByRole('button', { name: 'Kh oyna' }));
+  await userEvent.click(screen.getByRole('button', { name: 'kupa Papaz oyna' }));
   expect(send.mock.calls).toEqual([['game_act', { channel_id: 'oda', a: { op: 'play', card: 'Kh' } }]]);
   expect(cards().some(({ isOpen }) => isOpen)).toBe(false);
 

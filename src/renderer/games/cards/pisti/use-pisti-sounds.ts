@@ -1,5 +1,14 @@
 import type { PistiState } from '../../../../domain/games/pisti.ts';
-import { gameSoundRecipes, isEndNew, isTurnNew, useStateChange } from '../../kit/index.ts';
+import { translate } from '../../../core/translate.ts';
+import {
+  fieldName,
+  gameSoundRecipes,
+  isEndNew,
+  isTurnNew,
+  sayPlay,
+  useStateChange,
+} from '../../kit/index.ts';
+import { cardName } from '../../kit/playing-cards/index.ts';
 
 export const usePistiSounds = (state: PistiState): void =>
   useStateChange(state, (now, before) => {
@@ -8,6 +17,8 @@ export const usePistiSounds = (state: PistiState): void =>
       if (last.pisti) gameSoundRecipes.pisti();
       else if (last.captured) gameSoundRecipes.chips();
       else gameSoundRecipes.card();
+      const taken = last.captured > 0 && translate('{n} kart aldı', { n: last.captured });
+      sayPlay(now, last.seat, fieldName(cardName(last.card), taken));
     }
     if (isTurnNew(now, before)) gameSoundRecipes.turn();
     if (isEndNew(now, before)) {

@@ -5,9 +5,11 @@ import {
   gameSoundRecipes,
   isEndNew,
   isTurnNew,
+  sayPlay,
   useStateChange,
   useTimers,
 } from '../../kit/index.ts';
+import { renkCardLabel } from './names.ts';
 
 const FLIP_DELAY = 120;
 
@@ -19,6 +21,7 @@ export function useRenkSounds(state: RenkState): void {
     if (last?.kind === 'play' && plays > before.plays) {
       // My own sounded at the click.
       if (last.seat !== me.seat) gameSoundRecipes.card();
+      sayPlay(now, last.seat, renkCardLabel(last.card!));
       const sign = last.card === 'W4' ? 'D' : last.card?.[1];
       if (sign === 'R') gameSoundRecipes.swish();
       if (sign === 'S') gameSoundRecipes.knock();

@@ -3,7 +3,7 @@ import type { Card } from '../../../../domain/games/cards.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { markedOnTable, useDealIn, usePending } from '../../kit/index.ts';
-import { PlayingCard } from '../../kit/playing-cards/index.ts';
+import { cardName, PlayingCard } from '../../kit/playing-cards/index.ts';
 import { fanPlace, fanStep } from './layout.ts';
 
 interface HandFanProps {
@@ -89,7 +89,7 @@ function HandCard({
     <span ref={ref} style={{ left, top: drop }}>
       <button
         type="button"
-        aria-label={translate('{card} oyna', { card: code })}
+        aria-label={translate('{card} oyna', { card: cardName(code) })}
         disabled={!playable}
         className={joinClassNames({ playable, pending })}
         style={{ rotate: `${tilt}deg` }}
