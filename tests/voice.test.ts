@@ -380,7 +380,7 @@ test('who was muted is heard as soon as before', async ({ browser }, info) => {
   for (let times = 0; times < 3; times++) {
     await ayse.page.getByRole('button', { name: 'Sustur' }).click();
     await hearsSilence(can, 1);
-    await ayse.page.getByRole('button', { name: 'Mikrofonu aç' }).click();
+    await ayse.page.getByRole('button', { name: 'Sustur', pressed: true }).click();
     await hears(can, 1);
   }
   const lateness = () => can.page.evaluate(() => window.lateness());
@@ -408,7 +408,7 @@ test('whoever was away is on the air again only if they want to, and hears what 
     WebSocket.prototype.send = () => {};
     window.mendLine = () => (WebSocket.prototype.send = send);
   });
-  await page.getByRole('button', { name: 'Sağırlığı kaldır' }).first().click();
+  await page.getByRole('button', { name: 'Sağırlaştır', pressed: true }).first().click();
   await page.evaluate(() => window.mendLine());
   await ask(server, 'POST /trouble', { cutRooms: ayse.user.id });
   await hears(ayse, 1);

@@ -1,6 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { SERVER_MARK } from '../../domain/frames.ts';
 import type { LeaderboardRow } from '../../domain/records.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { atTheTable, channel } from '../core/store/records-for-tests.ts';
@@ -20,7 +21,8 @@ const rows: LeaderboardRow[] = [
 
 /** Opens the leaderboard of somebody who isn't in the channel; the server answers this. */
 async function openLeaderboard(body: object, status = 200) {
-  const requests = vi.spyOn(window, 'fetch').mockResolvedValue(Response.json(body, { status }));
+  const answer = Response.json(body, { status, headers: { [SERVER_MARK]: '1' } });
+  const requests = vi.spyOn(window, 'fetch').mockResolvedValue(answer);
   render(<GamePanel channel={channel('oda', { kind: 'voice' })} wide />);
   await userEvent.click(screen.getByRole('button', { name: 'Sıralama' }));
   expect(requests.mock.calls.map(([address]) => String(address))).toEqual([

@@ -128,20 +128,24 @@ test.each<[string, Partial<NewMessage>, () => void, unknown[]]>([
 });
 
 test('screen readers hear who writes here and who means me elsewhere, and of a busy minute the names', () => {
-  const veli = user('veli', { display_name: 'Veli' });
-  const ece = user('ece', { display_name: 'Ece' });
-  for (const [content, channel_id] of [
-    ['selam', 'genel'],
-    ['@ali gel', 'medya'],
-    ['kimse var mı', 'medya'],
-  ] as const) {
-    arrive({ author: veli, content, channel_id });
+  const region = document.querySelector('.sr-only[aria-live]')!;
+  const heard = () => {
     vi.advanceTimersByTime(4000);
+    const lines = [...region.children].map(({ textContent }) => textContent);
+    region.replaceChildren();
+    return lines;
+  };
+  heard();
+  const ece = user('ece');
+  arrive({ content: 'selam' });
+  expect(heard()).toEqual(['Kaptan: selam']);
+  arrive({ content: 'kimse var mı', channel_id: 'medya' });
+  arrive({ content: '@ali gel', channel_id: 'medya' });
+  expect(heard()).toEqual(['masa › #medya, Kaptan: @ali gel']);
+  for (const author of [user('veli'), ece, user('veli'), ece, user('ali'), ece]) {
+    arrive({ author, content: 'ben de' });
   }
-  for (const author of [veli, ece, veli, ece, user('ali')]) arrive({ author, content: 'ben de' });
-  vi.advanceTimersByTime(4000);
-  const lines = [...document.querySelectorAll('[aria-live] > p')].map(({ textContent }) => textContent);
-  expect(lines).toEqual([]);
+  expect(heard()).toEqual(['Kaptan: ben de', '4 yeni mesaj: ece, Kaptan']);
 });
 
 test('what I send on into a channel or conversation takes no mark away, what I write there does', () => {

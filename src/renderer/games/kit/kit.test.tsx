@@ -117,9 +117,9 @@ test('seconds are never negative nor more than a turn has, and there are none wi
     </>,
   );
   expect([...document.querySelectorAll('.clock')].map((clock) => clock.textContent)).toEqual([
-    '0s',
-    '60s',
-    '20s',
+    '0 sn',
+    '60 sn',
+    '20 sn',
   ]);
 });
 

@@ -14,7 +14,7 @@ const placing = samples.placing!;
 
 /** The middle of a cell, for the pointer. */
 function positionOf(label: string, x: number, y: number) {
-  const sea = screen.getByRole('img', { name: label });
+  const sea = screen.getByLabelText(label);
   const cell = sea.getBoundingClientRect().width / 10;
   return [sea, { position: { x: (x + 0.5) * cell, y: (y + 0.5) * cell } }] as const;
 }

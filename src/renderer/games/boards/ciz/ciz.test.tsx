@@ -132,6 +132,14 @@ test('with the turn goes what was not sent', () => {
   expect(colorsAt(200, 500)[1]).toBe('');
 });
 
+test('a word is chosen by key', async () => {
+  const { rerender } = render(view(samples.waiting!));
+  await userEvent.keyboard('{Shift}');
+  rerender(view(samples.choosing!));
+  await userEvent.keyboard('{Tab}{Enter}');
+  expect(sent()).toEqual([{ op: 'choose', index: 1 }]);
+});
+
 test('undo by key, but not while writing', async () => {
   render(
     <>
@@ -143,14 +151,6 @@ test('undo by key, but not while writing', async () => {
   await userEvent.click(screen.getByRole('textbox', { name: 'mesaj' }));
   await userEvent.keyboard('{Control>}z{/Control}');
   expect(sent()).toEqual([{ op: 'undo' }]);
-});
-
-test('a word is chosen by key', async () => {
-  const { rerender } = render(view(samples.waiting!));
-  await userEvent.keyboard('{Shift}');
-  rerender(view(samples.choosing!));
-  await userEvent.keyboard('{Tab}{Enter}');
-  expect(sent()).toEqual([{ op: 'choose', index: 1 }]);
 });
 
 test('a guess is sent without blanks at its ends, and never longer than it may be', async () => {

@@ -39,12 +39,12 @@ test('what takes the pile glows, one card can be on its way, and a pause locks t
   const { rerender } = render(view(playing));
   const cards = () =>
     screen.getAllByRole('button', { name: / oyna$/ }).map((card) => ({
-      name: card.getAttribute('aria-label')!.slice(0, 2),
+      name: card.getAttribute('aria-label')!,
       glows: card.querySelector('.glow') !== null,
       isOpen: !(card as HTMLButtonElement).disabled,
     }));
   const glowing = () => cards().flatMap(({ name, glows }) => (glows ? name : []));
-  expect(glowing()).toEqual(['7s', 'Jc']);
+  expect(glowing()).toEqual(['maça 7 oyna', 'sinek Vale oyna']);
   await userEvent.click(screen.getByRole('button', { name: 'kupa Papaz oyna' }));
   expect(send.mock.calls).toEqual([['game_act', { channel_id: 'oda', a: { op: 'play', card: 'Kh' } }]]);
   expect(cards().some(({ isOpen }) => isOpen)).toBe(false);
