@@ -245,7 +245,6 @@ test('in the rooms of a LiveKit server too, only who is shown in the channel hea
   const strangers = [await enter(old), await enter(await tokenOf(hidden))];
   await allHearEachOther([ayse, can]);
   expect(strangers.map(({ received }) => received)).toEqual([0, 0]);
-
   for (const caller of strangers) caller.leave();
   await server.kill();
   livekit.close();

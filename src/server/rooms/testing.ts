@@ -248,6 +248,9 @@ export async function startLiveKit(keys: Keys, beforeAnswer?: (call: string) => 
   const rooms = await RoomServer.start(keys, 0, console.error, standings);
   const sockets = new WebSocketServer({ noServer: true });
   const server = createServer(async (request, response) => {
+    // A page that wasn't let in asks whether its token was the reason.
+    if (request.method === 'GET')
+      return response.writeHead(401, { 'access-control-allow-origin': '*' }).end();
     const call = request.url!.split('/').at(-1)!;
     const token = request.headers.authorization!.replace('Bearer ', '');
     await beforeAnswer?.(call);
@@ -259,7 +262,8 @@ export async function startLiveKit(keys: Keys, beforeAnswer?: (call: string) => 
   });
   server.on('upgrade', async (request, stream, head) => {
     const query = new URL(request.url!, 'http://localhost').searchParams;
-    const claims = (await rooms.check(query.get('access_token')!))!;
+    const claims = await rooms.check(query.get('access_token')!);
+    if (!claims) return stream.end('HTTP/1.1 401 Unauthorized\r\ncontent-length: 0\r\n\r\n');
     const who = `${claims.video!.room} ${claims.sub}`;
     sockets.handleUpgrade(request, stream, head, (socket) => {
       said.set(who, undefined);

@@ -62,7 +62,6 @@ test('a room that knows nothing of the channel is told who may have what, and on
 test('when Korva has been started anew the others go on talking, but not who is sent away', () => {
   vi.useFakeTimers();
   enter(voiceState('ayse'), voiceState('can'));
-  voice.readyAt = Date.now();
   show();
   expect([mayCome('ayse'), mayCome('can')]).toEqual([true, true]);
   const { handle } = ClientStore.getState();

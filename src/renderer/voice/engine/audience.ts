@@ -12,7 +12,7 @@ import type { VoiceEngine } from './voice-engine.ts';
 export type Audience = ReadonlyMap<Id, { isMuted: boolean; isDeaf: boolean }>;
 
 const { Source, Kind } = Track;
-/** When Korva was started anew the others are shown again one after the other, and go on talking meanwhile. */
+/** After a new start of Korva people are shown again one after the other, and go on talking meanwhile. */
 const RETURN_MS = 10_000;
 
 /** Before the room connects: nobody else gets anything there, were it for a moment. */
@@ -24,14 +24,15 @@ export function openAudience(engine: VoiceEngine, isOwnRoom: boolean): void {
 export const followAudience = (engine: VoiceEngine): void =>
   void followState(['voiceStates'], () => reviewAudience(engine));
 
-function reviewAudience(engine: VoiceEngine): void {
-  const { room, audience, readyAt, recentLeaves } = engine;
+function reviewAudience(engine: VoiceEngine, isLate = false): void {
+  const { room, audience, recentLeaves } = engine;
   if (!room || !audience) return;
   const shown = whoIsShown();
+  // Nobody has said that they left.
   const missing = [...audience].filter(([id]) => !shown.has(id) && !recentLeaves.has(id));
-  if (missing.length && Date.now() - readyAt < RETURN_MS) {
+  if (missing.length && !isLate) {
     for (const [id, one] of missing) shown.set(id, one);
-    setTimeout(() => reviewAudience(engine), RETURN_MS);
+    setTimeout(() => reviewAudience(engine, true), RETURN_MS);
   }
   if (JSON.stringify([...shown]) === JSON.stringify([...audience])) return;
   engine.audience = shown;
