@@ -120,6 +120,8 @@ export const serverPeople = {
   'Yasaklandı: {perm}': 'Denied: {perm}',
   'Yasak kaldırıldı: {perm}': 'No longer denied: {perm}',
   'Simge değişti': 'Icon changed',
+  'Afiş değişti': 'Banner changed',
+  'Afiş kaldırıldı': 'Banner removed',
   'Simge kaldırıldı': 'Icon removed',
   kapalı: 'off',
 };

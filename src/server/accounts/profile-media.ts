@@ -3,7 +3,7 @@ import { ANIMATED_AVATAR_MAX_BYTES, BANNER_MAX_BYTES } from '../../domain/limits
 import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Id } from '../../domain/records.ts';
 import { route, slowRoute, type Area, type Call } from '../area.ts';
-import { updateServer } from '../communities/servers.ts';
+import { changeBanner } from '../communities/servers.ts';
 import { invalid } from '../core/errors.ts';
 import { Fields } from '../core/input.ts';
 import { storeArt, TOO_MANY_PICTURES } from '../files/art.ts';
@@ -28,8 +28,9 @@ export const profileMedia: Area = {
     route(
       'POST /api/servers/:server/banner',
       (call) => {
-        call.korva.rights.requireInServer(call.params.server, call.user.id, PERMISSIONS.MANAGE_SERVER);
-        return updateServer(call.korva, call.params.server, { banner: storeBanner(call) });
+        const { korva, params, user } = call;
+        korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_SERVER);
+        return changeBanner(korva, params.server, user.id, storeBanner(call));
       },
       { limit: bodyFor(BANNER_MAX_BYTES) },
     ),

@@ -43,7 +43,7 @@ export const servers: Area = {
     route('PATCH /api/servers/:server', changeServer),
     route('DELETE /api/servers/:server/banner', ({ korva, user, params }) => {
       korva.rights.requireInServer(params.server, user.id, PERMISSIONS.MANAGE_SERVER);
-      return updateServer(korva, params.server, { banner: null });
+      return changeBanner(korva, params.server, user.id, null);
     }),
   ],
   ready: (korva, user) => ({ servers: serversOf(korva, user.id) }),
@@ -90,6 +90,11 @@ export function updateServer(korva: Korva, serverId: Id, patch: Record<string, V
   const server = getServer(korva, serverId);
   korva.hub.send(korva.rights.members(serverId), 'server_update', server);
   return server;
+}
+
+export function changeBanner(korva: Korva, serverId: Id, userId: Id, banner: Id | null): Server {
+  audit(korva, serverId, userId, 'server_update', { details: { banner } });
+  return updateServer(korva, serverId, { banner });
 }
 
 function changeServer({ korva, user, params, body }: Call<'PATCH /api/servers/:server'>): Server {

@@ -62,6 +62,9 @@ export function auditDetails({ action, details }: Pick<AuditEntry, 'action' | 'd
         ...('icon' in details
           ? [details.icon ? translate('Simge değişti') : translate('Simge kaldırıldı')]
           : []),
+        ...('banner' in details
+          ? [details.banner ? translate('Afiş değişti') : translate('Afiş kaldırıldı')]
+          : []),
       ];
     default:
       return [];
