@@ -67,6 +67,7 @@ test.each([
   ['ilk', 'en', 'IL'],
   ['mavi gök ada', 'tr', 'MG'],
   ['🎲 oyun', 'tr', '🎲O'],
+  ['🇹🇷 Masa', 'tr', '🇹🇷M'],
 ])('initials of "%s" in %s', (name, locale, expected) => {
   expect(initials(name, locale)).toBe(expected);
 });

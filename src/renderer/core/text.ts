@@ -56,7 +56,7 @@ export function splitLeadingEmoji(name: string): { emoji: string; rest: string }
 /** The first two characters of a single word, or the first of each of the first two words. */
 export function initials(name: string, locale = uiLocale): string {
   const words = name.trim().split(/\s+/).filter(Boolean);
-  const [first, second] = words.map((word) => [...word]);
+  const [first, second] = words.map(graphemes);
   if (!first) return '?';
   const letters = second ? [first[0], second[0]] : first.slice(0, 2);
   return letters.join('').toLocaleUpperCase(locale);

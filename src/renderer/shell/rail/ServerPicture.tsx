@@ -3,7 +3,7 @@ import type { Server } from '../../../domain/records.ts';
 import { artUrl } from '../../core/api/index.ts';
 import { joinClassNames } from '../../core/classes.ts';
 import { useFailedPicture } from '../../core/failed-picture.ts';
-import { initials } from '../../core/text.ts';
+import { graphemes, initials } from '../../core/text.ts';
 
 /** A server's icon, or the letters of its name on its colour. It takes its size from the style around it. */
 export function ServerPicture({
@@ -36,7 +36,7 @@ export function ServerPicture({
       className={joinClassNames('server-picture', className)}
       style={{ '--icon': server.icon_color } as CSSProperties}
     >
-      {short ? [...letters][0] : letters}
+      {short ? graphemes(letters)[0] : letters}
     </span>
   );
 }
