@@ -43,7 +43,10 @@ interface SettingsFrameProps {
 export function SettingsFrame({ open, ...props }: SettingsFrameProps) {
   const [query, setQuery] = useState('');
   const [isPageShown, showPage] = useState(false);
+  // In a wide window it is beside the list, and stays when that gets narrow.
+  const isNarrow = useNarrowLayout();
   if (!open && isPageShown) showPage(false);
+  if (open && !isNarrow && !isPageShown) showPage(true);
   if (!open) return null;
   return createPortal(
     <ZLayer z={40}>
