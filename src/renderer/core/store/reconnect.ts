@@ -43,7 +43,7 @@ export function afterReady(
     if (ready.blocked) setBlockedList(ready.blocked);
     // The first time they come with the session.
     if (readStatesLoaded) void loadNotes();
-    reopenConversation(ready);
+    if (!readStatesLoaded) reopenConversation(ready);
     updateServers(ready, wasLoaded);
     const channelId = openChannelId();
     keepWindows((id) => id === channelId);

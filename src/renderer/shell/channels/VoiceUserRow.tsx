@@ -1,5 +1,5 @@
 import { Video } from 'lucide-react';
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { hasPermission, PERMISSIONS } from '../../../domain/permissions.ts';
 import type { User, VoiceState } from '../../../domain/records.ts';
 import { joinClassNames } from '../../core/classes.ts';
@@ -47,6 +47,13 @@ export const VoiceUserRow = memo(function VoiceUserRow({ user, state, live, view
   const canMoveOthers = hasPermission(useServerPermissions(serverId), PERMISSIONS.MOVE_MEMBERS);
   const canMove = isMe || (canMoveOthers && !user.bot);
   const { button, popups, isOpen } = usePersonPopups({ user, serverId });
+  // A row that goes while it is dragged never hears of the end.
+  useEffect(
+    () => () => {
+      if (voiceDragStore.getState().moving?.user.id === user.id) endVoiceDrag();
+    },
+    [user.id],
+  );
   const card = useStreamPreviewCard(state.streaming && !isDragged && !isOpen);
 
   return (
