@@ -42,6 +42,9 @@ export function useModalKeys(box: RefObject<HTMLElement | null>, open: boolean, 
       if (event.key === 'Tab') trapTab(event, box.current);
       // Held on, the key would close one thing after the other.
       if (event.key !== 'Escape' || event.repeat || isEscapeTaken(box.current)) return;
+      // The first one empties what is searched for.
+      if (event.target instanceof HTMLInputElement && event.target.type === 'search' && event.target.value)
+        return;
       event.stopImmediatePropagation();
       close();
     };
