@@ -91,6 +91,7 @@ export const composer = {
     other: 'Only the first {n} files were added (at most {max}).',
   },
   Yüklenemedi: 'Upload failed',
+  'Dosya okunamadı. Klasörler gönderilemez.': 'Couldn’t read the file. Folders can’t be sent.',
   'Hazırlanıyor…': 'Preparing…',
   '%{v}': '{v}%',
   '{name} dosyasını kaldır': 'Remove {name}',

@@ -18,9 +18,9 @@ export function CompactMessage(props: LayoutProps) {
   return (
     <>
       {reply_to_id && <ReplyPreview message={message} reply={reply_to} />}
+      <CrosspostHeader message={message} />
       <Timestamp iso={created_at} kind="time" className="gutter-time" />
       <div id={`message-${message.id}`} className="message-column">
-        <CrosspostHeader message={message} />
         <div className="message-text">
           <UserNameButton user={user} className="author" style={nameStyle(color)}>
             {author}

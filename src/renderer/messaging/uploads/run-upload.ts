@@ -43,6 +43,15 @@ export async function runUpload(channelId: Id, key: string, original = false): P
   try {
     change({ attachment: await done, progress: 1 });
   } catch (error) {
-    change({ error: apiErrorText(error, translate('Yüklenemedi')) });
+    // What can't be read fails like a lost connection: a folder, or a file that is gone by now.
+    const isReadable = await file
+      .slice(0, 1)
+      .arrayBuffer()
+      .then(Boolean, () => false);
+    change({
+      error: isReadable
+        ? apiErrorText(error, translate('Yüklenemedi'))
+        : translate('Dosya okunamadı. Klasörler gönderilemez.'),
+    });
   }
 }
