@@ -87,7 +87,7 @@ export const home = {
 
   // Adding a friend
   'Kullanıcı adı ve etiketiyle ekleyebilirsin. Örneğin: oyuncu#4821':
-    'Add them by their username and tag. For example: oyuncu#4821',
+    'Add them by their username and tag. For example: player#4821',
   'kullanıcıadı#1234': 'username#1234',
   'Kullanıcı adı ve etiket': 'Username and tag',
   'Arkadaşlık isteği gönder': 'Send friend request',

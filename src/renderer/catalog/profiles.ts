@@ -91,5 +91,6 @@ export const profiles = {
   // The picture alone
   '{name} profil resmi': '{name}’s profile picture',
   'Tarayıcıda aç': 'Open in browser',
+  '{name}-profil': '{name}-profile',
   'Resim indirilemedi': 'Couldn’t download the picture',
 } as const;

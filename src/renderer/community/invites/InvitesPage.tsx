@@ -121,7 +121,10 @@ function InviteRow({ invite, onRevoke }: { invite: Invite; onRevoke?: () => void
         <b className="font-normal md:hidden">{translate('Kullanım')}:</b>{' '}
         {max_uses ? `${uses} / ${max_uses}` : uses}
       </td>
-      <td className="end">{expires_at ? inviteExpiryText(expires_at) : translate('Süresiz')}</td>
+      <td className="end">
+        <b className="font-normal md:hidden">{translateWithContext('davet', 'Süre')}:</b>{' '}
+        {expires_at ? inviteExpiryText(expires_at) : translate('Süresiz')}
+      </td>
       <td className="revoke">
         {onRevoke && (
           <IconButton label={translate('Daveti iptal et')} onClick={onRevoke}>

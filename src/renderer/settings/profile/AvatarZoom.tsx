@@ -162,7 +162,8 @@ async function download({ avatar, username }: User): Promise<void> {
     if (!response.ok) throw new Error(String(response.status));
     const file = await response.blob();
     const kind = /^image\/(\w+)/.exec(file.type)?.[1] ?? 'png';
-    saveFile(file, `${username}-profil.${kind === 'jpeg' ? 'jpg' : kind}`);
+    const name = translate('{name}-profil', { name: username });
+    saveFile(file, `${name}.${kind === 'jpeg' ? 'jpg' : kind}`);
   } catch {
     toast.error(translate('Resim indirilemedi'));
   }
