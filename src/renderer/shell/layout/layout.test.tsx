@@ -25,12 +25,12 @@ test.each([
   expect(isSwipe('right', dx, dy, ms)).toBe(expected);
 });
 
-test('narrowing hides the member list for good', async () => {
+test('the members go where there is no room for them, and come back with it', async () => {
   expect(uiStore.getState().showMembers).toBe(true);
   await page.viewport(400, 700);
   await expect.poll(() => uiStore.getState().showMembers).toBe(false);
   await page.viewport(1280, 700);
-  expect(uiStore.getState().showMembers).toBe(false);
+  await expect.poll(() => uiStore.getState().showMembers).toBe(true);
 });
 
 test('the drawer stays open for another server and closes on a channel, the shown one included', async () => {
