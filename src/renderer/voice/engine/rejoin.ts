@@ -24,14 +24,19 @@ const FORGOTTEN_MS = 60_000;
 /** With each new connection the server hears where I am, unless my voice has no business there any more. */
 export function followConnection(engine: VoiceEngine): void {
   let heardAt = Date.now();
+  /** The longest silence since the last `ready`: a page that wakes first hears what had come before its sleep. */
+  let silentMs = 0;
   gateway.onStatus((status) => diagEvent('gateway', { status }));
   gateway.on(({ t, d }) => {
     const before = heardAt;
     heardAt = Date.now();
+    silentMs = Math.max(silentMs, heardAt - before);
     if (t !== 'ready') return;
+    const awayMs = silentMs;
+    silentMs = 0;
     const { serverId, channelId } = voiceSessionStore.getState();
     // Who has chosen a channel here since then is here.
-    const reason = channelId && engine.chosenAt < before && whyOver(d as Ready, heardAt - before);
+    const reason = channelId && engine.chosenAt < before && whyOver(d as Ready, awayMs);
     if (!reason) return engine.tellPlace();
     diagEvent('voice.not-returned', { channelId, reason });
     void engine.leave(false);

@@ -21,7 +21,12 @@ beforeEach(() => {
   voice.quietUntil.clear();
   voice.readyAt = voice.removalToldAt = 0;
   voice.announced = 'oda';
-  ClientStore.setState({ me: user('ben'), servers: [server('masa')], voiceStates: {} });
+  ClientStore.setState({
+    me: user('ben'),
+    servers: [server('masa')],
+    voiceStates: {},
+    gatewayStatus: 'open',
+  });
   voiceSessionStore.setState({
     ...IDLE_VOICE_SESSION,
     status: 'connected',
@@ -80,6 +85,7 @@ test.each<[string, Partial<VoiceState>[], string]>([
     [gone, { server_id: 'okul', channel_id: 'sınıf' }],
     'Başka bir cihazdan sese bağlandın',
   ],
+  ['myself, with another device in the same channel', [gone, {}], 'Başka bir cihazdan sese bağlandın'],
 ])('taken out by %s, I am told so', async (_, states, text) => {
   const info = hearToasts();
   told('ben');

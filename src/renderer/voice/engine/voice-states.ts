@@ -106,13 +106,16 @@ export function tellRemoval(engine: VoiceEngine, serverId: Id | null, channelId:
   const channelOf = (state: ClientState) => detailsOf(state)?.channels.find(({ id }) => id === channelId);
   const before = ClientStore.getState();
   // That it was deleted needs no words here.
-  if (detailsOf(before) && !channelOf(before)) return;
+  if (!channelId || (detailsOf(before) && !channelOf(before))) return;
   setTimeout(() => {
     const state = ClientStore.getState();
     const isServerGone = serverId !== null && !state.servers.some(({ id }) => id === serverId);
     if (isServerGone || Date.now() - engine.removalToldAt < REMOVAL_TOLD_AGAIN_MS) return;
     engine.removalToldAt = Date.now();
-    if (channelId && isElsewhere()) {
+    if (state.gatewayStatus !== 'open') {
+      // The room lets go of people whom the server has missed for a while.
+      tellVoiceEnd(translate('Ses bağlantısı koptu'), serverId, channelId);
+    } else if (isElsewhere()) {
       tellVoiceEnd(translate('Başka bir cihazdan sese bağlandın'), serverId, channelId);
     } else if (serverId === null) toast(translate('Arama sona erdi'));
     else {
