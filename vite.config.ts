@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import tailwindcss from '@tailwindcss/vite';
@@ -7,30 +8,35 @@ import { defineConfig, type Plugin } from 'vite';
 import { serverAddress } from './tools/settings.ts';
 
 /** What the page may load; the development server needs inline scripts, so only the built page has it. */
-const contentSecurityPolicy = [
-  "default-src 'self'",
-  "script-src 'self' blob: 'wasm-unsafe-eval'",
-  "worker-src 'self' blob:",
-  "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' data: blob: http: https:",
-  "font-src 'self' data:",
-  "media-src 'self' blob: mediastream: http: https:",
-  "connect-src 'self' http: https: ws: wss: blob: data:",
-  'frame-src https://www.youtube-nocookie.com',
-  "object-src 'none'",
-  "base-uri 'none'",
-].join('; ');
+const contentSecurityPolicy = (ownScripts: string) =>
+  [
+    "default-src 'self'",
+    `script-src 'self' blob: 'wasm-unsafe-eval' ${ownScripts}`,
+    "worker-src 'self' blob:",
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' data: blob: http: https:",
+    "font-src 'self' data:",
+    "media-src 'self' blob: mediastream: http: https:",
+    "connect-src 'self' http: https: ws: wss: blob: data:",
+    'frame-src https://www.youtube-nocookie.com',
+    "object-src 'none'",
+    "base-uri 'none'",
+  ].join('; ');
 
 const securityPolicy: Plugin = {
   name: 'korva-security-policy',
   apply: 'build',
-  transformIndexHtml: () => [
-    {
-      tag: 'meta',
-      attrs: { 'http-equiv': 'Content-Security-Policy', content: contentSecurityPolicy },
-      injectTo: 'head-prepend',
-    },
-  ],
+  transformIndexHtml(html) {
+    // Those that stand in the page itself are known by their content.
+    const hashes = [...html.matchAll(/<script>([^]*?)<\/script>/g)].map(
+      ([, script]) => `'sha256-${createHash('sha256').update(script!).digest('base64')}'`,
+    );
+    const attrs = {
+      'http-equiv': 'Content-Security-Policy',
+      content: contentSecurityPolicy(hashes.join(' ')),
+    };
+    return [{ tag: 'meta', attrs, injectTo: 'head-prepend' }];
+  },
 };
 
 /** What every first picture is written in. */
