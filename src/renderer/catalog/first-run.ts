@@ -38,8 +38,8 @@ export const firstRun = {
   'Hafif uğultu ve bilgisayar fanı. Yerleşik bastırma, gecikme yok.':
     'A light hum and the computer’s fan. Built-in suppression, no delay.',
   'RNNoise · önerilen': 'RNNoise · recommended',
-  'Klavye tıkırtısı, fan, uzaktaki televizyon. Hafif, +10 ms.':
-    'Keyboard clicks, fan, a television far away. Light, +10 ms.',
+  'Klavye tıkırtısı, fan, uzaktaki televizyon. Hafif, +20 ms.':
+    'Keyboard clicks, fan, a television far away. Light, +20 ms.',
   'Kalabalık ev, köpek havlaması, inşaat. En temizi; ~50 ms gecikme, daha çok işlemci.':
     'A full house, barking dogs, building work. The cleanest; ~50 ms delay, more work for the processor.',
 

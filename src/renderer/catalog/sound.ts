@@ -80,7 +80,7 @@ export const sound = {
     'Only one suppressor works at a time. RNNoise is based on AI and comes with the app.',
   'Ham ses · ek gecikme yok': 'Raw sound · no extra delay',
   'Yerleşik bastırma · ek gecikme yok': 'Built-in suppression · no extra delay',
-  'Hafif yapay zekâ · +10 ms': 'Light AI · +10 ms',
+  'Hafif yapay zekâ · +20 ms': 'Light AI · +20 ms',
   'En temiz · ~50 ms gecikme, daha çok işlemci': 'Cleanest · ~50 ms delay, more work for the processor',
   'Bastırma gücü': 'Suppression strength',
   'Çok yüksek güç, oyun sesini ve müziği de siler. Konuşma kısılıyorsa düşür.':
@@ -104,10 +104,10 @@ export const sound = {
   'Müzik ve enstrüman için: stereo, 192 kbps, sessizlik kesmesi ve tüm ses işleme kapalı. Kulaklık şart.':
     'For music and instruments: stereo, 192 kbps, with no silence gate or voice processing. Needs headphones.',
   'Gönderilen ses:': 'Sound sent:',
-  'Opus · 48 kHz · mono · {kbps} kbps tavan · FEC + RED (kayıp koruması) · DTX (sessizken iletim yok)':
-    'Opus · 48 kHz · mono · up to {kbps} kbps · FEC + RED (loss protection) · DTX (nothing sent in silence)',
-  'Bu değer ses kodlayıcısının hedefidir. RED kayıp koruması ek veri gönderdiği için ölçülen gönderim hızı daha yüksek olabilir.':
-    'This is what the audio encoder aims at. RED loss protection sends extra data, so the measured rate can be higher.',
+  'Opus · 48 kHz · mono · {kbps} kbps tavan · FEC (kayıp koruması) · DTX (sessizken iletim yok)':
+    'Opus · 48 kHz · mono · up to {kbps} kbps · FEC (loss protection) · DTX (nothing sent in silence)',
+  'Bu değer ses kodlayıcısının hedefidir; ölçülen gönderim hızı biraz farklı olabilir.':
+    'This is what the audio encoder aims at; the measured rate can differ a little.',
 
   // Camera
   'Arka plan bulanıklığı seni net, arkanı bulanık gösterir. Görüntü bilgisayarında işlenir; model uygulamayla birlikte gelir, internete bir şey gönderilmez.':

@@ -231,6 +231,8 @@ export const voice = {
   'Sistem sesi kapalı': 'System sound off',
   'Yayın kalitesi': 'Stream quality',
   'En fazla {v} Mbps.': 'Up to {v} Mbps.',
+  'Ekranın bundan büyük: küçük yazılar yumuşak görünür.':
+    'Your screen is larger than that: small text will look soft.',
   '4K için en az 25–30 Mbps yükleme hızı önerilir.': '4K needs at least 25–30 Mbps of upload speed.',
   'Tek kalite gönderilir; izleyici için düşük kalite seçeneği kapalıdır.':
     'Only one quality is sent; viewers can’t choose a lower one.',

@@ -48,6 +48,7 @@ function drawCovering(canvas: HTMLCanvasElement, { img, w, h }: VideoFrameGrab):
   const scale = Math.max(canvas.width / w, canvas.height / h);
   pen.fillStyle = 'black';
   pen.fillRect(0, 0, canvas.width, canvas.height);
+  pen.imageSmoothingQuality = 'high';
   pen.drawImage(img, (canvas.width - w * scale) / 2, (canvas.height - h * scale) / 2, w * scale, h * scale);
 }
 

@@ -33,9 +33,7 @@ export const BitrateSection = ({ value, onChange }: Props) => (
       )}
     </p>
     <p className="kit-hint mt-2">
-      {translate(
-        'Bu değer ses kodlayıcısının hedefidir. RED kayıp koruması ek veri gönderdiği için ölçülen gönderim hızı daha yüksek olabilir.',
-      )}
+      {translate('Bu değer ses kodlayıcısının hedefidir; ölçülen gönderim hızı biraz farklı olabilir.')}
     </p>
   </SettingsGroup>
 );

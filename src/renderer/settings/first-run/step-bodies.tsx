@@ -125,7 +125,7 @@ const ONBOARDING_NOISE_OPTIONS: readonly { value: NoiseSuppression; label: strin
   {
     value: 'rnnoise',
     label: translate('RNNoise · önerilen'),
-    hint: translate('Klavye tıkırtısı, fan, uzaktaki televizyon. Hafif, +10 ms.'),
+    hint: translate('Klavye tıkırtısı, fan, uzaktaki televizyon. Hafif, +20 ms.'),
   },
   {
     value: 'dfn3',

@@ -36,23 +36,25 @@ export function DmCallPanel({ dm: { id } }: { dm: DmChannel }) {
   return (
     <section aria-label={translateWithContext('arama', 'Arama')} className="call-panel">
       {isHere && <WatchedStreams members={members} />}
-      <div className="callers">
-        {members.map((member) => (
-          <Caller key={member.user.id} member={member} isHere={isHere} />
-        ))}
+      <div className="people-and-tools">
+        <div className="callers">
+          {members.map((member) => (
+            <Caller key={member.user.id} member={member} isHere={isHere} />
+          ))}
+        </div>
+        <p role="status">
+          {ringsMe
+            ? translate('Seni arıyor…')
+            : isRinging
+              ? translateWithContext('arama', 'Aranıyor…')
+              : !isHere
+                ? translate('Arama sürüyor')
+                : isConnecting
+                  ? translate('Bağlanıyor…')
+                  : translate('Aramadasın')}
+        </p>
+        {isHere ? <CallTools /> : <JoinButton dmId={id} ringsMe={ringsMe} />}
       </div>
-      <p role="status">
-        {ringsMe
-          ? translate('Seni arıyor…')
-          : isRinging
-            ? translateWithContext('arama', 'Aranıyor…')
-            : !isHere
-              ? translate('Arama sürüyor')
-              : isConnecting
-                ? translate('Bağlanıyor…')
-                : translate('Aramadasın')}
-      </p>
-      {isHere ? <CallTools /> : <JoinButton dmId={id} ringsMe={ringsMe} />}
     </section>
   );
 }

@@ -11,6 +11,7 @@ import wasmUrl from '@mediapipe/selfie_segmentation/selfie_segmentation_solution
 import type { AudioSettings } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
 import type { Track, TrackProcessor, VideoProcessorOptions } from './media-room.ts';
+import { scriptUrl } from './worklets/modules.ts';
 
 type BlurLevel = Exclude<AudioSettings['cameraBlur'], 'off'>;
 
@@ -23,6 +24,8 @@ const RADIUS: Record<BlurLevel, number> = { light: 3, strong: 7 };
 const FEATHER = 2;
 const CLOSE_AFTER_MS = 30_000;
 
+const CLOCK = scriptUrl('onmessage = ({ data }) => setTimeout(() => postMessage(0), data);');
+
 export class BlurProcessor implements TrackProcessor<Track.Kind.Video, VideoProcessorOptions> {
   readonly name = 'korva-blur';
   processedTrack: MediaStreamTrack | undefined;
@@ -32,7 +35,8 @@ export class BlurProcessor implements TrackProcessor<Track.Kind.Video, VideoProc
   readonly #small = document.createElement('canvas');
   readonly #outPicture = this.#out.getContext('2d')!;
   readonly #smallPicture = this.#small.getContext('2d')!;
-  #timer: ReturnType<typeof setTimeout> | undefined;
+  /** The timers of pages that nobody sees go off once a second. */
+  #clock: Worker | undefined;
   #isRunning = false;
   #isCounted = false;
 
@@ -74,6 +78,8 @@ export class BlurProcessor implements TrackProcessor<Track.Kind.Video, VideoProc
       this.#resize(width, height);
       [this.processedTrack] = this.#out.captureStream(FPS).getVideoTracks();
       this.#isRunning = true;
+      this.#clock = new Worker(CLOCK);
+      this.#clock.onmessage = () => void this.#next(model);
       receive = this.draw;
       void this.#next(model);
     } catch (error) {
@@ -88,7 +94,7 @@ export class BlurProcessor implements TrackProcessor<Track.Kind.Video, VideoProc
 
   async destroy(): Promise<void> {
     this.#isRunning = false;
-    clearTimeout(this.#timer);
+    this.#clock?.terminate();
     if (receive === this.draw) receive = null;
     this.processedTrack?.stop();
     this.processedTrack = undefined;
@@ -106,7 +112,7 @@ export class BlurProcessor implements TrackProcessor<Track.Kind.Video, VideoProc
     }
     if (!this.#isRunning) return;
     const rest = Math.max(0, 1000 / FPS - (performance.now() - begun));
-    this.#timer = setTimeout(() => void this.#next(model), rest);
+    this.#clock?.postMessage(rest);
   }
 
   #setSource(track: MediaStreamTrack): void {

@@ -88,7 +88,7 @@ export class RemoteAudioPlayer {
     this.#disconnect();
     const source = new MediaStreamAudioSourceNode(context, { mediaStream: this.#stream });
     const gain = new GainNode(context, { gain: this.#volume });
-    this.#nodes = [source, ...(this.#normalize ? normalizerChain(context) : []), gain];
+    this.#nodes = [source, ...(this.#normalize ? [leveller(context)] : []), gain];
     this.#nodes.reduce((from, to) => from.connect(to)).connect(playbackLimiterInput(context));
     // It keeps the sound coming, but is no longer heard itself.
     this.#element.muted = true;
@@ -101,11 +101,9 @@ export class RemoteAudioPlayer {
   }
 }
 
-/** Brings quiet and loud voices nearer to each other. */
-const normalizerChain = (context: AudioContext): AudioNode[] => [
-  new DynamicsCompressorNode(context, { threshold: -24, knee: 10, ratio: 2, attack: 0.015, release: 0.25 }),
-  new GainNode(context, { gain: 1.15 }),
-];
+/** Makes everybody about equally loud. It lets go slowly: so it follows how loud somebody speaks, not each word. */
+const leveller = (context: AudioContext): AudioNode =>
+  new DynamicsCompressorNode(context, { threshold: -40, knee: 0, ratio: 12, attack: 0.02, release: 1 });
 
 const limiterInputs = new WeakMap<AudioContext, GainNode>();
 

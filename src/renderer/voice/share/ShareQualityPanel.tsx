@@ -16,6 +16,8 @@ interface ShareQualityPanelProps {
 }
 
 const UHD_LINES = 2160;
+/** So much larger than what is sent, a screen's small texts suffer. */
+const SOFT_FROM = 1.3;
 
 const PRESET_OPTIONS = (Object.keys(STREAM_PRESETS) as SharePreset[]).map((value) => {
   const { height, fps } = STREAM_PRESETS[value];
@@ -103,6 +105,8 @@ function presetHint({ preset, layers }: SharePrefs): string {
   const { bitrate, height } = STREAM_PRESETS[preset];
   return [
     translate('En fazla {v} Mbps.', { v: (bitrate / 1e6).toFixed(1) }),
+    screen.height * devicePixelRatio > height * SOFT_FROM &&
+      translate('Ekranın bundan büyük: küçük yazılar yumuşak görünür.'),
     height >= UHD_LINES && translate('4K için en az 25–30 Mbps yükleme hızı önerilir.'),
     !layers && translate('Tek kalite gönderilir; izleyici için düşük kalite seçeneği kapalıdır.'),
   ]

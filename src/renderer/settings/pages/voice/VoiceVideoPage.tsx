@@ -89,7 +89,7 @@ function DevicesSection() {
 const NOISE_HINTS: Readonly<Record<NoiseSuppression, string>> = {
   off: translate('Ham ses · ek gecikme yok'),
   standard: translate('Yerleşik bastırma · ek gecikme yok'),
-  rnnoise: translate('Hafif yapay zekâ · +10 ms'),
+  rnnoise: translate('Hafif yapay zekâ · +20 ms'),
   dfn3: translate('En temiz · ~50 ms gecikme, daha çok işlemci'),
 };
 
@@ -195,14 +195,12 @@ function HifiSection() {
         {hifi
           ? 'Opus · 48 kHz · stereo · 192 kbps'
           : translate(
-              'Opus · 48 kHz · mono · {kbps} kbps tavan · FEC + RED (kayıp koruması) · DTX (sessizken iletim yok)',
+              'Opus · 48 kHz · mono · {kbps} kbps tavan · FEC (kayıp koruması) · DTX (sessizken iletim yok)',
               { kbps },
             )}
       </p>
       <p className="kit-hint">
-        {translate(
-          'Bu değer ses kodlayıcısının hedefidir. RED kayıp koruması ek veri gönderdiği için ölçülen gönderim hızı daha yüksek olabilir.',
-        )}
+        {translate('Bu değer ses kodlayıcısının hedefidir; ölçülen gönderim hızı biraz farklı olabilir.')}
       </p>
     </SettingsGroup>
   );
