@@ -10,6 +10,7 @@ import { atTheTable, member, voiceState } from '../core/store/records-for-tests.
 import { prefsStore } from '../core/stores/index.ts';
 import { IDLE_VOICE_SESSION, voiceSessionStore } from '../core/voice/index.ts';
 import { setupGames } from '../games/index.ts';
+import { BOT_NAMES } from '../games/kit/players.ts';
 import '../shell/theme/theme.css';
 import { TitleBar } from '../shell/titlebar/index.ts';
 import { MainLayout } from './MainLayout.tsx';
@@ -38,16 +39,19 @@ const TURNS: Record<GameKind, readonly string[]> = {
 const samples = import.meta.glob<{ samples: Record<string, GameTable['state']> }>('../games/*/*/samples.ts', {
   eager: true,
 });
-const turns = Object.entries(samples).flatMap(([file, module]) => {
+const states = Object.entries(samples).flatMap(([file, module]) => {
   const kind = file.split('/')[3] as GameKind;
-  return TURNS[kind].map((name) => ({ kind, name, state: module.samples[name]! }));
+  return Object.entries(module.samples).map(([name, state]) => ({ kind, name, state }));
 });
+const turns = states.filter(({ kind, name }) => TURNS[kind].includes(name));
+
+const PEOPLE = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun'];
 
 beforeAll(async () => {
   vi.spyOn(gateway, 'send').mockImplementation(() => {});
   setupGames();
   const { details, ...rest } = atTheTable();
-  const people = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun'].map((id) => member(id));
+  const people = PEOPLE.map((id) => member(id));
   const inVoice = people
     .slice(0, 4)
     .map(({ user }) => voiceState(user.id, { streaming: user.id === 'kerem' }));
@@ -103,6 +107,26 @@ test.each([
     }
     expect(missed, watching ? 'beside a stream' : 'without a stream').toEqual([]);
   }
+});
+
+test.each([
+  ['a small laptop', 1366, 610, 'kerem'],
+  ['a tablet', 1024, 768, null],
+  ['half a screen', 960, 1040, 'kerem'],
+  ['a phone', 390, 844, null],
+  ['a small phone', 360, 640, null],
+  ['a phone held sideways', 844, 390, null],
+])('everybody at a table can be told apart: %s, %i × %i', async (_, width, height, watching) => {
+  await page.viewport(width, height);
+  voiceSessionStore.getState().set({ watching });
+  await nextPicture();
+  const missed: string[] = [];
+  for (const { kind, name, state } of states) {
+    await showTable(kind, state);
+    const found = hiddenPeople();
+    if (found.length) missed.push(`${kind} ${name}: ${found.join(', ')}`);
+  }
+  expect(missed.join('\n')).toBe('');
 });
 
 test('a table that was open before is as large as one that opens in this window', async () => {
@@ -171,6 +195,78 @@ function isReachable(element: Element): boolean {
       const hit = document.elementFromPoint(left + x * width, top + y * height);
       if (element.contains(hit) && ++hits === enough) return true;
     }
+  }
+  return false;
+}
+
+const NAMES = new Set<string>([...PEOPLE, ...BOT_NAMES]);
+/** What lies over a table may cover it. */
+const LAYERS = '.glass, .overlay, .sheet, .burst, [role="dialog"]';
+const BARS = '.game-bar, .betting';
+const FACE = 'a face';
+/** So much of a line has no letter in it. */
+const BLANK = 4;
+
+/** Names and faces that are cut off, under something else, or over each other. Pieces may share a square. */
+function hiddenPeople(): string[] {
+  const felt = document.querySelector('.game-body .felt')!;
+  const texts = document.createTreeWalker(felt, NodeFilter.SHOW_TEXT);
+  const found: { what: string; element: Element; box: DOMRect }[] = [];
+  while (texts.nextNode()) {
+    const text = texts.currentNode;
+    if (!NAMES.has(text.textContent!)) continue;
+    const line = document.createRange();
+    line.selectNodeContents(text);
+    found.push({ what: text.textContent!, element: text.parentElement!, box: line.getBoundingClientRect() });
+  }
+  for (const element of felt.querySelectorAll('.seat .face')) {
+    found.push({ what: FACE, element, box: element.getBoundingClientRect() });
+  }
+  const people = found.filter(({ element, box }) => {
+    const { top, bottom } = scrollerOf(element).getBoundingClientRect();
+    const isScrolledTo = box.top >= top - 1 && box.bottom <= bottom + 1;
+    return (
+      box.width > 1 &&
+      isScrolledTo &&
+      element.checkVisibility({ visibilityProperty: true, opacityProperty: true })
+    );
+  });
+  return people.flatMap(({ what, element, box }, place) => {
+    const button = [0.2, 0.5, 0.8]
+      .map((x) =>
+        document.elementFromPoint(box.left + x * box.width, box.top + box.height / 2)?.closest('button'),
+      )
+      .find((hit) => hit && !hit.contains(element) && !hit.closest(BARS) && isOnOneLayer(hit, element));
+    const over = people
+      .slice(place + 1)
+      .filter((other) => isOnOneLayer(other.element, element) && doOverlap(other.box, box));
+    return [
+      ...(isCut(element, box) ? [`${what} is cut off`] : []),
+      ...(button && what !== FACE ? [`${what} under “${button.textContent}”`] : []),
+      ...over.map((other) => `${what} and ${other.what}`),
+    ];
+  });
+}
+
+const isOnOneLayer = (a: Element, b: Element) => a.closest(LAYERS) === b.closest(LAYERS);
+
+const doOverlap = (a: DOMRect, b: DOMRect) =>
+  Math.min(a.right, b.right) - Math.max(a.left, b.left) > 2 &&
+  Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > BLANK;
+
+function scrollerOf(element: Element): Element {
+  const parent = element.parentElement!;
+  return ['auto', 'scroll'].includes(getComputedStyle(parent).overflowY) ? parent : scrollerOf(parent);
+}
+
+/** By anything that doesn't scroll. */
+function isCut(element: Element, { left, right, top, bottom }: DOMRect): boolean {
+  const scroller = scrollerOf(element);
+  for (let box = element; box !== scroller; box = box.parentElement!) {
+    if (getComputedStyle(box).overflowX === 'visible') continue;
+    const clip = box.getBoundingClientRect();
+    if (left < clip.left - 2 || right > clip.right + 2) return true;
+    if (top < clip.top - BLANK || bottom > clip.bottom + BLANK) return true;
   }
   return false;
 }

@@ -68,10 +68,11 @@ export const seatMoves: Record<string, Move<object>> = {
       const { engine } = table;
       if (!engine.start) throw invalid('Bilinmeyen hamle.');
       requireSeat(seat);
+      if (table.isPlaying && table.hasJustBegun) return false;
       if (table.isPlaying) throw invalid('Oyun zaten sürüyor.');
       const refusal = table.taken < engine.players ? tooFew(engine) : engine.refuseStart?.(table);
       if (refusal) throw invalid(refusal);
-      table.begin();
+      return void table.begin();
     },
   }),
 };

@@ -103,6 +103,7 @@ export class Table<Game extends object = object> {
   /** Who has played in this game, and in which seats. */
   readonly #played = new Map<Id, number>();
   #starter: number | null = null;
+  #begunAt = -Infinity;
 
   /** While nobody is there the table's own time stands still. */
   #stillSince: number | null = null;
@@ -251,6 +252,7 @@ export class Table<Game extends object = object> {
 
   /** From the lobby, or from the end of the last game. */
   begin(): void {
+    this.#begunAt = this.now;
     this.#clocks.clear();
     this.#freeLeftSeats();
     for (const place of this.players) this.#notePlayer(place);
@@ -275,6 +277,11 @@ export class Table<Game extends object = object> {
 
   get isPlaying(): boolean {
     return !this.isLobby && !this.isOver;
+  }
+
+  /** Somebody else's click on "start" is still on its way. */
+  get hasJustBegun(): boolean {
+    return this.now - this.#begunAt < SECOND;
   }
 
   /** By who could play the next game. */

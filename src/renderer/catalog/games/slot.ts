@@ -22,8 +22,7 @@ export const slot = {
   'Günlük ödül: +{n} fiş': 'Daily reward: +{n} chips',
   'Ödeme tablosu ve kurallar': 'Paytable and rules',
   'Makineden kalk': 'Leave the machine',
-  'Az kaldı! Bir elmas daha bedava çevirme getirirdi.':
-    'So close! One more diamond would have brought free spins.',
+  'Az kaldı! Bir elmas daha bedava çevirme getirirdi.': 'So close: one diamond short of free spins!',
   'İyi şanslar!': 'Good luck!',
   'Bir makineye otur, makaraları çevir': 'Take a machine and spin the reels',
   'HAT {n}': 'LINE {n}',

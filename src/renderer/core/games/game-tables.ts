@@ -84,10 +84,7 @@ export function isStaleGameState(
 }
 
 /** With everybody who has got up since the end, and with what I saw if that was me. */
-export function finalState(
-  held: HeldGameTable | null | undefined,
-  { id, state }: GameTable,
-): GameState | undefined {
+function finalState(held: HeldGameTable | null | undefined, { id, state }: GameTable): GameState | undefined {
   if (!isGameOver(state)) return undefined;
   const before = held?.id === id ? held?.final : undefined;
   if (!before) return state;

@@ -61,7 +61,12 @@ export function CizTools({ s, act }: { s: CizState; act: Act }) {
             <Undo2 size={18} aria-hidden />
           </button>
         </Tooltip>
-        <IconButton label={translate('Temizle')} disabled={isEmpty} onClick={() => act({ op: 'clear' })}>
+        <IconButton
+          label={translate('Temizle')}
+          className="clear"
+          disabled={isEmpty}
+          onClick={() => act({ op: 'clear' })}
+        >
           <Trash2 size={18} aria-hidden />
         </IconButton>
       </div>

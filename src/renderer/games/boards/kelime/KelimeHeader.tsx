@@ -1,6 +1,6 @@
 /** Above the board: the round, its clock, and whose turn it is. */
 import { useState } from 'react';
-import type { KelimeState } from '../../../../domain/games/kelime.ts';
+import { isSolved, type KelimeState } from '../../../../domain/games/kelime.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import { SeatAvatar, SeatStatusBadge, TimeBar, useCountdown } from '../../kit/index.ts';
@@ -15,8 +15,11 @@ interface KelimeHeaderProps {
 }
 
 export function KelimeHeader({ state, deadlineAt, hasStarted }: KelimeHeaderProps) {
-  const { phase, mode, round, rounds_total: total, dict, coop_wins: w } = state;
+  const { phase, mode, round, rounds_total: total, dict, shared, coop_wins } = state;
   const isRace = mode === 'race';
+  // The last row still turns over: its word counts once the round is over.
+  const isOpen = phase === 'playing';
+  const w = coop_wins - Number(isOpen && isSolved(shared.at(-1)?.marks));
   return (
     <header>
       <span className="pill">{translate('Tur {n}/{total}', { n: round, total })}</span>
@@ -25,9 +28,7 @@ export function KelimeHeader({ state, deadlineAt, hasStarted }: KelimeHeaderProp
         {!dict && ` · ${translate('sözlük kapalı')}`}
       </span>
       {isRace && hasStarted && <TimeLeft deadlineAt={deadlineAt} />}
-      {!isRace && (
-        <b>{translate('Bulunan {w}/{n}', { w, n: Math.max(0, phase === 'playing' ? round - 1 : round) })}</b>
-      )}
+      {!isRace && <b>{translate('Bulunan {w}/{n}', { w, n: Math.max(0, isOpen ? round - 1 : round) })}</b>}
     </header>
   );
 }
