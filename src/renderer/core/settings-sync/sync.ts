@@ -46,6 +46,8 @@ export const settingsSyncStore = createStore<SettingsSyncState>(() => ({
 
 /** Whose settings these are; null while nobody is signed in. */
 let syncUserId: Id | null = null;
+/** Since the page was loaded. */
+let wasSomebodyHere = false;
 /** Of the account's copy that was last taken or sent here. Stored only for the next start: tabs share the storage. */
 let knownRev = 0;
 /** By group, what was the same here and in the account when that was last known. */
@@ -262,10 +264,12 @@ function takeOwnSettings(userId: Id): void {
     writeLocal(KEPT_KEY + owner, own);
     own = (readLocal(KEPT_KEY + userId) as KeptSettings | null) ?? { enabled: true, values: {} };
   }
-  for (const group of SYNCED_SETTING_GROUPS) {
-    const values = { ...group.usual, ...own.values[group.key] };
-    if (!isSame(usableValues(group, values), syncedValues(group))) applyValues(group, values);
+  // The page begins with what is stored.
+  if (owner !== userId || wasSomebodyHere) {
+    for (const group of SYNCED_SETTING_GROUPS)
+      applyValues(group, { ...group.usual, ...own.values[group.key] });
   }
+  wasSomebodyHere = true;
   knownRev = revs[userId] ?? 0;
   settingsSyncStore.setState({ enabled: own.enabled });
   writeLocal(SYNC_STATE_KEY, { enabled: own.enabled, revs: { [userId]: knownRev } });

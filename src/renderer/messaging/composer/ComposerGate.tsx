@@ -111,7 +111,7 @@ function UnsentText({ channelId }: { channelId: Id }) {
   const text = draftStore((drafts) => drafts.text[channelId]?.trim());
   if (!text) return null;
   return (
-    <div className="composer closed">
+    <div className="composer closed mb-2">
       <p className="max-h-30 overflow-y-auto whitespace-pre-wrap text-fg select-text">
         <small className="text-muted">{translate('Gönderilemedi')}</small>
         {text}
