@@ -8,13 +8,8 @@ const crampedMediaQuery = window.matchMedia('(width < 1152px)');
 
 /** Keeps drawers and panels out of the way of what the user turns to in a narrow window. */
 export function setupNarrowLayout(): void {
-  /** The members had to go, and come back with the room. */
-  let isWaiting = false;
   const makeRoom = () => {
-    const { showMembers } = uiStore.getState();
-    const isCramped = crampedMediaQuery.matches;
-    uiStore.setState({ showMembers: !isCramped && (showMembers || isWaiting) });
-    isWaiting = isCramped && (showMembers || isWaiting);
+    if (crampedMediaQuery.matches) uiStore.setState({ showMembers: false });
     if (isNarrowLayout()) navDrawerStore.getState().setOpen(false);
   };
   makeRoom();
