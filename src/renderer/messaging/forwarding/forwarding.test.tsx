@@ -48,6 +48,9 @@ test('a message goes to at most five places, with a note', async () => {
   await userEvent.fill(screen.getByRole('searchbox', { name: 'Hedef ara' }), 'masa');
   await userEvent.keyboard('{Enter}');
   expect(screen.getAllByRole('checkbox').length).toBeGreaterThan(5);
+  // The first Escape belongs to the search.
+  await userEvent.keyboard('{Escape}');
+  expect(screen.getByRole('searchbox', { name: 'Hedef ara' })).toHaveValue('');
   await userEvent.fill(screen.getByRole('textbox', { name: 'Not' }), ' bakın ');
   // It does arrive, though nobody is told.
   await makeTrouble(me, { on: 'POST /api/messages', drop: true, times: 1 });

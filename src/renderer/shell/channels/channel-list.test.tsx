@@ -25,7 +25,7 @@ import {
   toggleFavoriteChannel,
 } from './channel-list-store.ts';
 import { ChannelList } from './index.ts';
-import { moveVoiceUser } from './voice-drag.ts';
+import { moveVoiceUser, voiceDragStore } from './voice-drag.ts';
 
 apiConfig.baseUrl = serverUrl;
 const join = vi.fn(async () => true);
@@ -238,6 +238,17 @@ test('a refused move is taken back also when the server is loaded again while it
   await move.end();
   await refused;
   expect(place()).toBe(channels.Oyun!.id);
+});
+
+test('a drag ends with the row of who hangs up meanwhile', async () => {
+  const row = () => document.querySelector('.voice-person');
+  state().handle({ t: 'voice_state_update', d: inVoice('Oyun') });
+  await vi.waitFor(() => expect(row()).not.toBeNull());
+  voiceDragStore.setState({ moving: { user: me.user, from: channels.Oyun!.id } });
+  await vi.waitFor(() => expect(row()).toHaveClass('dragged'));
+  state().handle({ t: 'voice_state_update', d: { ...inVoice('Oyun'), channel_id: null } });
+  await vi.waitFor(() => expect(row()).toBeNull());
+  expect(voiceDragStore.getState().moving).toBeNull();
 });
 
 const inVoice = (name: string) =>
