@@ -34,10 +34,11 @@ export async function run(): Promise<Record<string, number>> {
       );
       await page.addInitScript(giveSenses);
     });
-  const hear = (page: Page) =>
-    page.evaluate(() =>
-      (window as unknown as Senses).lateness(document.querySelector('#korva-audio audio')!),
-    );
+  const hear = async (page: Page) => {
+    const player = page.locator('#korva-audio audio');
+    await player.waitFor({ state: 'attached' });
+    return player.evaluate((element) => (window as unknown as Senses).lateness(element as HTMLAudioElement));
+  };
   try {
     const figures: Record<string, number> = {};
     const [talker, listener] = [await friend('motion'), await friend('motion')];
