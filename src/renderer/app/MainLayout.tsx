@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { Server } from '../../domain/records.ts';
-import { useForumPost } from '../core/forums/index.ts';
+import { forumStore, useForumPost } from '../core/forums/index.ts';
 import { lazyWithRetry } from '../core/lazy.ts';
 import { ClientStore, MEMBERS_VIEW } from '../core/store/index.ts';
 import { uiStore } from '../core/stores/index.ts';
@@ -51,7 +51,10 @@ function ServerMain({ server }: { server: Server }) {
   const channels = ClientStore((state) => state.details[server.id]?.channels);
   const error = ClientStore((state) => state.serverErrors[server.id]);
   const last = ClientStore((state) => state.lastChannel[server.id]);
-  const postId = ClientStore(({ knownChannels }) => (last && knownChannels[last]?.post ? last : undefined));
+  const chosen = channels?.find(({ id }) => id === last);
+  const isGone = forumStore(({ missing }) => Boolean(last && missing[last]));
+  // Posts aren't among the server's channels: it may be one.
+  const postId = channels && !chosen && !isGone && last !== MEMBERS_VIEW ? last : undefined;
   const post = useForumPost(postId);
   const search = useOpenSearch({ kind: 'server', id: server.id });
   const showMembers = uiStore((state) => state.showMembers);
@@ -65,7 +68,6 @@ function ServerMain({ server }: { server: Server }) {
       </MainSheet>
     );
   }
-  const chosen = channels?.find(({ id }) => id === last);
   const channel = chosen ?? (postId ? undefined : channels?.find(({ kind }) => kind === 'text'));
   // While all is loading the members keep their place, so that the conversation doesn't move when it comes.
   const isLoading = !channels && !error;

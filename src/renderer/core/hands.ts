@@ -33,10 +33,11 @@ const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEv
 on('keydown', ({ key, target, altKey, ctrlKey, metaKey }) => {
   usingKeyboard = true;
   pressedFrom = null;
-  // A letter is also typed where there is no field, at a game's board say.
-  if (asTextField(target) || (key.length === 1 && key !== ' ')) typedAt = performance.now();
-  // Of several lines Enter makes one more, or sends them and stays.
-  const leads = key === 'Escape' || (key === 'Enter' && !(target instanceof HTMLTextAreaElement));
+  // Of several lines Enter alone makes one more, or sends them and stays.
+  const staysOnEnter = target instanceof HTMLTextAreaElement && !ctrlKey && !metaKey;
+  const leads = key === 'Escape' || (key === 'Enter' && !staysOnEnter);
+  // A letter is also typed where there is no field, at a game's board say. Who presses Enter twice only waits.
+  if (!leads && (asTextField(target) || (key.length === 1 && key !== ' '))) typedAt = performance.now();
   if (leads || altKey || ctrlKey || metaKey) field = null;
 });
 on('input', ({ target }) => {

@@ -1,11 +1,14 @@
 /** Keeps forums as the server has them. */
 import type { GatewayFrame, ServerFrames } from '../../../domain/frames.ts';
 import { gateway } from '../gateway/index.ts';
-import { ClientStore, isChannelInView } from '../store/index.ts';
+import { ClientStore, isChannelInView, registerStoreHooks } from '../store/index.ts';
 import { EMPTY_FORUM_LIST, forumStore, markPostRead, removePost, upsertPost } from './forum-store.ts';
-import { loadForum, loadTags, refreshPost, setTags } from './load-forum.ts';
+import { findPost, loadForum, loadTags, refreshPost, setTags } from './load-forum.ts';
 
-export const setupForums = (): (() => void) => gateway.on(takeForumFrame);
+export function setupForums(): () => void {
+  registerStoreHooks({ findPost });
+  return gateway.on(takeForumFrame);
+}
 
 function takeForumFrame({ t, d }: GatewayFrame): void {
   switch (t) {

@@ -182,6 +182,9 @@ test('only a refusal makes a post missing; whoever has a deleted post open comes
   expect(forums().posts[id]?.title).toBe('Ses yok');
 
   state().selectChannel(server.id, id);
+  // Nothing is known of it after a reload.
+  ClientStore.setState({ knownChannels: {}, details: {} });
+  forumStore.setState({ posts: {} });
   await state().selectServer(server.id);
   expect(state().lastChannel[server.id]).toBe(id);
   await as(veli.token, `DELETE /api/channels/${id}`);

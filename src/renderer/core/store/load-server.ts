@@ -72,7 +72,7 @@ export async function loadServer(serverId: Id): Promise<void> {
 
   let state: ClientState = { ...before, ...takeRecord(before, payload) };
   state = { ...state, ...takeMarks(state, payload, isSettled) };
-  state = { ...state, ...withoutServerChannels(state, serverId, gone) };
+  if (gone.length) state = { ...state, ...withoutServerChannels(state, serverId, gone) };
   const afterwards = leaveChannels(serverId, gone);
   underOwnChanges(() => {
     for (const { t, d } of news) state = { ...state, ...serverRecordSteps.get(t)?.(state, d) };

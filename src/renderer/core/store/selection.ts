@@ -9,6 +9,7 @@ import { loadServer } from './load-server.ts';
 import { openChannelId } from './open-channel.ts';
 import { openChannel, setHeldUnread } from './reading.ts';
 import { loadQuietly } from './reload-server.ts';
+import { storeHooks } from './store-hooks.ts';
 import type { ClientActions } from './types.ts';
 
 export const goHome: ClientActions['goHome'] = () => {
@@ -50,6 +51,9 @@ export const selectServer: ClientActions['selectServer'] = async (serverId) => {
       return;
     }
   } else if (staleServers.has(serverId)) loadQuietly(serverId);
+  const before = peek().lastChannel[serverId];
+  // After a reload no forum's posts are known.
+  if (before && before !== MEMBERS_VIEW && !peek().knownChannels[before]) await storeHooks.findPost?.(before);
   const { currentServerId, details, lastChannel, knownChannels } = peek();
   const channels = details[serverId]?.channels;
   const last = lastChannel[serverId];

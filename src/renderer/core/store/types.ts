@@ -192,6 +192,8 @@ export interface StoreHooks {
   markedUnread(channelId: Id, lastReadId: Id, lastReadAt: Time | null): void;
   serverRemoved(serverId: Id): void;
   channelDeleted(channelId: Id): void;
+  /** Makes a forum's post known, if this is one. */
+  findPost(channelId: Id): Promise<void>;
 
   /** `serverId` is `DM_SCOPE` for a conversation. */
   openMessageLinkLater(link: { serverId: Id; channelId: Id; messageId: Id }): void;

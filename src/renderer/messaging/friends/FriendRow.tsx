@@ -18,6 +18,7 @@ import {
   Menu,
   menuOfGroups,
   RoundActionButton,
+  useAction,
   UserTag,
 } from '../../shell/kit/index.ts';
 import { EmojiGlyph, MediaImage } from '../../shell/members/index.ts';
@@ -31,6 +32,7 @@ export const FriendRow = memo(function FriendRow({ friend }: { friend: FriendEnt
   const isFriend = status === 'friend';
   const name = useNoteNickname(user.id) ?? user.display_name;
   const [menu, setMenu] = useState<Anchor | null>(null);
+  const accept = useAction(acceptFriendRequest);
   const isMenuOfButton = menu instanceof Element;
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();
@@ -65,7 +67,7 @@ export const FriendRow = memo(function FriendRow({ friend }: { friend: FriendEnt
         <div className="who">{person}</div>
       )}
       {status === 'incoming' && (
-        <RoundActionButton label={translate('Kabul et')} onClick={() => void acceptFriendRequest(user)}>
+        <RoundActionButton label={translate('Kabul et')} onClick={() => void accept.run(user)}>
           <Check size={18} aria-hidden />
         </RoundActionButton>
       )}

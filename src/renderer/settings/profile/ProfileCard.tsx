@@ -4,7 +4,7 @@ import type { Id } from '../../../domain/records.ts';
 import { acceptFriendRequest, unblockUser } from '../../core/people/index.ts';
 import { openAvatarZoom, openProfile, uiStore } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { Button, IconButton, useAnchor } from '../../shell/kit/index.ts';
+import { Button, IconButton, useAction, useAnchor } from '../../shell/kit/index.ts';
 import { askForFriendship } from '../../shell/menus/ask-for-friendship.ts';
 import { UserMenu } from '../../shell/menus/index.ts';
 import {
@@ -95,6 +95,8 @@ export function ProfileCard({ person, serverId, onClose }: Props) {
 export function BannerButtons({ person, onClose }: { person: Person; onClose?(): void }) {
   const { user, profile, isMe, isBlocked, friendship } = person;
   const { anchor, toggle, close } = useAnchor();
+  const ask = useAction(askForFriendship);
+  const accept = useAction(acceptFriendRequest);
   const isOther = !isMe && !isBlocked;
   const edit = () => {
     onClose?.();
@@ -103,14 +105,14 @@ export function BannerButtons({ person, onClose }: { person: Person; onClose?():
   return (
     <>
       {isOther && !user.bot && !friendship && profile !== undefined && (
-        <BannerIconButton label={translate('Arkadaş ekle')} onClick={() => void askForFriendship(user)}>
+        <BannerIconButton label={translate('Arkadaş ekle')} onClick={() => void ask.run(user)}>
           <UserPlus size={16} aria-hidden />
         </BannerIconButton>
       )}
       {isOther && friendship === 'incoming' && (
         <BannerIconButton
           label={translate('Arkadaşlık isteğini kabul et')}
-          onClick={() => void acceptFriendRequest(user)}
+          onClick={() => void accept.run(user)}
         >
           <UserCheck size={16} aria-hidden />
         </BannerIconButton>

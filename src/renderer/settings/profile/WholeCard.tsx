@@ -4,7 +4,15 @@ import { openAvatarZoom, uiStore } from '../../core/stores/index.ts';
 import { formatShortDate } from '../../core/tokens/index.ts';
 import { translate } from '../../core/translate.ts';
 import { ServerIcon } from '../../community/servers/ServerIcon.tsx';
-import { AppLogo, Button, IconButton, Skeleton, Tooltip, useAnchor } from '../../shell/kit/index.ts';
+import {
+  AppLogo,
+  Button,
+  IconButton,
+  Skeleton,
+  Tooltip,
+  useAction,
+  useAnchor,
+} from '../../shell/kit/index.ts';
 import { askForFriendship } from '../../shell/menus/ask-for-friendship.ts';
 import { UserMenu } from '../../shell/menus/index.ts';
 import {
@@ -84,6 +92,8 @@ export function WholeCard({ person, onClose, onOpenTab }: Props & { onOpenTab(ta
 function Actions({ person, onClose }: Props) {
   const { user, profile, isMe, isBlocked, friendship } = person;
   const { anchor, toggle, close } = useAnchor();
+  const ask = useAction(askForFriendship);
+  const accept = useAction(acceptFriendRequest);
   if (isMe) {
     const edit = () => {
       onClose();
@@ -116,13 +126,13 @@ function Actions({ person, onClose }: Props) {
         </Button>
       )}
       {!user.bot && !isBlocked && !friendship && profile !== undefined && (
-        <Button variant="secondary" onClick={() => void askForFriendship(user)}>
+        <Button variant="secondary" onClick={() => void ask.run(user)}>
           <UserPlus size={18} aria-hidden />
           {translate('Arkadaş ekle')}
         </Button>
       )}
       {!isBlocked && friendship === 'incoming' && (
-        <Button variant="secondary" onClick={() => void acceptFriendRequest(user)}>
+        <Button variant="secondary" onClick={() => void accept.run(user)}>
           <UserCheck size={18} aria-hidden />
           {translate('İsteği kabul et')}
         </Button>
