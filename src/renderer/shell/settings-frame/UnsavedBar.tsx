@@ -62,12 +62,14 @@ export function UnsavedBar({
             ? translate('Dikkat — kaydedilmemiş değişikliklerin var!')
             : translate('Kaydedilmemiş değişiklikler var.'))}
       </span>
-      <Button variant="ghost" size="sm" disabled={busy} onClick={onReset}>
-        {translate('Sıfırla')}
-      </Button>
-      <Button size="sm" disabled={disabled} busy={busy && translate('Kaydediliyor…')} onClick={onSave}>
-        {translate('Değişiklikleri kaydet')}
-      </Button>
+      <span className="flex gap-2">
+        <Button variant="ghost" size="sm" disabled={busy} onClick={onReset}>
+          {translate('Sıfırla')}
+        </Button>
+        <Button size="sm" disabled={disabled} busy={busy && translate('Kaydediliyor…')} onClick={onSave}>
+          {translate('Değişiklikleri kaydet')}
+        </Button>
+      </span>
     </div>
   );
 }
