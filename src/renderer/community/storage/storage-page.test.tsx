@@ -36,8 +36,8 @@ test('files that I see are listed and deleted; only keeping them for ever needs 
   await send('gizli.txt', hidden.id);
 
   await click('button', 'Depolama');
-  await screen.findByText('acik.txt');
-  expect(screen.queryByText('gizli.txt')).toBeNull();
+  await screen.findByRole('link', { name: 'acik.txt' });
+  expect(screen.queryByRole('link', { name: 'gizli.txt' })).toBeNull();
   await click('button', 'Sil');
   await screen.findByText('Dosya silinsin mi?');
   screen.getAllByRole('button', { name: 'Sil' }).at(-1)!.click();
