@@ -470,8 +470,10 @@ test('a page that an update makes start anew comes back into the call, muted as 
       : route.fulfill({ body: 'new', headers: { [SERVER_MARK]: '1' } }),
   );
   await page.getByRole('button', { name: 'Kullanıcı ayarları' }).click();
-  const reloaded = page.waitForEvent('load');
   await page.getByText('Bildirimler', { exact: true }).click();
+  // The share would end by it: that is for its owner to say.
+  const reloaded = page.waitForEvent('load');
+  await page.getByRole('button', { name: 'Yenile' }).click();
   await reloaded;
   await expect(page.getByText('Ses bağlandı')).toBeVisible();
   await expect(page.getByText('Yayının durdu')).toBeVisible();
