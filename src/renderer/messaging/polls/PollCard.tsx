@@ -113,7 +113,8 @@ function Option({ option, multi, hasEmoji, share, isBest, disabled, onChoose }: 
       aria-checked={me}
       aria-disabled={disabled}
       className={joinClassNames('option', isBest && 'best')}
-      onClick={disabled ? undefined : onChoose}
+      // A double click votes too: its second press doesn't take the vote back.
+      onClick={({ detail }) => !disabled && detail < 2 && onChoose()}
     >
       {percent !== undefined && <i aria-hidden style={{ width: `${percent}%` }} />}
       <span className={multi ? 'kit-check' : 'kit-radio'}>{multi && <Check size={13} aria-hidden />}</span>

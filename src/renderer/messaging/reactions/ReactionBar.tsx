@@ -56,7 +56,8 @@ function ReactionChip({ message, reaction }: { message: Message; reaction: React
         aria-pressed={me}
         aria-label={`${emojiLabel(emoji)}: ${reactionSummaryText(reaction)}`}
         className="reaction"
-        onClick={() => void toggleReaction(message, emoji)}
+        // A double click reacts too: its second press doesn't take that back.
+        onClick={({ detail }) => detail < 2 && void toggleReaction(message, emoji)}
         onContextMenu={openDialog}
       >
         <EmojiGlyph value={emoji} size={16} />

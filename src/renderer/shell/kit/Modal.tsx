@@ -22,7 +22,7 @@ const Dialog = latePopup<ModalProps>(async () => (await import('./ModalDialog.ts
   soon: true,
 });
 
-/** Mark the element that gets the focus with `data-autofocus`; else the first field or button gets it. */
+/** Mark the element that gets the focus with `data-autofocus` or `autoFocus`; else the first field or button gets it. */
 export function Modal(props: ModalProps) {
   // It stays to fade out. Most dialogs of a page are never opened.
   return useLatched(props.open) ? <Dialog {...props} /> : null;

@@ -79,6 +79,9 @@ function Box({
         className="kit-dialog"
         style={{ maxWidth: width }}
         initialFocus={() => {
+          // A field with `autoFocus` has it already.
+          if (document.activeElement !== box.current && box.current?.contains(document.activeElement))
+            return false;
           // Base UI would scroll to it: in a low window the title would be gone before anybody has read it.
           const stop = firstStop(box.current);
           stop?.focus({ preventScroll: true });

@@ -176,6 +176,19 @@ test('each step of a tall dialog in a low window begins at its title, with the f
   expect(dialog.scrollTop).toBe(0);
 });
 
+test('what is typed into a dialog that opens goes to the field that asks for it, not to a button before it', async () => {
+  render(
+    <Modal open onClose={() => {}} title="Kanal oluştur">
+      <button type="button">Hazır ad</button>
+      <input aria-label="Ad" autoFocus />
+    </Modal>,
+  );
+  const field = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Ad' });
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(document.activeElement).toBe(field);
+});
+
 test('one of thousands is found by its name, wherever the pointer rests', async () => {
   const people = Array.from({ length: 10_000 }, (_, n) => ({ value: n, label: `Kişi ${n}` }));
   const choose = vi.fn();
