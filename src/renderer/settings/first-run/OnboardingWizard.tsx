@@ -33,7 +33,8 @@ export function OnboardingWizard({ open }: { open: boolean }) {
               {translate('Geri')}
             </Button>
           )}
-          <Button data-autofocus onClick={() => (isLast ? finishOnboarding() : setIndex(index + 1))}>
+          {/* Each step has a button of its own: a double click doesn't pass one by. */}
+          <Button key={index} autoFocus onClick={() => (isLast ? finishOnboarding() : setIndex(index + 1))}>
             {index === 0 ? translate('Başlayalım') : isLast ? translate('Bitir') : translate('İleri')}
           </Button>
         </>
