@@ -1,4 +1,5 @@
 import { AudioWaveform, Headphones, Keyboard, type LucideIcon, Mic, Settings } from 'lucide-react';
+import { hasScreenKeyboard } from '../../core/hands.ts';
 import { modKeyLabel } from '../../core/hotkeys/index.ts';
 import { audioStore, type NoiseSuppression } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
@@ -171,12 +172,14 @@ export function OnboardingDoneStep() {
             'Ses ayarları: Ayarlar › Ses ve görüntü. Ayar setlerini orada profil olarak kaydedebilirsin.',
           )}
         </li>
-        <li>
-          <Keyboard size={18} aria-hidden />
-          {translate('Bütün kısayollar:')}
-          <KeyCap>{modKeyLabel()}</KeyCap>
-          <KeyCap>/</KeyCap>
-        </li>
+        {!hasScreenKeyboard() && (
+          <li>
+            <Keyboard size={18} aria-hidden />
+            {translate('Bütün kısayollar:')}
+            <KeyCap>{modKeyLabel()}</KeyCap>
+            <KeyCap>/</KeyCap>
+          </li>
+        )}
       </ul>
     </>
   );
