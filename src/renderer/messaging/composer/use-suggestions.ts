@@ -3,6 +3,7 @@ import type { User } from '../../../domain/records.ts';
 import { customEmojiStore } from '../../core/caches/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
+import { useChosenRow } from '../../shell/kit/index.ts';
 import type { ChatChannel } from '../shared/chat-channel.ts';
 import { useLatePieces } from '../late.ts';
 import { findQuery, type SuggestionQuery } from './find-query.ts';
@@ -31,7 +32,6 @@ export function useSuggestions(
 ): Suggestions | undefined {
   const listId = useId();
   const [dismissed, setDismissed] = useState<number>();
-  const [chosen, setChosen] = useState({ word: '', place: 0 });
 
   // Whoever deletes the word and begins another one wants suggestions again.
   if (dismissed !== undefined && !/[@#:]/.test(text.charAt(dismissed))) setDismissed(undefined);
@@ -40,16 +40,19 @@ export function useSuggestions(
   const isHidden =
     query?.start === dismissed || (query?.trigger === '#' && insideCodeBlock(text, query.start));
   const items = useItems(channel, isHidden ? undefined : query);
+  const [active, setActive] = useChosenRow(
+    items.map(({ key }) => key),
+    `${query?.start}${query?.q}`,
+  );
   if (!query || !items.length) return undefined;
 
-  const word = `${query.start}${query.q}`;
   return {
     listId,
     title: { '@': translate('Bahset'), '#': translate('Kanallar'), ':': translate('Emoji') }[query.trigger],
     items,
-    active: chosen.word === word ? Math.min(chosen.place, items.length - 1) : 0,
+    active,
     start: query.start,
-    setActive: (place) => setChosen({ word, place }),
+    setActive,
     dismiss: () => setDismissed(query.start),
   };
 }

@@ -47,6 +47,7 @@ export { useCurrentInView } from './use-current-in-view.ts';
 export { useDismiss } from './use-dismiss.ts';
 export { useLeaveFullScreen } from './use-leave-full-screen.ts';
 export { prefersReducedMotion, useReducedMotion } from './use-reduced-motion.ts';
+export { useChosenRow } from './use-chosen-row.ts';
 export { useHeldRow } from './use-held-row.ts';
 export { type Size, useSize } from './use-size.ts';
 export { useOneTabStop } from './use-one-tab-stop.ts';

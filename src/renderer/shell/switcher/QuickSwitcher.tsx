@@ -15,7 +15,7 @@ import { restApi } from '../../core/api/index.ts';
 import { ClientStore } from '../../core/store/index.ts';
 import { readRecentPlaces } from '../../core/stores/index.ts';
 import { translate } from '../../core/translate.ts';
-import { KeyCap, useBorrowedFocus, useLeaveFullScreen } from '../kit/index.ts';
+import { KeyCap, useBorrowedFocus, useChosenRow, useLeaveFullScreen } from '../kit/index.ts';
 import { railLayoutStore, serversInRailOrder } from '../rail/index.ts';
 import { findPlaces, SWITCHER_PREFIXES, type SwitcherItem } from './ranking.ts';
 import { buildSwitcherItems } from './switcher-items.tsx';
@@ -28,10 +28,12 @@ const rowId = (place: number) => `sw-${place}`;
 export function QuickSwitcher({ onClose }: { onClose(): void }) {
   const box = useRef<HTMLDivElement>(null);
   const [typed, setTyped] = useState('');
-  const [chosen, setChosen] = useState(0);
   const items = useSwitcherItems();
   const found = useMemo(() => findPlaces(items, typed, readRecentPlaces()), [items, typed]);
-  const selected = Math.max(0, Math.min(chosen, found.length - 1));
+  const [selected, select] = useChosenRow(
+    found.map(({ key }) => key),
+    typed,
+  );
   useBorrowedFocus(box);
   useLeaveFullScreen(box);
 
@@ -48,7 +50,7 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
   const handleKey = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     const step = stepOf(event);
-    if (step) setChosen((selected + step + found.length) % Math.max(1, found.length));
+    if (step) select((selected + step + found.length) % Math.max(1, found.length));
     else if (event.key === 'Enter') go(found[selected]);
     else if (event.key === 'Escape') onClose();
     else return;
@@ -86,10 +88,7 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
             spellCheck={false}
             autoComplete="off"
             value={typed}
-            onChange={(event) => {
-              setTyped(event.currentTarget.value);
-              setChosen(0);
-            }}
+            onChange={(event) => setTyped(event.currentTarget.value)}
             onKeyDown={handleKey}
           />
         </div>
@@ -103,7 +102,7 @@ export function QuickSwitcher({ onClose }: { onClose(): void }) {
               id={rowId(place)}
               item={item}
               isSelected={place === selected}
-              onSelect={() => setChosen(place)}
+              onSelect={() => select(place)}
               onGo={() => go(item)}
             />
           ))}

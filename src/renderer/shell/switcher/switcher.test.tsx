@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { restApi } from '../../core/api/index.ts';
@@ -91,6 +91,13 @@ test('a few letters and Enter lead into a server that was never opened', async (
   expect(field.getAttribute('aria-activedescendant')).toBe('sw-1');
   await userEvent.click(screen.getByText('gez'));
   expect(document.activeElement).toBe(field);
+  // Somebody comes in before the one who is chosen.
+  act(() => {
+    const ali = { user: user('ali'), status: 'friend' } as never;
+    ClientStore.setState(({ friends }) => ({ friends: { ali, ...friends } }));
+  });
+  expect(names()).toHaveLength(3);
+  expect(screen.getByRole('option', { selected: true }).textContent).toContain('can');
 
   await userEvent.keyboard('{Backspace}klip');
   await expect.poll(names).toEqual(['klipler']);
