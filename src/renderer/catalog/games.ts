@@ -61,13 +61,13 @@ export const games = {
 
   'Vampir Köylü': 'Vampire Village',
   'Gizli roller: gece vampirler avlanır, gündüz köy konuşup oylar. Doktor, gözcü, avcı, soytarı.':
-    'Secret roles: vampires hunt at night, the village talks and votes by day. Doctor, seer, hunter, jester.',
+    'Secret roles: vampires hunt at night, the village votes by day. Doctor, seer, jester.',
   Slot: 'Slots',
   '5 makara, 20 hat: wild, bedava çevirme, risk ve ortak jackpot. Herkes kendi makinesinde.':
-    '5 reels, 20 lines: wilds, free spins, double or nothing and a shared jackpot. A machine for everybody.',
+    '5 reels, 20 lines: wilds, free spins, gambles, a shared jackpot. One for everybody.',
   'Emlak Kralı': 'Property King',
   'Şehirleri kap, ev ve otel dik, takasla pazarlık yap; süre bitince en zengin kazanır.':
-    'Grab cities, build houses and hotels, trade and haggle; the richest wins when time is up.',
+    'Grab cities, build hotels, trade and haggle; the richest wins when time is up.',
   'Amiral Battı': 'Sea Battle',
   'Gemilerini diz, rakibin donanmasını batır. İsabet ettiren yeniden atar.':
     'Place your ships and sink the enemy fleet. A hit lets you fire again.',
@@ -85,7 +85,7 @@ export const games = {
     'Match colour or number; skip, reverse, +2, +4. Don’t forget to call your last card!',
   'Texas Hold’em': 'Texas Hold’em',
   'Kör bahis, flop, turn, river; yan potlar ve all-in. Maç ya da kalıcı cüzdanla serbest masa.':
-    'Blinds, flop, turn, river; side pots and all-in. A match, or free play with chips from your wallet.',
+    'Blinds, side pots and all-in. A match, or free play with chips from your wallet.',
   'Kelime Avı': 'Word Hunt',
   'Sözcük avı: aynı sözcüğü herkes birlikte çözer. Tek başına da oynanır.':
     'Everybody solves the same Turkish word. You can play alone too.',
