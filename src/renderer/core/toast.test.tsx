@@ -40,3 +40,16 @@ test.each([
   await expect.poll(() => innerHeight - shown.getBoundingClientRect().bottom).toBe(expected);
   expect(innerWidth - shown.getBoundingClientRect().right).toBe(20);
 });
+
+test('toasts leave a table that is played at in view, where there is room beside it', async () => {
+  await page.viewport(1000, 700);
+  render(
+    <>
+      <ToastHost />
+      <aside data-beside-toasts style={{ position: 'fixed', inset: '0 0 0 500px', background: '#000' }} />
+    </>,
+  );
+  toast('Ece katıldı');
+  const shown = (await screen.findByText('Ece katıldı')).closest('[data-sonner-toaster]')!;
+  await expect.poll(() => shown.getBoundingClientRect().right).toBeLessThan(500);
+});

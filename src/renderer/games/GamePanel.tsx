@@ -78,6 +78,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
     <aside
       ref={panel}
       data-takes-hands
+      data-beside-toasts
       aria-label={translateWithContext('masa', 'Oyun')}
       className={joinClassNames('game-panel', table && BROAD_KINDS.has(table.kind) && 'broad')}
     >

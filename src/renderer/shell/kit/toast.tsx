@@ -22,14 +22,14 @@ export function ToastHost() {
 }
 
 function Toasts({ Toaster, useSonner }: Pick<typeof import('sonner'), 'Toaster' | 'useSonner'>) {
-  const bottom = useToastPlace(useSonner().toasts.length > 0);
+  const { bottom, right } = useToastPlace(useSonner().toasts.length > 0);
   return (
     // Told of the focus, the library would give it back to where it was before whenever it leaves a toast.
     <div onFocusCapture={(event) => event.stopPropagation()}>
       <Toaster
         position="bottom-right"
         hotkey={NO_KEY}
-        offset={{ bottom, right: 20 }}
+        offset={{ bottom, right }}
         mobileOffset={{ bottom, left: 8, right: 8 }}
         gap={12}
         containerAriaLabel={translate('Bildirimler')}
