@@ -10,6 +10,7 @@ import {
   seatOnTable,
   SNAP_EASING,
   useStateChange,
+  zoomOf,
 } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { pileJitter, pileSpacing } from './layout.ts';
@@ -147,8 +148,9 @@ export function CaptureSweep({ cards, seat, table, pile, onEnd }: CaptureSweepPr
       table.current!.getBoundingClientRect(),
       pile.current!.getBoundingClientRect(),
     ];
-    group.style.left = `${pileBox.x - tableBox.x}px`;
-    group.style.top = `${pileBox.y - tableBox.y}px`;
+    const zoom = zoomOf(group);
+    group.style.left = `${(pileBox.x - tableBox.x) / zoom}px`;
+    group.style.top = `${(pileBox.y - tableBox.y) / zoom}px`;
     const taker = seatOnTable(group, seat);
     if (!taker) return;
     const { x, y } = offsetBetween(taker, group);
