@@ -90,12 +90,21 @@ export function SeaGrid(props: SeaGridProps) {
     onPointerLeave: () => setHovered(null),
     onPointerDown(event: PointerEvent) {
       const chosen = event.button === 0 && cellOf(event);
+      // A finger hides what it meets: it aims, and fires where it is lifted. Beside the sea it doesn't.
+      if (event.pointerType === 'touch') setHovered((aim && chosen) || null);
+      else if (chosen) onCell?.(chosen);
+    },
+    onPointerUp(event: PointerEvent) {
+      const chosen = event.pointerType === 'touch' && hovered && cellOf(event);
       if (chosen) onCell?.(chosen);
     },
   };
   return (
     <figure className="sea" style={{ '--cell': `${cell}px`, '--font': `${font}px` } as CSSProperties}>
-      <figcaption className="felt-caps">{label}</figcaption>
+      <figcaption className="felt-caps">
+        {label}
+        {target && ` · ${seaCellName(target)}`}
+      </figcaption>
       <span className="letters" aria-hidden>
         {[...SEA_COLUMNS].map((letter) => (
           <span key={letter}>{letter}</span>

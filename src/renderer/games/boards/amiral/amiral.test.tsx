@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { AmiralState, Ship } from '../../../../domain/games/amiral.ts';
@@ -40,6 +40,25 @@ test('on a phone the sea stays large enough for a finger, with the own one in it
   const size = { width: 344, height: 390 };
   expect(seaLayoutSizes(size, false, false)).toMatchObject({ corner: true, big: 28, small: 6 });
   expect(placementLayout(size, false)).toEqual({ row: false, cell: 24 });
+});
+
+test('a finger aims first, and fires where it is lifted', () => {
+  render(view(playing));
+  const sea = screen.getByLabelText('RAKİP DENİZİ');
+  const { left, top, width } = sea.getBoundingClientRect();
+  const at = (x: number, y: number) => ({
+    pointerType: 'touch',
+    clientX: left + ((x + 0.5) * width) / 10,
+    clientY: top + ((y + 0.5) * width) / 10,
+  });
+  fireEvent.pointerDown(sea, at(0, 0));
+  fireEvent.pointerUp(sea, at(0, -2));
+  fireEvent.pointerDown(sea, at(0, 0));
+  fireEvent.pointerMove(sea, at(5, 5));
+  expect(screen.getByText('RAKİP DENİZİ · F6')).toBeTruthy();
+  expect(sent()).toEqual([]);
+  fireEvent.pointerUp(sea, at(5, 5));
+  expect(sent()).toEqual([{ op: 'fire', x: 5, y: 5 }]);
 });
 
 test('only unknown cells can be fired at, one at a time', async () => {
