@@ -149,6 +149,8 @@ test('what vanishes under the hands hands nothing on', async ({ person }) => {
   await type(can, 'aramızda');
   await expect(composer(can)).toHaveValue('aramızda');
   await remove(gifts);
+  // What was written there isn't lost.
+  await expect(can.page.getByText('Yazdığın kanal silindi')).toBeVisible();
 });
 
 test('at a table beside the chat letters belong to the game, and the talk key to nobody’s field', async ({

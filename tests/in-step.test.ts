@@ -71,7 +71,7 @@ async function buildPage(folder: string): Promise<void> {
     globalName: 'store',
     define: { __KORVA_SERVER__: '""', 'process.env.NODE_ENV': '"production"' },
   });
-  writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script src="./store.js"></script>');
+  writeFileSync(path.join(folder, 'index.html'), '<!doctype html><body><script src="./store.js"></script>');
 }
 
 async function openPage(browser: Browser, url: string, token: string, atFirst = () => {}): Promise<Page> {

@@ -2,6 +2,7 @@
 import { gateway } from '../core/gateway/index.ts';
 import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
+import { keepDeleted } from './composer/keep-deleted.ts';
 import { refuseFileDrops } from './composer/use-file-drop.ts';
 import './emoji/gif-offer.ts';
 import { EmojiPicker } from './late.ts';
@@ -24,6 +25,7 @@ export function setupMessaging(): void {
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
   gateway.onFrame('reminder_due', fireReminder);
+  gateway.onFrame('channel_delete', ({ id }) => keepDeleted(id));
   gateway.onFrame('message_delete', ({ id }) => leaveDeleted(id));
   gateway.onFrame('message_delete_bulk', ({ ids }) => ids.forEach(leaveDeleted));
 }
