@@ -162,6 +162,8 @@ test('an update of the server takes nothing from who is at work', async ({ korva
   const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('21.00') };
   await page.locator('input[type="file"]').setInputFiles(file);
 
+  // What says so comes soon after the first screen.
+  await page.getByRole('region', { name: /^Bildirimler/ }).waitFor({ state: 'attached' });
   // The files that the page was made of are gone, and new ones in their place.
   await page.route('**/assets/**', (route) => route.fulfill({ status: 404 }));
   await page.route(`${korva.url}/`, async (route) => {

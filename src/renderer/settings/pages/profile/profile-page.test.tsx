@@ -92,7 +92,7 @@ test('a refusal stands at the name and at the button, and what was typed stays',
   await userEvent.fill(field('Görünen ad'), 'Deniz');
   await userEvent.click(button('Değişiklikleri kaydet'));
   const { textContent: reason } = await screen.findByRole('alert');
-  expect(button('Değişiklikleri kaydet').parentElement!.textContent).toContain(reason);
+  expect(screen.getByRole('status').textContent).toContain(reason);
   expect(field('Görünen ad').value).toBe('Deniz');
   await userEvent.fill(field('Görünen ad'), '  ');
   expect(button('Değişiklikleri kaydet').disabled).toBe(true);
