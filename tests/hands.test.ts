@@ -150,7 +150,7 @@ test('what vanishes under the hands hands nothing on', async ({ person }) => {
   await expect(composer(can)).toHaveValue('aramızda');
   await remove(gifts);
   // What was written there isn't lost.
-  await expect(can.page.getByText('Yazdığın kanal silindi')).toBeVisible();
+  await expect(can.page.getByText('Yazdığın kanal artık yok')).toBeVisible();
 });
 
 test('at a table beside the chat letters belong to the game, and the talk key to nobody’s field', async ({

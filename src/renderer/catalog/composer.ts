@@ -1,6 +1,6 @@
 /** Writing messages: the composer, what is on its way, uploads and attachments. */
 export const composer = {
-  'Yazdığın kanal silindi': 'The channel you were writing in was deleted',
+  'Yazdığın kanal artık yok': 'The channel you were writing in is gone',
   // Where nobody may write
   'Engellediğin kişiye mesaj gönderemezsin.': 'You can’t message someone you blocked.',
   'Zaman aşımındasın.': 'You are timed out.',
