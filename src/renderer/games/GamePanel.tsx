@@ -24,6 +24,7 @@ import './games.css';
 import { FeltTable } from './kit/FeltTable.tsx';
 import type { GameViewProps } from './kit/game.ts';
 import { useFittingTable, useTurnBegins } from './kit/hooks.ts';
+import { panelSizeOf } from './kit/panel-size.ts';
 import { PresentSeating } from './kit/seats.tsx';
 import { findGame } from './registry.ts';
 import { UnsupportedGameNotice } from './UnsupportedGameNotice.tsx';
@@ -36,9 +37,6 @@ interface GamePanelProps {
 
 /** Kinds whose tables need more room beside a stream. */
 const BROAD_KINDS = new Set(['okey', 'okey_normal', 'batak', 'king', 'poker', 'emlak', 'vampir']);
-
-/** Large cards and boards take this much. Under a stage, or in a small window, there is less. */
-const WIDE_FROM = { width: 440, height: 560 };
 
 /** Where the people of a voice channel play. */
 export function GamePanel({ channel, wide }: GamePanelProps) {
@@ -55,14 +53,13 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), []);
   const body = useRef<HTMLDivElement>(null);
   const size = useSize(body);
-  const { width, height } = size;
   const own = table?.state.seats?.[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
   /** A computer moves for me, and between my turns there may be nothing to click on. */
   const comeBack = () => {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
   const isRunning = isGameRunning(table);
-  useFittingTable(body, size, isRunning && width > 0 ? `${table!.id}` : undefined);
+  useFittingTable(body, size, isRunning && size.width > 0 ? `${table!.id}` : undefined);
   // Each list, lobby and table begins at its top.
   useLayoutEffect(() => void body.current!.scrollTo(0, 0), [table?.id, isRunning]);
   const isOnTurn = isRunning && !isGameOver(table!.state) && isMyTurn(table!.state);
@@ -72,7 +69,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   }, [isOnTurn]);
   const taken = seatsOf(table?.state).filter(Boolean).length;
   useWayOn(body, `${table?.id} ${taken} ${own?.user} ${isRunning} ${isOnTurn}`);
-  const hasRoom = wide && width >= WIDE_FROM.width && height >= WIDE_FROM.height;
+  const panelSize = panelSizeOf(size, wide);
 
   return (
     <aside
@@ -117,6 +114,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
         <div
           ref={body}
           data-under-toasts={Boolean(table) || undefined}
+          data-size={panelSize}
           className="game-body"
           inert={isRanking}
           onPointerDownCapture={comeBack}
@@ -128,7 +126,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
           ) : (
             // It stays while a lost connection comes back: moves wait for it. What flies onto a table that has just
             // opened needs its final places.
-            width > 0 && <GameBody channel={channel} wide={hasRoom} />
+            size.width > 0 && <GameBody channel={channel} wide={panelSize === 'large'} />
           )}
         </div>
         {/* The game goes on below it. */}

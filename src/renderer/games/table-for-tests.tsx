@@ -9,6 +9,7 @@ import { atTheTable } from '../core/store/records-for-tests.ts';
 import '../shell/theme/theme.css';
 import './games.css';
 import type { GameViewProps } from './kit/game.ts';
+import { panelSizeOf } from './kit/panel-size.ts';
 import { gameSoundRecipes } from './kit/sounds.ts';
 
 type SoundName = keyof typeof gameSoundRecipes;
@@ -45,7 +46,10 @@ export function tableForTests<State extends AnyGameState>(
     view(state: State, seq = 1, other: Panel = {}) {
       const { width = 440, height = 800, wide = false } = { ...panel, ...other };
       return (
-        <div style={{ display: 'flex', flexDirection: 'column', height, width }}>
+        <div
+          data-size={panelSizeOf({ width, height }, wide)}
+          style={{ display: 'flex', flexDirection: 'column', height, width }}
+        >
           <View
             channelId="oda"
             game={{ id: 'masa', kind, created_by: 'ali', seq, state, deadlineAt: null }}

@@ -6,7 +6,7 @@
  *   profile (or a private window), and comes to the same channel.
  * Each of them with `en` too, for the English texts.
  */
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { createRoot } from 'react-dom/client';
 import type { AnyGameState } from '../../domain/games/common.ts';
 import type { Channel, GameKind, Session, User } from '../../domain/records.ts';
@@ -18,10 +18,11 @@ import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { installCatalog } from '../core/translate.ts';
 import { registerVoiceEngine, type VoiceOperations, voiceSessionStore } from '../core/voice/index.ts';
-import { ToastHost } from '../shell/kit/index.ts';
+import { ToastHost, useSize } from '../shell/kit/index.ts';
 import '../shell/theme/theme.css';
 import { GamePanel } from './GamePanel.tsx';
 import type { GameViewProps } from './kit/game.ts';
+import { panelSizeOf } from './kit/panel-size.ts';
 import { findGame } from './registry.ts';
 
 /** The states of a game by name. People in them are called as below. */
@@ -89,11 +90,19 @@ function showSample(kind: GameKind, name: string): void {
   root.render(
     <Frame>
       <aside className="game-panel" style={{ width: '100%' }}>
-        <div className="game-body">
-          <View channelId="oda" game={table} wide={query.has('wide')} />
-        </div>
+        <SampleBody>{(wide) => <View channelId="oda" game={table} wide={wide} />}</SampleBody>
       </aside>
     </Frame>,
+  );
+}
+
+function SampleBody({ children }: { children(wide: boolean): ReactNode }) {
+  const body = useRef<HTMLDivElement>(null);
+  const size = panelSizeOf(useSize(body), query.has('wide'));
+  return (
+    <div ref={body} data-size={size} className="game-body">
+      {children(size === 'large')}
+    </div>
   );
 }
 
