@@ -53,3 +53,16 @@ test('toasts leave a table that is played at in view, where there is room beside
   const shown = (await screen.findByText('Ece katıldı')).closest('[data-sonner-toaster]')!;
   await expect.poll(() => shown.getBoundingClientRect().right).toBeLessThan(500);
 });
+
+test('where a table fills the width, toasts stand above it', async () => {
+  await page.viewport(390, 700);
+  render(
+    <>
+      <ToastHost />
+      <div data-under-toasts="whole" style={{ position: 'fixed', inset: '300px 0 0', background: '#000' }} />
+    </>,
+  );
+  toast('Ece katıldı');
+  const shown = (await screen.findByText('Ece katıldı')).closest('[data-sonner-toaster]')!;
+  await expect.poll(() => shown.getBoundingClientRect().bottom).toBeLessThan(300);
+});

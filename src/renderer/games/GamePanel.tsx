@@ -113,7 +113,7 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
       <div className="game-room">
         <div
           ref={body}
-          data-under-toasts={Boolean(table) || undefined}
+          data-under-toasts={table ? 'whole' : undefined}
           data-size={panelSize}
           className="game-body"
           inert={isRanking}
