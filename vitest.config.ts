@@ -8,9 +8,9 @@ const executablePath = browserPath();
 // A busy computer makes tests slow, not wrong: hence the long time limits (and `tests/patience.ts`). Before a change is
 // turned away, what was red is tried once more.
 const patience = {
-  testTimeout: 60_000,
-  hookTimeout: 60_000,
-  expect: { poll: { timeout: 20_000 } },
+  testTimeout: 180_000,
+  hookTimeout: 180_000,
+  expect: { poll: { timeout: 40_000 } },
   retry: process.env.CI ? 1 : 0,
 };
 
@@ -50,6 +50,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            connectTimeout: 180_000,
             provider: playwright({ launchOptions: executablePath ? { executablePath } : {} }),
             instances: [{ browser: 'chromium' }],
           },

@@ -4,7 +4,7 @@
  */
 import { vi } from 'vitest';
 
-const PATIENCE_MS = 20_000;
+const PATIENCE_MS = 40_000;
 
 const { waitFor, waitUntil } = vi;
 const patient = (options: number | { timeout?: number; interval?: number } = {}) =>

@@ -6,7 +6,7 @@ import { cutAnimation } from './animation.ts';
 import type { PictureTask } from './picture-work.ts';
 import { MOST_PIXELS } from './thumbnails.ts';
 
-const MOST_SECONDS = 10;
+const MOST_SECONDS = 30;
 /** Too busy or full: the same picture may do later. */
 const OF_THE_COMPUTER = /^timeout|: write error/;
 

@@ -16,7 +16,8 @@ export type PictureTask =
   | { kind: 'avatar'; data: Buffer; how: Cut };
 
 const IDLE_MS = 10_000;
-const MOST_MS = 20_000;
+/** A picture takes a second or two, but a busy computer may take long to begin. */
+const MOST_MS = 60_000;
 
 /** A process that does one task after the other, and ends when there is none for a while. */
 class PictureLine<Answer> {

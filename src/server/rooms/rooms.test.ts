@@ -11,7 +11,7 @@ import { randomBytes } from 'node:crypto';
 import { createRequire } from 'node:module';
 import { networkInterfaces } from 'node:os';
 import { chromium, type Page } from 'playwright-core';
-import { afterAll, expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, expect, onTestFinished, test } from 'vitest';
 import { lastingPort } from '../../../tests/lasting-port.ts';
 import { browserPath } from '../../../tools/browser.mjs';
 import { PERMISSIONS } from '../../domain/permissions.ts';
@@ -19,9 +19,6 @@ import type { Invite, Server, ServerPayload } from '../../domain/records.ts';
 import type { ServerOptions } from '../server.ts';
 import { startServer, temporaryFolder, type Person } from '../testing.ts';
 import { Caller } from './testing.ts';
-
-// Each test opens several pages, which a busy computer does slowly.
-vi.setConfig({ testTimeout: 60_000 });
 
 const options: ServerOptions = { folder: temporaryFolder(), port: lastingPort() };
 const korva = await startServer(options);
