@@ -52,7 +52,7 @@ export async function run(): Promise<Record<string, number>> {
     for (let mute = 0; mute < MUTES; mute += 1) {
       await talker.getByRole('button', { name: 'Sustur' }).click();
       await wait(MUTED_MS);
-      await talker.getByRole('button', { name: 'Mikrofonu aç' }).click();
+      await talker.getByRole('button', { name: 'Sustur' }).click();
       await wait(MUTED_MS);
     }
     figures[`after ${MUTES} mutes`] = await hear(listener);
@@ -112,6 +112,10 @@ function giveSenses(): void {
   const microphone = (): MediaStream => {
     const context = new AudioContext();
     const output = new MediaStreamAudioDestinationNode(context, { channelCount: 1 });
+    // A microphone is never quite silent; without this one the context would stand still between the beeps.
+    const hiss = new ConstantSourceNode(context, { offset: 1e-5 });
+    hiss.connect(output);
+    hiss.start();
     setInterval(() => {
       const tone = new OscillatorNode(context, { frequency: 800 });
       tone.connect(output);
