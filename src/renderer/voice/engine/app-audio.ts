@@ -2,6 +2,7 @@
 import { APP_AUDIO_MESSAGE, type KorvaBridge } from '../../../bridge/korva.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
 import { keepContextAlive } from './keep-context-alive.ts';
+import { levelledInput } from './share-sound.ts';
 import type { AppAudioReport } from './worklets/app-audio.ts';
 import appAudioSource from './worklets/app-audio.worklet.ts?script';
 import { registerWorkletModule, scriptUrl } from './worklets/modules.ts';
@@ -53,7 +54,7 @@ export async function captureAppAudio(sourceId: string): Promise<AppAudioCapture
   };
   node.port.postMessage({ port: pipe.port }, [pipe.port]);
   const output = new MediaStreamAudioDestinationNode(context, { channelCount: 2 });
-  node.connect(output);
+  node.connect(levelledInput(output));
   const track = output.stream.getAudioTracks()[0]!;
   diagEvent('appaudio.track', { sourceId });
   const stop = () => {

@@ -1,5 +1,5 @@
 import { speakerOf } from '../../core/sounds/index.ts';
-import { limiterModuleUrl, registerWorkletModule } from './worklets/modules.ts';
+import { limiterModuleUrl, throughWorklet } from './worklets/modules.ts';
 
 /** Volumes change within moments, but not at once, which would click. */
 const VOLUME_GLIDE_S = 0.02;
@@ -105,26 +105,12 @@ export class RemoteAudioPlayer {
 const leveller = (context: AudioContext): AudioNode =>
   new DynamicsCompressorNode(context, { threshold: -40, knee: 0, ratio: 12, attack: 0.02, release: 1 });
 
-const limiterInputs = new WeakMap<AudioContext, GainNode>();
+const limiterInputs = new WeakMap<AudioContext, AudioNode>();
 
-/** One for all players of a context. Until the limiter is there, and where it can't be, the sound goes past it. */
-function playbackLimiterInput(context: AudioContext): GainNode {
-  const known = limiterInputs.get(context);
-  if (known) return known;
-  const input = new GainNode(context);
+/** One for all players of a context. */
+function playbackLimiterInput(context: AudioContext): AudioNode {
+  const input =
+    limiterInputs.get(context) ?? throughWorklet('korva-limiter', limiterModuleUrl, speakerOf(context));
   limiterInputs.set(context, input);
-  const speaker = speakerOf(context);
-  input.connect(speaker);
-  registerWorkletModule(context, limiterModuleUrl)
-    .then(() => {
-      const limiter = new AudioWorkletNode(context, 'korva-limiter', {
-        channelCount: 2,
-        channelCountMode: 'explicit',
-        outputChannelCount: [2],
-      });
-      input.disconnect();
-      input.connect(limiter).connect(speaker);
-    })
-    .catch(() => {});
   return input;
 }

@@ -35,7 +35,9 @@ async function capture(wish?: DisplayMediaStreamOptions): Promise<MediaStream> {
   const stream = canvas.captureStream(30);
   if (wish?.audio) {
     const output = new MediaStreamAudioDestinationNode(sound);
-    new OscillatorNode(sound).connect(output);
+    const tone = new OscillatorNode(sound);
+    tone.connect(output);
+    tone.start();
     stream.addTrack(output.stream.getAudioTracks()[0]!);
   }
   captured.push(...stream.getTracks());
@@ -216,6 +218,16 @@ test('viewers go on watching through every change that allows it', async () => {
   await voice.updateShare({ layers: true });
   await nextPicture();
   expect([published().length, ids()[0] === before[0], sender().length]).toEqual([2, false, 3]);
+});
+
+test('a loud sound is sent as loud as people talk', async () => {
+  await voice.startShare({ ...REQUEST, sourceId: 'screen:0:0' });
+  const peak = async () => {
+    const reports = [...(await tone().sender!.getStats()).values()];
+    return reports.find(({ type }) => type === 'media-source').audioLevel;
+  };
+  // Of a sine of -20 dBFS.
+  await expect.poll(peak, { timeout: 30_000 }).toBeCloseTo(0.14, 1);
 });
 
 test('what the media library could not send again after a lost connection is sent all the same', async () => {

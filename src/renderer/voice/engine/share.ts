@@ -31,6 +31,7 @@ import {
   sharePublishOptions,
 } from './share-options.ts';
 import { retuneShare } from './share-retune.ts';
+import { levelSound } from './share-sound.ts';
 import { setShareBitrateHints } from './share-transport.ts';
 import { tryLine } from './try-line.ts';
 import type { VoiceEngine } from './voice-engine.ts';
@@ -426,7 +427,8 @@ async function captureScreen(
 ): Promise<MediaStreamTrack[]> {
   if (sourceId) window.korva?.selectScreen({ id: sourceId, audio: withSound });
   const constraints = shareCaptureConstraints(preset, withSound);
-  return (await navigator.mediaDevices.getDisplayMedia(constraints)).getTracks();
+  const tracks = (await navigator.mediaDevices.getDisplayMedia(constraints)).getTracks();
+  return tracks.map((track) => (track.kind === 'audio' ? levelSound(track) : track));
 }
 
 /** The user closed the browser's own picker. In the desktop program nobody is asked: there it is a failure. */

@@ -1,5 +1,6 @@
 /** The scripts for the audio thread. */
 import gateSource from './gate.worklet.ts?script';
+import levellerSource from './leveller.worklet.ts?script';
 import limiterSource from './limiter.worklet.ts?script';
 import bridgeSource from './noise-bridge.worklet.ts?script';
 
@@ -9,6 +10,7 @@ export const scriptUrl = (source: string): string =>
 
 export const gateModuleUrl = scriptUrl(gateSource);
 export const bridgeModuleUrl = scriptUrl(bridgeSource);
+export const levellerModuleUrl = scriptUrl(levellerSource);
 export const limiterModuleUrl = scriptUrl(limiterSource);
 
 const registered = new WeakMap<BaseAudioContext, Map<string, Promise<void>>>();
@@ -24,4 +26,26 @@ export function registerWorkletModule(context: BaseAudioContext, address: string
   modules.set(address, registration);
   registration.catch(() => modules.delete(address));
   return registration;
+}
+
+/**
+ * Where sound goes in to come to `target` as this worklet changes it. Until the worklet is there, and where it can't be,
+ * the sound goes past it.
+ */
+export function throughWorklet(name: string, address: string, target: AudioNode): AudioNode {
+  const { context } = target;
+  const input = new GainNode(context);
+  input.connect(target);
+  registerWorkletModule(context, address)
+    .then(() => {
+      const worklet = new AudioWorkletNode(context, name, {
+        channelCount: 2,
+        channelCountMode: 'explicit',
+        outputChannelCount: [2],
+      });
+      input.disconnect();
+      input.connect(worklet).connect(target);
+    })
+    .catch(() => {});
+  return input;
 }
