@@ -43,11 +43,13 @@ export function KingContractPanel({ state, act }: { state: KingState; act: Act }
               className={joinClassNames(game === 'koz' && 'koz')}
               onClick={() => (game === 'koz' ? setPickingTrump(true) : act({ op: 'choose', game }))}
             >
-              <ContractChip g={game} size={26} />
-              <b>{contractName(game)}</b>
-              <span>
+              <b>
+                <ContractChip g={game} size={26} />
+                {contractName(game)}
+              </b>
+              <small>
                 {contractScoreText(game)} · {translate('{n} kaldı', { n: left })}
-              </span>
+              </small>
             </button>
           );
         })}

@@ -23,9 +23,6 @@ import { PistiGameEnd, PistiRoundEnd } from './PistiResults.tsx';
 import { PistiHand, PistiSeatPlate } from './PistiSeats.tsx';
 import { usePistiSounds } from './use-pisti-sounds.ts';
 
-/** A phone held sideways. */
-const LOW = 300;
-
 export function PistiView(props: GameViewProps<PistiState>) {
   usePistiSounds(props.game.state);
   return <LobbyOrTable {...props} Lobby={PistiLobby} Table={PistiTable} />;
@@ -37,8 +34,10 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
   const table = useRef<HTMLDivElement>(null);
   const pile = useRef<HTMLDivElement>(null);
   const { sweep, endSweep } = usePileCapture(state);
-  const isLow = useSize(table).height < LOW;
-  const width = wide ? 82 : isLow ? 44 : 54;
+  const { width, height } = useSize(table);
+  // In a panel they grow with the table.
+  const cardWidth = wide ? 92 : Math.min(92, 0.24 * height, Math.max(62, 0.15 * width));
+  const pileWidth = 0.89 * cardWidth;
   const [bottom, ...others] = seatsInOrder(state);
   const spots = pistiOpponentSpots(others.length);
   const mine = me.seat === null ? null : seats[me.seat];
@@ -61,17 +60,11 @@ function PistiTable({ game, act, wide }: GameTableProps<PistiState>) {
             />
           ))}
           <div className="middle">
-            <Deck count={state.deck} width={0.78 * width} />
-            <Pile ref={pile} state={state} width={width} />
+            <Deck count={state.deck} width={0.78 * pileWidth} />
+            <Pile ref={pile} state={state} width={pileWidth} />
           </div>
           {mine && (
-            <PistiHand
-              state={state}
-              seat={mine}
-              deadlineAt={deadlineAt}
-              act={act}
-              width={wide ? 92 : isLow ? 50 : 62}
-            />
+            <PistiHand state={state} seat={mine} deadlineAt={deadlineAt} act={act} width={cardWidth} />
           )}
         </div>
         {sweep && <CaptureSweep {...sweep} key={sweep.key} table={table} pile={pile} onEnd={endSweep} />}

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import type { Card } from '../../../../domain/games/cards.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { markedOnTable, useDealIn, usePending } from '../../kit/index.ts';
+import { markedOnTable, useDealIn, usePending, useSize } from '../../kit/index.ts';
 import { cardName, PlayingCard } from '../../kit/playing-cards/index.ts';
 import { fanPlace, fanStep } from './layout.ts';
 
@@ -13,44 +13,51 @@ interface HandFanProps {
   myTurn: boolean;
   onPlay(card: Card): void;
   cardWidth: number;
-  /** The room for all cards. */
-  width: number;
   /** With another one all cards are new, and dealt again. */
   dealKey: number;
 }
 
-export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, width, dealKey }: HandFanProps) {
+/** A tilted card sticks out of the room that the fan has. */
+const MARGIN = 40;
+
+export function HandFan({ cards, legal, myTurn, onPlay, cardWidth, dealKey }: HandFanProps) {
+  const room = useRef<HTMLDivElement>(null);
+  const { width } = useSize(room);
   const count = cards.length;
   const [pending, setPending] = usePending<Card>(`${dealKey} ${count} ${myTurn}`);
-  const step = fanStep(count, cardWidth, width);
+  const step = fanStep(count, cardWidth, width - MARGIN);
   const play = (card: Card) => {
     setPending(card);
     onPlay(card);
   };
   return (
-    <div
-      role="group"
-      aria-label={translate('Elindeki kartlar')}
-      className="fan"
-      style={{
-        width: step * (count - 1) + cardWidth,
-        height: 1.4 * cardWidth + fanPlace(0, count).drop,
-      }}
-    >
-      {cards.map((card, index) => (
-        <HandCard
-          key={`${dealKey} ${card}`}
-          code={card}
-          index={index}
-          left={step * index}
-          {...fanPlace(index, count)}
-          cardWidth={cardWidth}
-          playable={myTurn && !pending && legal.includes(card)}
-          dim={myTurn && !legal.includes(card)}
-          pending={card === pending}
-          onPlay={() => play(card)}
-        />
-      ))}
+    <div ref={room} className="hand">
+      {width > 0 && (
+        <div
+          role="group"
+          aria-label={translate('Elindeki kartlar')}
+          className="fan"
+          style={{
+            width: step * (count - 1) + cardWidth,
+            height: 1.4 * cardWidth + fanPlace(0, count).drop,
+          }}
+        >
+          {cards.map((card, index) => (
+            <HandCard
+              key={`${dealKey} ${card}`}
+              code={card}
+              index={index}
+              left={step * index}
+              {...fanPlace(index, count)}
+              cardWidth={cardWidth}
+              playable={myTurn && !pending && legal.includes(card)}
+              dim={myTurn && !legal.includes(card)}
+              pending={card === pending}
+              onPlay={() => play(card)}
+            />
+          ))}
+        </div>
+      )}
     </div>
   );
 }

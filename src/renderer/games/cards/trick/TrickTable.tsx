@@ -44,12 +44,6 @@ interface TrickTableProps {
   children: ReactNode;
 }
 
-/** A phone held sideways. */
-const LOW = 300;
-
-/** A tilted card sticks out of the room that the fan has. */
-const FAN_MARGIN = 56;
-
 /** The table of four that batak and king are played at. */
 export function TrickTable({
   game,
@@ -67,7 +61,8 @@ export function TrickTable({
   const felt = useRef<HTMLDivElement>(null);
   const own = useRef<HTMLDivElement>(null);
   const { width, height } = useSize(felt);
-  const isLow = height < LOW;
+  // In a panel they grow with the table.
+  const cardWidth = wide ? 80 : Math.min(80, 0.2 * height, Math.max(58, 0.12 * width));
   const [hasScores, setHasScores] = useState(false);
   const base = me.seat ?? 0;
   const mine = me.seat === null ? null : seats[me.seat];
@@ -80,7 +75,7 @@ export function TrickTable({
   return (
     <>
       <FeltTable ref={felt} className={joinClassNames('tricks', wide && 'wide')}>
-        <div className={joinClassNames('table', isOver && 'over')}>
+        <div className={joinClassNames('table', { over: isOver, choosing: panel })}>
           {seats.map(
             (seat, index) =>
               seat &&
@@ -98,25 +93,24 @@ export function TrickTable({
               ),
           )}
           {rest.contract}
-          <TrickCentre state={state} base={base} cardWidth={wide ? 66 : isLow ? 42 : 48} />
+          <TrickCentre state={state} base={base} cardWidth={0.825 * cardWidth} />
           {!myTurn && waiting && <div className="waiting">{waiting}</div>}
           {mine && (
-            <div ref={own} data-seat={me.seat} className="own">
+            <div ref={own} className="own">
               {myTurn && panel}
-              <TrickScoreLine seat={mine} dot={dot?.(base)} {...clock(base)}>
-                {badges(base)}
-              </TrickScoreLine>
-              {width > 0 && (
+              <div data-seat={me.seat} className="me">
+                <TrickScoreLine seat={mine} dot={dot?.(base)} {...clock(base)}>
+                  {badges(base)}
+                </TrickScoreLine>
                 <HandFan
                   cards={me.hand ?? []}
                   legal={me.legal ?? []}
                   myTurn={myTurn && phase === 'playing'}
                   onPlay={(card) => act({ op: 'play', card })}
-                  cardWidth={wide ? 80 : isLow ? 46 : width < 400 ? 52 : 58}
-                  width={width - FAN_MARGIN}
+                  cardWidth={cardWidth}
                   dealKey={state.hand_no}
                 />
-              )}
+              </div>
             </div>
           )}
         </div>
