@@ -16,15 +16,17 @@ interface BoardTableProps {
   more?: ReactNode;
 }
 
-/** What the players take of the height above and below the board, and of the width beside it. */
+/** What the players take of the height above and below the board, a line below them, and all of it beside the board. */
 const BETWEEN = 96;
+const LINE = 38;
 const BESIDE = 206;
 
 /** A board between its players. In a low panel they stand beside it where that leaves it more room. */
 export function BoardTable({ wide, className, ratio = 1, top, bottom, children, more }: BoardTableProps) {
   const felt = useRef<HTMLDivElement>(null);
   const { width, height } = useSize(felt);
-  const isBeside = Math.min(width - BESIDE, height * ratio) > Math.min(width, (height - BETWEEN) * ratio);
+  const between = Math.min(width, (height - BETWEEN - (more ? LINE : 0)) * ratio);
+  const isBeside = Math.min(width - BESIDE, height * ratio) > between;
   return (
     <FeltTable
       ref={felt}
