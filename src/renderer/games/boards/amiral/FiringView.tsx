@@ -29,7 +29,7 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
   const room = useRef<HTMLDivElement>(null);
   const size = useSize(room);
   const isSpectator = me.seat === null;
-  const { row, corner, big, small } = seaLayoutSizes(size.width ? size : null, wide, isSpectator);
+  const { row, bare, corner, big, small } = seaLayoutSizes(size.width ? size : null, wide, isSpectator);
   const own = me.seat ?? 0;
   const other = 1 - own;
 
@@ -88,7 +88,7 @@ export function FiringView({ s, act, wide, deadlineAt }: FiringViewProps) {
   return (
     <>
       <div ref={room} className="room">
-        <div className={joinClassNames('seas', row && 'in-row', corner && 'in-corner')}>
+        <div className={joinClassNames('seas', row && 'in-row', bare && 'bare', corner && 'in-corner')}>
           {isSpectator ? (
             <>
               <div>

@@ -58,7 +58,7 @@ interface Held {
 export function FleetPlacementEditor({ s, me, act, wide, deadlineAt }: FleetPlacementEditorProps) {
   const room = useRef<HTMLDivElement>(null);
   const size = useSize(room);
-  const { row, cell } = placementLayout(size.width ? size : null, wide);
+  const { row, bare, cell } = placementLayout(size.width ? size : null, wide);
   const locked = s.seats[me]?.ready ?? false;
   const served = s.boards[me]?.ships ?? [];
   const [sent, setSent] = useState<Ship[] | null>(null);
@@ -138,7 +138,7 @@ export function FleetPlacementEditor({ s, me, act, wide, deadlineAt }: FleetPlac
   const isFine = drag !== null && isFleetValid(fleet.with(drag.index, drag.ship));
   return (
     <div ref={room} className="room">
-      <div className={joinClassNames('dock', row && 'in-row')}>
+      <div className={joinClassNames('dock', row && 'in-row', bare && 'bare')}>
         <SeaGrid
           cell={cell}
           sea={s.boards[me]}

@@ -40,6 +40,10 @@ test('on a phone the sea stays large enough for a finger, with the own one in it
   const size = { width: 344, height: 390 };
   expect(seaLayoutSizes(size, false, false)).toMatchObject({ corner: true, big: 28, small: 6 });
   expect(placementLayout(size, false)).toEqual({ row: false, cell: 24 });
+  // Held sideways nothing stands above it.
+  const sideways = { width: 540, height: 232 };
+  expect(seaLayoutSizes(sideways, false, false)).toMatchObject({ row: true, bare: true, big: 19 });
+  expect(placementLayout(sideways, false)).toEqual({ row: true, bare: true, cell: 19 });
 });
 
 test('a finger aims first, and fires where it is lifted', () => {

@@ -13,28 +13,46 @@ const MARGIN = 24;
 const PANEL = { width: 170, height: 165 };
 /** Smaller ones can't be met by a finger. */
 const LEAST_TARGET = 19;
-/** A lower room, as on a phone held sideways, has nothing but the seas and what is pressed. */
-const LOW = 260;
 
 /** Within these bounds, and whole. */
 const clampFloor = (value: number, min: number, max: number): number =>
   Math.floor(Math.min(max, Math.max(min, value)));
 
+interface RowCell {
+  cell: number;
+  /** Nothing but the seas and what is pressed. */
+  bare: boolean;
+}
+
+/** The cell of a row below what stands `above` it, which goes where a finger needs the room. */
+function inRowBelow(above: number, broadest: number, height: number): RowCell {
+  const below = (taken: number) => Math.min(broadest, (height - GUTTER - taken) / SEA_SIZE);
+  const bare = below(above) < LEAST_TARGET && below(0) > below(above);
+  return { cell: below(bare ? 0 : above), bare };
+}
+
+interface PlacementLayout {
+  row: boolean;
+  bare?: boolean;
+  cell: number;
+}
+
 /** `null` before the room is measured. */
-export function placementLayout(size: Size | null, wide: boolean): { row: boolean; cell: number } {
+export function placementLayout(size: Size | null, wide: boolean): PlacementLayout {
   if (!size) return { row: wide, cell: wide ? 42 : 34 };
   const [width, height] = [size.width - MARGIN, size.height - MARGIN];
   const [beside, under, buttons] = [240, 330, 40];
-  const caption = size.height < LOW ? 0 : CAPTION;
-  const inRow = Math.min((width - GUTTER - GAP - beside) / SEA_SIZE, (height - GUTTER - caption) / SEA_SIZE);
+  const row = inRowBelow(CAPTION, (width - GUTTER - GAP - beside) / SEA_SIZE, height);
   const inColumn = Math.min(
     (width - GUTTER) / SEA_SIZE,
     (height - GUTTER - CAPTION - GAP - under) / SEA_SIZE,
   );
-  const row = size.height < LOW || (wide ? inRow >= 26 : inRow >= 24 && inRow > 1.25 * inColumn);
   // Where neither fits, what stands under the buttons is scrolled to.
   const alone = Math.min(24, (height - GUTTER - CAPTION - GAP - buttons) / SEA_SIZE);
-  return { row, cell: clampFloor(row ? inRow : Math.max(inColumn, alone), LEAST_TARGET, 50) };
+  const isRow = wide ? row.cell >= 26 : row.cell > Math.max(alone, 1.25 * inColumn);
+  return isRow
+    ? { row: true, bare: row.bare, cell: clampFloor(row.cell, LEAST_TARGET, 50) }
+    : { row: false, cell: clampFloor(Math.max(inColumn, alone), LEAST_TARGET, 50) };
 }
 
 /** In the corner above the other sea: as high as who sits there and the caption. */
@@ -42,6 +60,7 @@ const CORNER_CELL = 6;
 
 interface SeaSizes {
   row: boolean;
+  bare?: boolean;
   /** The own sea stands above the other one's corner. */
   corner?: boolean;
   /** A cell of the sea that is fired at, and of the other one. */
@@ -55,38 +74,29 @@ export function seaLayoutSizes(size: Size | null, wide: boolean, isSpectator: bo
     return wide ? { row: true, big: 40, small: 26 } : { row: false, big: 34, small: 17 };
   }
   const [width, height] = [size.width - MARGIN, size.height - MARGIN];
-  const above = size.height < LOW ? 0 : STRIP + CAPTION;
-  const inRow = (seas: number) =>
-    Math.min((width - 2 * GUTTER - GAP) / seas, (height - above - GUTTER) / SEA_SIZE);
+  const inRow = (cells: number) => inRowBelow(STRIP + CAPTION, (width - 2 * GUTTER - GAP) / cells, height);
   if (isSpectator) {
-    const row = inRow(2 * SEA_SIZE);
+    const { cell: row, bare } = inRow(2 * SEA_SIZE);
     const column = Math.min(
       (width - GUTTER) / SEA_SIZE,
       (height - 2 * (STRIP + GUTTER + CAPTION) - GAP) / (2 * SEA_SIZE),
     );
     const cell = clampFloor(Math.max(row, column), 12, 48);
-    return { row: row >= column, big: cell, small: cell };
+    return { row: row >= column, bare: bare && row >= column, big: cell, small: cell };
   }
 
   // The small sea has 0.65 of the width of the big one, and stands above the panel.
-  const row = inRow(16.5);
+  const { cell: row, bare } = inRow(16.5);
   const column = inColumn(width, height);
-  if (wide ? row >= 22 : row > 1.25 * column.big) {
-    const small = Math.min(0.65 * row, (height - GUTTER - CAPTION - 12 - PANEL.height) / SEA_SIZE);
-    if (row >= LEAST_TARGET) {
-      return { row: true, big: clampFloor(row, 16, 56), small: clampFloor(small, 11, 40) };
-    }
+  if (row >= LEAST_TARGET && (wide ? row >= 22 : row > 1.25 * column.big)) {
+    const above = bare ? 0 : CAPTION + 12 + PANEL.height;
+    const small = Math.min(0.65 * row, (height - GUTTER - above) / SEA_SIZE);
+    return { row: true, bare, big: clampFloor(row, 16, 56), small: clampFloor(small, 11, 40) };
   }
   if (column.big < LEAST_TARGET) {
     // In very little room the sea takes all of it, and the fleets are scrolled to.
     const alone = Math.min(width - GUTTER, height - STRIP - GUTTER - CAPTION) / SEA_SIZE;
-    const corner = size.height >= LOW;
-    return {
-      row: false,
-      corner,
-      big: clampFloor(alone, LEAST_TARGET, 56),
-      small: corner ? CORNER_CELL : column.small,
-    };
+    return { row: false, corner: true, big: clampFloor(alone, LEAST_TARGET, 56), small: CORNER_CELL };
   }
   return { row: false, big: clampFloor(column.big, 16, 56), small: clampFloor(column.small, 10, 30) };
 }

@@ -33,7 +33,7 @@ export function DamaView({ channelId, game, wide }: GameViewProps<DamaState>) {
   };
   return (
     <>
-      <BoardTable wide={wide} top={bar(1 - bottom)} bottom={bar(bottom)}>
+      <BoardTable wide={wide} className="wood" top={bar(1 - bottom)} bottom={bar(bottom)}>
         <DamaBoard state={state} act={act} flip={bottom === 1} />
         {phase === 'playing' && (
           <MoveBurst burst={last?.promote ? { text: translate('DAMA!'), id: plies } : null} />

@@ -78,7 +78,10 @@ export function EmlakBoard(props: EmlakBoardProps) {
           />
         </div>
       </div>
-      <div className="over-board">{overlay}</div>
+      {/* As large as can be read, and no larger than a small board. */}
+      <div className="over-board" style={{ zoom: Math.min(1, Math.max(0.65, width / 690)) }}>
+        {overlay}
+      </div>
     </div>
   );
 }

@@ -32,25 +32,34 @@ export function EmlakSeatPanels({ s, meId, deadlineAt, focus, onFocus, vertical 
   const { seats, phase, turn, step, trade, turn_ms, board } = s;
   const taken = seats.flatMap((seat, index) => (seat ? { seat, index } : []));
   const isCompact = !vertical && taken.length === 4;
-  const columns = vertical ? 1 : taken.length <= 2 ? 2 : isCompact ? 4 : 3;
+  const columns = vertical ? 1 : taken.length <= 2 ? 2 : 3;
   const isRunning = phase === 'playing' && step !== 'wait' && !trade;
+  const panels = taken.map(({ seat, index }) => (
+    <EmlakSeatPanel
+      key={index}
+      compact={isCompact}
+      i={index}
+      seat={seat}
+      me={seat.user === meId}
+      turn={phase === 'playing' && index === turn}
+      deadlineAt={isRunning && index === turn ? deadlineAt : null}
+      total={turn_ms}
+      focused={focus === index}
+      props={board.filter((cell) => cell?.o === index).length}
+      onClick={() => onFocus(focus === index ? null : index)}
+    />
+  ));
   return (
     <div className="purses" style={variables({ '--columns': columns })}>
-      {taken.map(({ seat, index }) => (
-        <EmlakSeatPanel
-          key={index}
-          compact={isCompact}
-          i={index}
-          seat={seat}
-          me={seat.user === meId}
-          turn={phase === 'playing' && index === turn}
-          deadlineAt={isRunning && index === turn ? deadlineAt : null}
-          total={turn_ms}
-          focused={focus === index}
-          props={board.filter((cell) => cell?.o === index).length}
-          onClick={() => onFocus(focus === index ? null : index)}
-        />
-      ))}
+      {isCompact ? (
+        // Four in a row, or two below two.
+        <>
+          <div className="pair">{panels.slice(0, 2)}</div>
+          <div className="pair">{panels.slice(2)}</div>
+        </>
+      ) : (
+        panels
+      )}
     </div>
   );
 }
@@ -89,16 +98,16 @@ function EmlakSeatPanel(panel: EmlakSeatPanelProps) {
           )}
         </span>
         <span className="who">
-          <span>{name}</span>
+          <span className="name">{name}</span>
           <Cash value={seat.cash} />
+          <small>
+            <span>{seat.bankrupt ? translate('İFLAS') : translate('{n} mülk', { n: props })}</span>
+            {seat.jail !== null && <LockKeyhole size={12} role="img" aria-label={translate('Nezarette')} />}
+            {seat.jail_cards > 0 && (
+              <Ticket size={12} role="img" aria-label={translate('Nezaretten çıkış kartı')} />
+            )}
+          </small>
         </span>
-        <small>
-          <span>{seat.bankrupt ? translate('İFLAS') : translate('{n} mülk', { n: props })}</span>
-          {seat.jail !== null && <LockKeyhole size={12} role="img" aria-label={translate('Nezarette')} />}
-          {seat.jail_cards > 0 && (
-            <Ticket size={12} role="img" aria-label={translate('Nezaretten çıkış kartı')} />
-          )}
-        </small>
         {seat.away && !seat.bankrupt && <SeatStatusBadge away />}
         <CashDeltas value={seat.cash} />
       </button>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { EMLAK_BOARD, squarePrice, TRAVEL_SQUARE } from '../../../../domain/games/emlak-board.ts';
 import type { EmlakState } from '../../../../domain/games/emlak.ts';
 import { joinClassNames } from '../../../core/classes.ts';
@@ -9,7 +9,7 @@ import {
   BurstText,
   FeltTable,
   type GameViewProps,
-  usePanelRoom,
+  useSize,
   useTurnBegins,
 } from '../../kit/index.ts';
 import './emlak.css';
@@ -45,13 +45,13 @@ interface EmlakTableProps {
   meId: string | undefined;
 }
 
-/** A panel with room for the seats and the events beside the board. */
-const SIDE_WIDTH = 964;
+/** With room for the seats and the events beside the board. */
+const SIDE_WIDTH = 940;
 
 function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
   const { phase, step, turn, me, trade } = s;
-  const { width, felt } = usePanelRoom();
-  const isSide = width >= SIDE_WIDTH && wide;
+  const table = useRef<HTMLDivElement>(null);
+  const isSide = useSize(table).width >= SIDE_WIDTH && wide;
   const [view, setView] = useEmlakView();
   const burst = useEmlakBursts(s);
   const pulse = useLandingPulse(s);
@@ -103,7 +103,7 @@ function EmlakTable({ s, deadlineAt, wide, act, meId }: EmlakTableProps) {
     />
   );
   return (
-    <div {...felt} className={joinClassNames('emlak', wide && 'wide', isSide && 'side')}>
+    <div ref={table} className={joinClassNames('emlak', isSide && 'side')}>
       <FeltTable className="cloth">
         {!isSide && purses}
         <div className="board-box">

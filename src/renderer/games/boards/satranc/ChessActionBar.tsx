@@ -25,32 +25,37 @@ export function ChessActionBar({ state, act }: { state: SatrancState; act: Act }
             : translate('Beraberlik teklifin reddedildi')}
         </span>
       )}
-      <span className="grow" />
-      {isOffered && (
-        <>
-          <Button size="sm" variant="secondary" onClick={() => act({ op: 'decline_draw' })}>
-            {translate('Reddet')}
-          </Button>
-          <Button size="sm" onClick={() => act({ op: 'accept_draw' })}>
-            {translate('Kabul et')}
-          </Button>
-        </>
-      )}
-      {color && (
-        <>
-          {!isOffered && (
-            <IconButton
-              label={translate('Beraberlik teklif et')}
-              disabled={!me.can_offer}
-              onClick={() => act({ op: 'offer_draw' })}
-            >
-              <Handshake size={18} aria-hidden />
-            </IconButton>
-          )}
-          <ResignControl isEarly={moves.length < 2} act={act} />
-        </>
-      )}
-      <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (koltuk bilgisayara geçer)')} />
+      <span className="buttons">
+        {isOffered && (
+          <>
+            <Button size="sm" variant="secondary" onClick={() => act({ op: 'decline_draw' })}>
+              {translate('Reddet')}
+            </Button>
+            <Button size="sm" onClick={() => act({ op: 'accept_draw' })}>
+              {translate('Kabul et')}
+            </Button>
+          </>
+        )}
+        {color && (
+          <>
+            {!isOffered && (
+              <IconButton
+                label={translate('Beraberlik teklif et')}
+                disabled={!me.can_offer}
+                onClick={() => act({ op: 'offer_draw' })}
+              >
+                <Handshake size={18} aria-hidden />
+              </IconButton>
+            )}
+            <ResignControl isEarly={moves.length < 2} act={act} />
+          </>
+        )}
+        <SeatButton
+          state={state}
+          act={act}
+          leaveLabel={translate('Masadan kalk (koltuk bilgisayara geçer)')}
+        />
+      </span>
     </div>
   );
 }

@@ -5,13 +5,11 @@ import {
   type PromotionPiece,
   type SatrancState,
 } from '../../../../domain/games/satranc.ts';
-import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
 import {
   type Act,
   BurstText,
-  FeltTable,
   GameLobby,
   gameSoundRecipes,
   type GameTableProps,
@@ -19,10 +17,9 @@ import {
   isBotId,
   LobbyOrTable,
   OptionToggleGroup,
-  usePanelRoom,
   usePending,
 } from '../../kit/index.ts';
-import '../wood/wood.css';
+import { BoardTable } from '../wood/index.ts';
 import { applyChessMove } from './board.ts';
 import { ChessActionBar } from './ChessActionBar.tsx';
 import { ChessBoard, type ChessBoardProps } from './ChessBoard.tsx';
@@ -43,7 +40,6 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   const { phase, seats, me, moves, result } = state;
   const orient = me.color ?? 'w';
   const board = usePendingMove(state, act);
-  const { isBroad, isFlat, felt } = usePanelRoom();
   const [card, setCard] = useState<'new' | 'hidden' | 'again'>('new');
   if (card !== 'new' && phase === 'playing') setCard('new');
 
@@ -54,27 +50,30 @@ function ChessGame({ game, act, wide }: GameTableProps<SatrancState>) {
   };
   return (
     <>
-      <FeltTable {...felt} className={joinClassNames('chess-table', isBroad && 'wide', isFlat && 'flat')}>
-        <div className="column">
-          {strip(false)}
-          <div className="on-board">
-            <ChessBoard {...board} orient={orient} big={wide} />
-            {phase === 'game_end' && result && card !== 'hidden' && (
-              <ChessResult state={state} result={result} act={act} onHide={() => setCard('hidden')} />
+      <BoardTable
+        wide={wide}
+        className="chess-table"
+        top={strip(false)}
+        bottom={strip(true)}
+        more={
+          <>
+            <ChessMoveList moves={moves} />
+            {phase === 'game_end' && card === 'hidden' && (
+              <Button size="sm" variant="secondary" className="show-result" onClick={() => setCard('again')}>
+                {translate('Sonuç')}
+              </Button>
             )}
-            {result?.reason === 'checkmate' && card === 'new' && (
-              <BurstText text={translate('ŞAH MAT')} id={moves.length} />
-            )}
-          </div>
-          <div className="mine-strip">{strip(true)}</div>
-        </div>
-        <ChessMoveList moves={moves} wide={isBroad} />
-        {phase === 'game_end' && card === 'hidden' && (
-          <Button size="sm" variant="secondary" className="show-result" onClick={() => setCard('again')}>
-            {translate('Sonuç')}
-          </Button>
+          </>
+        }
+      >
+        <ChessBoard {...board} orient={orient} big={wide} />
+        {phase === 'game_end' && result && card !== 'hidden' && (
+          <ChessResult state={state} result={result} act={act} onHide={() => setCard('hidden')} />
         )}
-      </FeltTable>
+        {result?.reason === 'checkmate' && card === 'new' && (
+          <BurstText text={translate('ŞAH MAT')} id={moves.length} />
+        )}
+      </BoardTable>
       <ChessActionBar state={state} act={act} />
     </>
   );

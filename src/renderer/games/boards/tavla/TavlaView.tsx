@@ -39,7 +39,7 @@ export function TavlaView({ channelId, game, wide }: GameViewProps<TavlaState>) 
   };
   return (
     <>
-      <BoardTable wide={wide} ratio={RATIO} top={bar(1 - bottom)} bottom={bar(bottom)}>
+      <BoardTable wide={wide} className="wood" ratio={RATIO} top={bar(1 - bottom)} bottom={bar(bottom)}>
         <TavlaBoard state={state} act={act} view={{ bottom, flip: bottom === 1 }} />
         <div className="tavla-over">
           <TavlaControls state={state} act={act} deadlineAt={deadlineAt} bottom={bottom} />

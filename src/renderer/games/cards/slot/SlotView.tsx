@@ -4,7 +4,7 @@ import { joinClassNames } from '../../../core/classes.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button } from '../../../shell/kit/index.ts';
-import { actIn, FeltTable, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
+import { actIn, FeltTable, type GameViewProps } from '../../kit/index.ts';
 import { FreeSpinOverlay } from './celebrations.tsx';
 import { SitButton, SlotLobby, SlotWatchers, WatchingBanner } from './hall.tsx';
 import './slot.css';
@@ -42,10 +42,9 @@ export function SlotView({ channelId, game }: GameViewProps<SlotState>) {
   const balance = seat ? seat.balance - (spinning ? spin!.credited : 0) : me.balance;
   const isFree = seat !== null && hasFreeLook(seat, spinning);
   const bet = seat?.bet ?? bets[0]!;
-  const { isFlat, felt } = usePanelRoom();
   return (
-    <div className={joinClassNames('slot', isFlat && 'flat')} style={felt.style}>
-      <FeltTable ref={felt.ref} className={joinClassNames('cabinet', isFree && 'free')}>
+    <div className="slot">
+      <FeltTable className={joinClassNames('cabinet', isFree && 'free')}>
         <SlotHeader state={state} mine={mine} act={act} onPaytable={() => setPaytable(true)} />
         {isFree ? (
           <FreeSpinBar
