@@ -59,7 +59,11 @@ interface GuessGridProps {
 const BOUNCE_STAGGER_MS = 90;
 
 export const GuessGrid = ({ rows, current, typingRow, newRow, solved, authors }: GuessGridProps) => (
-  <div className="guesses" role="group" aria-label={translate('Tahminler')}>
+  <div
+    className={joinClassNames('guesses', authors && 'shared')}
+    role="group"
+    aria-label={translate('Tahminler')}
+  >
     {Array.from({ length: KELIME_ROWS }, (_, index) => {
       const row = rows[index];
       const isTyping = index === rows.length && current !== null;

@@ -50,7 +50,7 @@ function FoundTogether({ state: { shared, coop_wins: w, round: n } }: { state: K
 
 const StandingRow = ({ rank, seat, isMe }: { rank: number; seat: KelimeSeat; isMe: boolean }) => (
   <RankedPlayer rank={rank} seat={seat} isMe={isMe}>
-    <MiniBoard rows={seat.rows} cell={5} gap={1} />
+    <MiniBoard rows={seat.rows} />
     <span className="tries">
       {seat.solved ? seat.tries : 'X'}/{KELIME_ROWS}
       {seat.solved && seat.solved_ms !== null && <small>{formatMinSec(seat.solved_ms)}</small>}

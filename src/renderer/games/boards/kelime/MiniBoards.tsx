@@ -1,6 +1,6 @@
 /** How far the others are: their marks, without letters. */
 import { Check, Zap } from 'lucide-react';
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import {
   KELIME_LETTERS,
   KELIME_ROWS,
@@ -11,18 +11,8 @@ import { joinClassNames } from '../../../core/classes.ts';
 import { translate, translateWithContext } from '../../../core/translate.ts';
 import { PlayerAvatar, usePlayerInfo } from '../../kit/index.ts';
 
-interface MiniBoardProps {
-  rows: readonly KelimeMark[][];
-  cell: number;
-  gap?: number;
-}
-
-export const MiniBoard = ({ rows, cell, gap = 2 }: MiniBoardProps) => (
-  <span
-    className="mini-board"
-    style={{ '--cell': `${cell}px`, '--gap': `${gap}px` } as CSSProperties}
-    aria-hidden
-  >
+export const MiniBoard = ({ rows }: { rows: readonly KelimeMark[][] }) => (
+  <span className="mini-board" aria-hidden>
     {Array.from({ length: KELIME_ROWS * KELIME_LETTERS }, (_, index) => {
       const mark = rows[Math.floor(index / KELIME_LETTERS)]?.[index % KELIME_LETTERS];
       return (
@@ -83,7 +73,7 @@ export const MiniBoardsRow = ({ seats }: SeatsProps) => (
     {seats.map((seat) => (
       <div key={seat.user} className={rivalClass(seat)}>
         <PlayerName seat={seat} size={16} />
-        <MiniBoard rows={seat.rows} cell={7} />
+        <MiniBoard rows={seat.rows} />
         <KelimeSeatMeta seat={seat} />
       </div>
     ))}
@@ -95,7 +85,7 @@ export const SeatSideList = ({ seats }: SeatsProps) => (
   <aside className="rivals-beside" aria-label={translate('Diğer oyuncular')}>
     {seats.map((seat) => (
       <div key={seat.user} className={rivalClass(seat)}>
-        <MiniBoard rows={seat.rows} cell={9} />
+        <MiniBoard rows={seat.rows} />
         <div>
           <PlayerName seat={seat} size={18} />
           <small>{translate('{n} puan', { n: seat.total })}</small>
@@ -112,7 +102,7 @@ export const SeatGrid = ({ seats }: SeatsProps) => (
     {seats.map((seat) => (
       <div key={seat.user} className="rival">
         <PlayerName seat={seat} size={18} />
-        <MiniBoard rows={seat.rows} cell={13} gap={3} />
+        <MiniBoard rows={seat.rows} />
         <KelimeSeatMeta seat={seat} />
       </div>
     ))}

@@ -130,27 +130,29 @@ function Okey101Hand({ layoutKey, game, act, wide }: Okey101HandProps) {
         {phase === 'hand_end' && <Okey101HandEnd state={state} deadlineAt={deadlineAt} />}
         {phase === 'game_end' && <Okey101GameEnd state={state} act={act} />}
       </OkeyTable>
-      {me.seat !== null && (
-        <Okey101ActionBar
-          state={state}
-          hand={hand}
-          groups={groups}
-          canPlay={canPlay}
-          selected={selected}
-          onRuns={() => setLayout(arrangeRuns101(hand))}
-          onPairs={() => setLayout(arrangePairs(hand))}
-          onOpen={(laid) => act({ op: 'open', melds: laid.map(idsOf) })}
-          onOpenPairs={(laid) => act({ op: 'open_pairs', pairs: laid.map(idsOf) })}
-          onMeld={(laid) => laid.forEach((group) => act({ op: 'meld', tiles: idsOf(group) }))}
-          onDiscard={discard}
-        />
-      )}
       <OkeyStatusBar
         state={state}
         deadlineAt={deadlineAt}
         act={act}
         teams={totals ? translate('Takım {a} · {b}', { a: totals[0], b: totals[1] }) : undefined}
         info={translate('El {n}/{m}', { n, m })}
+        tools={
+          me.seat !== null && (
+            <Okey101ActionBar
+              state={state}
+              hand={hand}
+              groups={groups}
+              canPlay={canPlay}
+              selected={selected}
+              onRuns={() => setLayout(arrangeRuns101(hand))}
+              onPairs={() => setLayout(arrangePairs(hand))}
+              onOpen={(laid) => act({ op: 'open', melds: laid.map(idsOf) })}
+              onOpenPairs={(laid) => act({ op: 'open_pairs', pairs: laid.map(idsOf) })}
+              onMeld={(laid) => laid.forEach((group) => act({ op: 'meld', tiles: idsOf(group) }))}
+              onDiscard={discard}
+            />
+          )
+        }
       />
     </>
   );

@@ -13,7 +13,6 @@ import {
   SecondsLeft,
   TurnText,
   useFocusOnTurn,
-  useSize,
 } from '../../kit/index.ts';
 import { DiscardSlot } from './DiscardSlot.tsx';
 import { OkeyTile, StarIcon } from './OkeyTile.tsx';
@@ -65,10 +64,6 @@ export function OkeyTable({
   children,
 }: OkeyTableProps) {
   const { seats, me } = state;
-  const { height } = useSize(table);
-  // On a phone everything has to fit above the rack.
-  const isLow = height > 0 && height < 400;
-  const isRoomy = wide && height >= 600;
   const isOver = state.phase === 'hand_end' || state.phase === 'game_end';
   const placed = placeSeats(state);
   const onTurn = state.phase === 'playing' && !state.finish ? state.turn : null;
@@ -82,40 +77,38 @@ export function OkeyTable({
   });
   return (
     <FeltTable ref={table} className={joinClassNames('okey-table', wide && 'wide', isOver && 'over')}>
-      <div className="around">
-        <div className="places">
-          {placed.map(({ index, corner }) => (
-            <div key={`corner ${index}`} className={corner}>
-              <DiscardSlot
-                seatIndex={index}
-                seat={seats[index]!}
-                mine={index === me.seat}
-                takeable={turn.mustDraw && index === me.take_from}
-                dropZone={index === me.seat && turn.canPlay}
-                isOver={index === me.seat && isOverCorner}
-                width={isLow ? 24 : isRoomy ? 40 : 32}
-                felt={table}
-                onTake={() => act({ op: 'take' })}
-              />
-            </div>
-          ))}
-          {placed.map(({ index, place }) =>
-            index === me.seat ? (
-              <OwnSeat key={index} {...plate(index)} hint={hintOf(state, turn, hint)} />
-            ) : (
-              <SeatPlate key={index} {...plate(index)} place={place} />
-            ),
-          )}
-          <PileArea
-            state={state}
-            act={act}
-            width={isLow ? 26 : isRoomy ? 38 : 30}
-            mustDraw={turn.mustDraw}
-            finishArea={finishArea}
-          >
-            {middle}
-          </PileArea>
-        </div>
+      <div className="places">
+        {placed.map(({ index, corner }) => (
+          <div key={`corner ${index}`} className={corner}>
+            <DiscardSlot
+              seatIndex={index}
+              seat={seats[index]!}
+              mine={index === me.seat}
+              takeable={turn.mustDraw && index === me.take_from}
+              dropZone={index === me.seat && turn.canPlay}
+              isOver={index === me.seat && isOverCorner}
+              width={wide ? 40 : 32}
+              felt={table}
+              onTake={() => act({ op: 'take' })}
+            />
+          </div>
+        ))}
+        {placed.map(({ index, place }) =>
+          index === me.seat ? (
+            <OwnSeat key={index} {...plate(index)} hint={hintOf(state, turn, hint)} />
+          ) : (
+            <SeatPlate key={index} {...plate(index)} place={place} />
+          ),
+        )}
+        <PileArea
+          state={state}
+          act={act}
+          width={wide ? 38 : 30}
+          mustDraw={turn.mustDraw}
+          finishArea={finishArea}
+        >
+          {middle}
+        </PileArea>
       </div>
       {rack}
       {children}
@@ -267,12 +260,14 @@ interface OkeyStatusBarProps {
   teams?: string;
   /** Which hand it is. */
   info: string;
+  /** The bar of who has a rack. */
+  tools: ReactNode;
 }
 
-export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatusBarProps) {
+export function OkeyStatusBar({ state, deadlineAt, act, teams, info, tools }: OkeyStatusBarProps) {
   const { phase, seats, turn, me } = state;
   const onTurn = phase === 'playing' && turn !== null ? seats[turn] : null;
-  return (
+  const bar = (
     <div className="game-bar">
       {onTurn ? (
         <TurnText userId={onTurn.user} isMine={turn === me.seat} />
@@ -283,6 +278,13 @@ export function OkeyStatusBar({ state, deadlineAt, act, teams, info }: OkeyStatu
       {teams && <span className="clock totals">{teams}</span>}
       <span className="info">{info}</span>
       <SeatButton state={state} act={act} leaveLabel={translate('Masadan kalk (oyun biter)')} />
+    </div>
+  );
+  if (!tools) return bar;
+  return (
+    <div className="okey-bars">
+      {tools}
+      {bar}
     </div>
   );
 }

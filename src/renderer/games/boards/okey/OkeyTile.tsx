@@ -7,7 +7,8 @@ import './tiles.css';
 interface OkeyTileProps {
   /** Without one its face is blank. */
   tile?: Tile | null;
-  width: number;
+  /** In pixels; without it what stands around gives `--w`. */
+  width?: number;
   /** Face down. */
   back?: boolean;
   selected?: boolean;
@@ -32,15 +33,15 @@ export function OkeyTile({ tile, width, back, selected, glow, dim, className, st
         dim && 'dim',
         className,
       )}
-      style={{ '--w': `${width}px`, ...style } as CSSProperties}
+      style={{ ...(width && { '--w': `${width}px` }), ...style } as CSSProperties}
     >
-      {isOpen && (tile.f ? <StarIcon size={0.62 * width} fill="#1f7a4c" /> : tile.n)}
-      {isOpen && tile.j && <StarIcon size={0.26 * width} fill="#d6a83c" />}
+      {isOpen && (tile.f ? <StarIcon size="1.07em" fill="#1f7a4c" /> : tile.n)}
+      {isOpen && tile.j && <StarIcon size="0.45em" fill="#d6a83c" />}
     </span>
   );
 }
 
-export const StarIcon = ({ size, fill }: { size: number; fill: string }) => (
+export const StarIcon = ({ size, fill }: { size: number | string; fill: string }) => (
   <svg className="okey-star" width={size} height={size} viewBox="0 0 24 24" fill={fill} aria-hidden>
     <path d="m12 .5 2.9 8.2 8.6.2-6.9 5.3 2.5 8.3-7.1-4.9-7.1 4.9 2.5-8.3L.5 8.9l8.6-.2z" />
   </svg>

@@ -10,7 +10,7 @@ import {
 import { RACK_COLUMNS, RACK_ROWS, type RackLayout, type Tile } from '../../../../domain/games/okey-tiles.ts';
 import type { OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { gameSoundRecipes, useFocusOnTurn, useSize, zoomOf } from '../../kit/index.ts';
+import { gameSoundRecipes, useFocusOnTurn, zoomOf } from '../../kit/index.ts';
 import { OkeyTile, TileFlyIn } from './OkeyTile.tsx';
 import { pileElement, seatElement } from './places.ts';
 import { keepLayout, moveTileToSlot, type RackLayouts, reconcileRackLayout } from './rack-layout.ts';
@@ -54,7 +54,6 @@ function zoneAt(x: number, y: number): DropZone | null {
   return null;
 }
 
-const MARGIN = 8;
 const ANSWER_MS = 2000;
 const LEAST_DRAG = 5;
 
@@ -91,18 +90,13 @@ export function TileRack({
   onDrop,
 }: TileRackProps) {
   const rack = useRef<HTMLDivElement>(null);
-  const { width } = useSize(rack);
-  const column = width ? (width - 2 * MARGIN) / RACK_COLUMNS : 28;
-  const tileWidth = Math.min(widest, Math.max(18, Math.floor(column - 3)));
-  const tileHeight = Math.round(1.38 * tileWidth);
-  const pitch = tileHeight + 12;
   useFocusOnTurn(rack, canPlay && 'throw');
 
   // What lies there from the beginning doesn't fly in.
   const isDealt = useRef(false);
   useEffect(() => {
-    isDealt.current = width > 0;
-  }, [width]);
+    isDealt.current = true;
+  }, []);
   const getSource = () => {
     const { last, me } = state;
     if (!isDealt.current) return null;
@@ -165,12 +159,11 @@ export function TileRack({
     onDrag(null);
   };
   const dropOnRack = (tile: Tile, clientX: number, clientY: number) => {
-    const box = rack.current!.getBoundingClientRect();
-    const zoom = zoomOf(rack.current!);
-    const [x, y] = [(clientX - box.left) / zoom - MARGIN, (clientY - box.top) / zoom - MARGIN];
-    if (x < -column || y < -pitch || x > width || y > 3 * pitch) return;
+    const { left, top, width, height } = rack.current!.getBoundingClientRect();
+    const [x, y] = [(clientX - left) / width, (clientY - top) / height];
+    if (x < 0 || x > 1 || y < -0.5 || y > 1.5) return;
     const within = (place: number, count: number) => Math.min(count - 1, Math.max(0, Math.floor(place)));
-    const slot = within(y / pitch, RACK_ROWS) * RACK_COLUMNS + within(x / column, RACK_COLUMNS);
+    const slot = within(y * RACK_ROWS, RACK_ROWS) * RACK_COLUMNS + within(x * RACK_COLUMNS, RACK_COLUMNS);
     if (slot === layout.get(tile.i)) return;
     gameSoundRecipes.chip();
     onLayout(moveTileToSlot(layout, tile.i, slot));
@@ -181,17 +174,14 @@ export function TileRack({
     else onSelect(selected === tile.i ? null : tile.i);
   };
 
-  const place = (slot: number): CSSProperties => {
-    const left = MARGIN + (slot % RACK_COLUMNS) * column + (column - tileWidth) / 2;
-    return { translate: `${left}px ${MARGIN + Math.floor(slot / RACK_COLUMNS) * pitch}px` };
-  };
+  const place = (slot: number) =>
+    ({ '--row': Math.floor(slot / RACK_COLUMNS), '--column': slot % RACK_COLUMNS }) as CSSProperties;
   return (
-    <div ref={rack} className="rack" style={{ height: 2 * MARGIN + RACK_ROWS * pitch - 6 }}>
-      {[0, 1].map((row) => (
-        <i key={row} style={{ top: MARGIN + row * pitch + tileHeight + 3 }} />
-      ))}
-      {width > 0 &&
-        hand.map((tile) => {
+    <div ref={rack} className="rack" style={{ '--widest': `${widest}px` } as CSSProperties}>
+      <div>
+        <i style={place(0)} />
+        <i style={place(RACK_COLUMNS)} />
+        {hand.map((tile) => {
           const slot = layout.get(tile.i);
           if (slot === undefined) return null;
           const isSelected = tile.i === selected;
@@ -210,11 +200,12 @@ export function TileRack({
               onClick={() => toggle(tile)}
             >
               <TileFlyIn from={getSource}>
-                <OkeyTile tile={tile} width={tileWidth} selected={isSelected} glow={glow(tile)} />
+                <OkeyTile tile={tile} selected={isSelected} glow={glow(tile)} />
               </TileFlyIn>
             </button>
           );
         })}
+      </div>
     </div>
   );
 }

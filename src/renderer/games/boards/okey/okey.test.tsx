@@ -140,7 +140,7 @@ test('late in a hand all melds are in view, and on a small phone at least the on
   await expect.poll(() => melds.filter(isInView).length).toBe(14);
   cleanup();
 
-  render(view(samples.late!, 2, { width: 344, height: 440 }));
+  render(view(samples.late!, 2, { width: 300, height: 440 }));
   const run = document.querySelector('[data-meld="9"]')!;
   expect(isInView(run)).toBe(false);
   await userEvent.click(button('Siyah 2'));

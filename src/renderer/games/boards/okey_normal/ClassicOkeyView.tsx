@@ -112,25 +112,27 @@ function ClassicHand({ layoutKey, game, act, wide }: ClassicHandProps) {
         {phase === 'hand_end' && <ClassicHandEnd state={state} deadlineAt={deadlineAt} />}
         {phase === 'game_end' && <ClassicGameEnd state={state} act={act} />}
       </OkeyTable>
-      {me.seat !== null && (
-        <ClassicOkeyActionBar
-          state={state}
-          canPlay={canPlay}
-          selected={selected}
-          option={option}
-          hint={hint}
-          onRuns={() => setLayout(autoArrangeClassic(hand))}
-          onPairs={() => setLayout(arrangePairs(hand))}
-          onShow={() => act({ op: 'show_indicator' })}
-          onFinish={() => option && finish(option)}
-          onDiscard={() => selected && discard(selected)}
-        />
-      )}
       <OkeyStatusBar
         state={state}
         deadlineAt={deadlineAt}
         act={act}
         info={translate('{n}. el', { n: state.hand_no })}
+        tools={
+          me.seat !== null && (
+            <ClassicOkeyActionBar
+              state={state}
+              canPlay={canPlay}
+              selected={selected}
+              option={option}
+              hint={hint}
+              onRuns={() => setLayout(autoArrangeClassic(hand))}
+              onPairs={() => setLayout(arrangePairs(hand))}
+              onShow={() => act({ op: 'show_indicator' })}
+              onFinish={() => option && finish(option)}
+              onDiscard={() => selected && discard(selected)}
+            />
+          )
+        }
       />
     </>
   );
