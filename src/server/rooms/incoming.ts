@@ -117,8 +117,11 @@ export class Incoming {
     const expected = this.#highest - this.#first + 1;
     const expectedNow = expected - this.#reported.expected;
     const lostNow = expectedNow - (this.#received - this.#reported.received);
-    if (this.bytes) this.rate = (this.bytes * 8000) / (now - this.#reported.at);
-    this.peak = Math.max(this.rate, this.peak * 0.99);
+    // A size that nobody wants at the moment isn't smaller than it was.
+    if (this.bytes) {
+      this.rate = (this.bytes * 8000) / (now - this.#reported.at);
+      this.peak = Math.max(this.rate, this.peak * 0.99);
+    }
     this.bytes = 0;
     this.#reported = { expected, received: this.#received, at: now };
     return {

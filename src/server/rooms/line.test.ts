@@ -18,6 +18,8 @@ function connect() {
     for (const end = now + seconds * 1000; now < end; now += 5) {
       for (debt += Math.min(7_500_000, line.limit) / 200; debt > 0; debt -= PACKET * 8) {
         const number = (line.mark() >> 8) & 0xffff;
+        const asked = line.ask(number, now);
+        freeAt = Math.max(now, freeAt) + (asked * 8000) / carries;
         line.sent(number, PACKET, now);
         const isLost = freeAt - now > 250 || ++count % 100 < loses * 100;
         if (!isLost) freeAt = Math.max(now, freeAt) + (PACKET * 8000) / carries;

@@ -17,16 +17,24 @@ const LONG_AGO_MS = 60_000;
 const SETTLED_MS = 1000;
 /** After so long without a change, a page that is late counts as far away. */
 const FAR_AWAY_MS = 15_000;
-/** A page sends less than it may: only so much above what came when the line was full, it's certain to be wider. */
-const WIDER = 1.3;
-/** How much wider a line is taken to be each second: carefully up to `WIDER`, boldly above. */
-const CAREFULLY = 1.06;
-const BOLDLY = 1.5;
-const FIRST_PATIENCE_MS = 8000;
-const LONGEST_PATIENCE_MS = 40_000;
+/** Of what came when the line was full: what it takes in peace, and up to what it is tried carefully later. */
+const IN_PEACE = 0.85;
+const TRIED = 1.3;
+const MORE_EACH_SECOND = 1.06;
+/** So long it is left in peace; twice as long each time that trying has filled it again. */
+const PATIENCE_MS = 8000;
+const LONGEST_PATIENCE_MS = 300_000;
+/** How often it is asked whether it has become much wider, and how soon after a yes. */
+const ASKED_EVERY_MS = 3000;
+const ASKED_FURTHER_MS = 1000;
+/** A question keeps the line busy for so long, and one that has become much wider for no longer than this. */
+const QUESTION_MS = 40;
+const WIDER_MS = 16;
+/** A yes after which the line is full again so soon was wrong. */
+const PROVEN_MS = 10_000;
 /** Bits a second: less, or more, is no matter of the line. */
 const LEAST = 300_000;
-const MOST = 40_000_000;
+const MOST = 8_000_000;
 
 /** What is named `page…` is by the page's clock, everything else by the server's: only differences can be compared. */
 export class Line {
@@ -45,7 +53,9 @@ export class Line {
   #quickest = { now: Infinity, before: Infinity, since: 0 };
   /** How much came when it was full the last time. */
   #full = { rate: 0, at: -Infinity };
-  #patience = FIRST_PATIENCE_MS;
+  #patience = PATIENCE_MS;
+  /** The packet behind it, when the next one may follow, and when the answer was yes the last time. */
+  #question = { number: -1, bytes: 0, next: 0, every: ASKED_EVERY_MS, widerAt: -Infinity };
 
   /** The next packet's number, as it stands in the packet. */
   mark(): number {
@@ -56,6 +66,19 @@ export class Line {
   sent(number: number, bytes: number, now: number): void {
     this.#sentAt[number % REMEMBERED] = now;
     this.#sizes[number % REMEMBERED] = bytes;
+  }
+
+  /**
+   * Asks whether the line has become much wider: so many bytes without meaning go ahead of this packet, if any, and how
+   * late it comes is the answer. Larger pictures would tell it too, but tear the voices where the answer is no.
+   */
+  ask(number: number, now: number): number {
+    if (this.limit === Infinity || now < this.#question.next) return 0;
+    const question = this.#question;
+    question.number = number;
+    question.bytes = (this.limit * QUESTION_MS) / 8000;
+    question.next = now + question.every;
+    return question.bytes;
   }
 
   /** What is sent twice fills the line too, but nobody knows which of both came, and how late: its time is negative. */
@@ -75,6 +98,7 @@ export class Line {
       return;
     }
     this.#heard.packets++;
+    if (number === this.#question.number) this.#answer(sentAt, pageTime);
     if (pageTime === undefined) return void this.#heard.lost++;
     // What got lost while nothing came at all was no matter of how much the line takes.
     const before = Math.max(this.#pageSince, this.#heard.pageUntil);
@@ -96,31 +120,52 @@ export class Line {
     this.#pageSince = pageUntil;
     const seconds = Math.min(1, (now - this.#judgedAt) / 1000);
     this.#judgedAt = now;
-    const late = quickest === Infinity ? 0 : quickest - this.#usual(quickest, now);
+    if (quickest < Infinity) this.#compare(quickest, now);
+    const late = quickest === Infinity ? 0 : quickest - this.#usual;
     if (late > FULL_MS || lost > packets * HEAVY_LOSS) this.#narrow((bytes * 8000) / elapsed, now);
     else if (late < FREE_MS && this.limit < Infinity) this.#widen(seconds, now);
   }
 
-  #usual(quickest: number, now: number): number {
+  #compare(quickest: number, now: number): void {
     const usual = this.#quickest;
     if (now - usual.since > FAR_AWAY_MS) {
       this.#quickest = { now: quickest, before: usual.now, since: now };
     } else usual.now = Math.min(usual.now, quickest);
+  }
+
+  get #usual(): number {
     return Math.min(this.#quickest.now, this.#quickest.before);
   }
 
+  #answer(sentAt: number, pageTime: number | undefined): void {
+    const question = this.#question;
+    question.number = -1;
+    this.#heard.bytes += question.bytes;
+    // What got lost, or was sent twice, is no answer.
+    const isWider = pageTime !== undefined && sentAt > 0 && pageTime - sentAt - this.#usual < WIDER_MS;
+    if (!isWider || this.limit === Infinity) return;
+    this.limit *= 2;
+    this.#full.rate = this.limit;
+    question.widerAt = sentAt;
+    question.next = sentAt + ASKED_FURTHER_MS;
+    if (this.limit < MOST) return;
+    [this.limit, this.#patience, question.every] = [Infinity, PATIENCE_MS, ASKED_EVERY_MS];
+  }
+
   #narrow(rate: number, now: number): void {
-    const wasBold = this.limit < Infinity && this.limit > this.#full.rate * WIDER;
-    if (wasBold) this.#patience = Math.min(this.#patience * 2, LONGEST_PATIENCE_MS);
+    const question = this.#question;
+    const wasTried = this.limit < Infinity && this.limit > this.#full.rate * IN_PEACE;
+    if (wasTried) this.#patience = Math.min(this.#patience * 2, LONGEST_PATIENCE_MS);
+    const wasWrong = now - question.widerAt < PROVEN_MS;
+    if (wasWrong) question.every = Math.min(question.every * 2, LONGEST_PATIENCE_MS);
+    question.next = now + question.every;
     this.#full = { rate, at: now };
-    this.limit = Math.max(LEAST, Math.min(this.limit, rate * 0.85));
+    this.limit = Math.max(LEAST, Math.min(this.limit, rate * IN_PEACE));
   }
 
   #widen(seconds: number, now: number): void {
     const { rate, at } = this.#full;
-    const isNear = this.limit < rate * WIDER;
-    if (!isNear && now - at < this.#patience) return;
-    this.limit *= (isNear ? CAREFULLY : BOLDLY) ** seconds;
-    if (this.limit > MOST) [this.limit, this.#patience] = [Infinity, FIRST_PATIENCE_MS];
+    if (now - at < this.#patience) return;
+    this.limit = Math.max(this.limit, Math.min(rate * TRIED, this.limit * MORE_EACH_SECOND ** seconds));
   }
 }

@@ -3,7 +3,13 @@ import { readVp8 } from './codecs.ts';
 import type { Feed } from './feed.ts';
 import type { Incoming } from './incoming.ts';
 import type { Line } from './line.ts';
-import { readCount, writeSenderReport, type ReceptionReport, type RtpHeader } from './packets.ts';
+import {
+  readCount,
+  writeFilling,
+  writeSenderReport,
+  type ReceptionReport,
+  type RtpHeader,
+} from './packets.ts';
 import { Slides, type Piece } from './slides.ts';
 import type { Link } from './transport.ts';
 
@@ -17,6 +23,9 @@ const ROOM = 1.15;
 const MOST_REPEATS = 500;
 /** Packets sent again, for each bit that the line takes: half of it at most, as all would keep a full line full. */
 const REPEATED = 0.5 / 10_000;
+
+/** Bytes; no larger than a packet of a picture. */
+const FILLING = 1100;
 
 /** One track on its way to one receiver. */
 export class Outgoing {
@@ -119,7 +128,13 @@ export class Outgoing {
   }
 
   #send(packet: Buffer, now: number): void {
-    this.#line?.sent(readCount(packet), packet.length, now);
+    if (this.#line) {
+      const number = readCount(packet);
+      for (let left = this.#line.ask(number, now); left > 0; left -= FILLING) {
+        this.#link.sendReports([writeFilling(FILLING)]);
+      }
+      this.#line.sent(number, packet.length, now);
+    }
     this.#link.send(packet);
   }
 
@@ -196,20 +211,38 @@ export class Outgoing {
     return this.#source?.rate ?? 0;
   }
 
-  /**
-   * The line has so many bits a second for it: it gets a size that fits; where there is only one, its source is asked
-   * for less; and where even that is too much, single pictures.
-   */
-  allow(bits: number): void {
-    this.allowed = bits;
+  /** With fewer bits a second it would stand still. What rests begins again only where it fits well. */
+  get least(): number {
     const { sizes, least } = this.#feed;
     const [smallest] = sizes;
-    if (!smallest) return;
-    const fits = ({ rate, peak, size }: Incoming) => (size > this.#limit ? peak * ROOM : rate) <= bits;
-    if (sizes.length > 1) this.#limit = bits === Infinity ? LARGEST : (sizes.findLast(fits) ?? smallest).size;
-    if (bits < smallest.rate && (sizes.length > 1 || bits < least)) this.#slides ??= new Slides();
-    else if (bits >= smallest.rate * ROOM && this.#slides) this.#slides = this.#source = undefined;
+    if (!smallest) return 0;
+    const needed = this.#slides ? smallest.peak * ROOM : smallest.rate;
+    return sizes.length > 1 ? needed : Math.min(needed, least);
+  }
+
+  /**
+   * The line has so many bits a second for it: it gets a size that fits; where there is only one, its source is asked
+   * for less; and where even that is too much, single pictures. Gives how many it may take of them.
+   */
+  allow(bits: number): number {
+    this.allowed = bits;
+    const { sizes } = this.#feed;
+    const [smallest] = sizes;
+    if (!smallest) return 0;
+    let chosen = smallest;
+    for (const one of sizes) {
+      // What hasn't come yet, or has only begun, seems small.
+      const expected = Math.max(one.peak, one === smallest ? 0 : chosen.peak * 2) * ROOM;
+      if ((one.size > this.#limit ? expected : one.rate) > bits) break;
+      chosen = one;
+    }
+    if (sizes.length > 1) this.#limit = bits === Infinity ? LARGEST : chosen.size;
+    // Nobody's voice waits for the picture with which the smaller size begins.
+    if (chosen.size < (this.#source?.size ?? 0) && bits < this.rate) this.#source = undefined;
+    if (bits < this.least) this.#slides ??= new Slides();
+    else if (this.#slides) this.#slides = this.#source = undefined;
     if (this.#slides) this.#slides.rate = bits / 8000;
+    return Math.min(bits, chosen.peak);
   }
 
   /** How much of it gets lost for good. */

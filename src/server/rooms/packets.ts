@@ -119,6 +119,7 @@ const SENDER_REPORT = 200;
 const RECEIVER_REPORT = 201;
 const ABOUT_PACKETS = 205;
 const ABOUT_PICTURES = 206;
+const UNKNOWN = 204;
 
 export function readRtcp(packet: Buffer, handlers: RtcpHandlers): void {
   let arrivals = 0;
@@ -329,6 +330,10 @@ export function writeArrivals(
   steps.copy(packet, at, 0, end);
   return packet;
 }
+
+/** A report of a kind that no page knows (APP): it goes through the line, and nobody reads it. */
+export const writeFilling = (bytes: number): Buffer =>
+  rtcpPacket(UNKNOWN, 0, Math.ceil(bytes / 4) * 4, OWN_SSRC);
 
 function rtcpPacket(type: number, kind: number, length: number, ssrc: number): Buffer {
   const packet = Buffer.alloc(length);

@@ -1,5 +1,5 @@
 /** What a page is given from its room: the tracks of others that it asks for, each in a section of its own. */
-import { TrackType, type TrackInfo, type UpdateTrackSettings } from '@livekit/protocol';
+import { TrackSource, TrackType, type TrackInfo, type UpdateTrackSettings } from '@livekit/protocol';
 import type { Codec } from './codecs.ts';
 import { LARGEST, Outgoing } from './outgoing.ts';
 import { Line } from './line.ts';
@@ -18,6 +18,8 @@ interface Given {
 }
 
 const MOST_GIVEN = 500;
+/** Bits a second for what rests: a small picture every few seconds. */
+const SLOWEST = 10_000;
 const CODECS: readonly Codec[] = ['opus', 'VP8', 'H264'];
 
 export class Subscriber {
@@ -161,22 +163,33 @@ export class Subscriber {
 
   /** Several times a second. */
   pulse(now: number): void {
-    const pictures = [...this.#given.values()].flatMap(({ track, outgoing }) =>
-      outgoing && track.info.type === TrackType.VIDEO ? [outgoing] : [],
-    );
+    const given = [...this.#given.values()].filter(({ track }) => track.info.type === TrackType.VIDEO);
+    const isScreen = ({ track }: Given) => Number(track.info.source === TrackSource.SCREEN_SHARE);
+    given.sort((a, b) => isScreen(b) - isScreen(a));
+    const pictures = given.flatMap(({ outgoing }) => outgoing ?? []);
     this.line.judge(now);
     this.#divide(pictures.filter(({ wanted }) => wanted >= 0));
     for (const one of pictures) one.pulse(now);
   }
 
-  /** Who needs less than an equal part of the line leaves the rest to the others. */
+  /**
+   * A shared screen comes before cameras, and who was there before who came later. What no longer fits even small rests,
+   * always the same; the others divide what is left: who needs less than an equal part leaves it to the next.
+   */
   #divide(pictures: Outgoing[]): void {
     let left = this.line.limit;
-    pictures.sort((a, b) => a.rate - b.rate);
-    for (const [index, one] of pictures.entries()) {
-      const part = left / (pictures.length - index);
-      one.allow(part);
-      left -= Math.min(part, one.rate);
+    const [playing, resting]: [Outgoing[], Outgoing[]] = [[], []];
+    for (const one of pictures) {
+      const fits = one.least <= left;
+      if (fits) left -= one.least;
+      (fits ? playing : resting).push(one);
+    }
+    for (const one of resting) one.allow(Math.max(SLOWEST, left / pictures.length));
+    left *= playing.length / pictures.length;
+    playing.sort((a, b) => a.rate - b.rate);
+    for (const [index, one] of playing.entries()) {
+      const { least } = one;
+      left -= one.allow(least + left / (playing.length - index)) - least;
     }
   }
 
