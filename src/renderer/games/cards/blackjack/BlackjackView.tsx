@@ -2,7 +2,6 @@ import { Target } from 'lucide-react';
 import { type CSSProperties, useRef } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
 import type { Id } from '../../../../domain/records.ts';
-import { joinClassNames } from '../../../core/classes.ts';
 import { ClientStore } from '../../../core/store/index.ts';
 import { translate } from '../../../core/translate.ts';
 import {
@@ -43,19 +42,20 @@ export function BlackjackView({ channelId, game, wide }: GameViewProps<Blackjack
   const hasBlackjack = mine && seatHands(mine).some(({ outcome }) => outcome === 'blackjack');
 
   return (
-    <div
-      className={joinClassNames('blackjack-table', wide && 'wide')}
-      style={{ '--card': `${width}px` } as CSSProperties}
-    >
+    <div className="blackjack-table" style={{ '--card': `${width}px` } as CSSProperties}>
       <FeltTable>
-        {mode === 'free' && <BlackjackWalletPanel state={state} act={act} />}
-        {mode !== 'free' && target && <BlackjackMatchPanel state={state} act={act} />}
-        <BlackjackShoe state={state} shoeRef={shoe} trayRef={tray} />
-        <BlackjackDealerRow state={state} width={width} live={live} shoe={shoe} />
-        <p className="law">
-          {translate('BLACKJACK 3’E 2 ÖDER')}
-          <small>{translate('KRUPİYE YUMUŞAK 17’DE DURUR')}</small>
-        </p>
+        <div className="head">
+          {mode === 'free' && <BlackjackWalletPanel state={state} act={act} />}
+          {mode !== 'free' && target && <BlackjackMatchPanel state={state} act={act} />}
+          <BlackjackShoe state={state} shoeRef={shoe} trayRef={tray} />
+          <BlackjackDealerRow state={state} width={width} live={live} shoe={shoe} />
+          <div className="spare">
+            <p className="law">
+              {translate('BLACKJACK 3’E 2 ÖDER')}
+              <small>{translate('KRUPİYE YUMUŞAK 17’DE DURUR')}</small>
+            </p>
+          </div>
+        </div>
         <div className="places">
           {seats.map((_, index) => (
             <BlackjackSeatColumn

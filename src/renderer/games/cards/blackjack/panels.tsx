@@ -35,14 +35,11 @@ export function BlackjackWalletPanel({ state, act }: PanelProps) {
           {translate('Günlük +{n}', { n: formatChips(bonus) })}
         </button>
       )}
-      {byBalance(seats).map(
-        (seat) =>
-          seat !== mine && (
-            <div key={seat.user} className="player">
-              <SeatBalanceLine seat={seat} isMine={false} />
-            </div>
-          ),
-      )}
+      <div className="spare">
+        {byBalance(seats).map(
+          (seat) => seat !== mine && <SeatBalanceLine key={seat.user} seat={seat} isMine={false} />,
+        )}
+      </div>
     </div>
   );
 }
@@ -71,14 +68,16 @@ export function BlackjackMatchPanel({ state, act }: PanelProps) {
           ))}
         </div>
       )}
-      {byBalance(seats).map((seat) => (
-        <BlackjackMatchRow
-          key={seat.user}
-          seat={seat}
-          target={target}
-          isMine={me.seat !== null && seat === seats[me.seat]}
-        />
-      ))}
+      <div className="spare">
+        {byBalance(seats).map((seat) => (
+          <BlackjackMatchRow
+            key={seat.user}
+            seat={seat}
+            target={target}
+            isMine={me.seat !== null && seat === seats[me.seat]}
+          />
+        ))}
+      </div>
     </div>
   );
 }
@@ -96,7 +95,7 @@ interface RowProps {
 }
 
 const BlackjackMatchRow = ({ target, ...row }: RowProps & { target: number }) => (
-  <div className="player">
+  <div>
     <SeatBalanceLine {...row} />
     <span className="way">
       <i style={{ scale: `${Math.min(1, row.seat.balance / target)} 1` }} />

@@ -10,10 +10,9 @@ import { handName, wonPots } from './showdown.ts';
 
 interface PokerBoardProps extends Pick<Dealing, 'live' | 'best'> {
   state: PokerState;
-  width: number;
 }
 
-export function PokerBoard({ state, width, live, best }: PokerBoardProps) {
+export function PokerBoard({ state, live, best }: PokerBoardProps) {
   const { phase, pot, pots, board, hand_no } = state;
   const isRunning = phase === 'betting' || phase === 'runout';
   const collected = isRunning ? pots.reduce((sum, { amount }) => sum + amount, 0) : 0;
@@ -46,12 +45,11 @@ export function PokerBoard({ state, width, live, best }: PokerBoardProps) {
               key={`${hand_no} ${slot}`}
               code={board[slot]}
               slot={slot}
-              width={width}
               live={live}
               mark={best && (best.has(board[slot]) ? 'best' : 'dim')}
             />
           ) : (
-            <i key={slot} style={{ width, height: 1.4 * width }} />
+            <i key={slot} />
           ),
         )}
       </div>
@@ -63,14 +61,15 @@ export function PokerBoard({ state, width, live, best }: PokerBoardProps) {
 interface BoardCardProps extends Pick<Dealing, 'live'> {
   code: Card;
   slot: number;
-  width: number;
   mark?: 'best' | 'dim';
 }
 
 const TURN_AFTER = 160;
+/** The stylesheet knows how large they are. */
+const CARD = { width: 'var(--card)', height: 'calc(1.4 * var(--card))' };
 
 /** Drops onto the table and turns over; the flop one after the other. */
-function BoardCard({ code, slot, width, live, mark }: BoardCardProps) {
+function BoardCard({ code, slot, live, mark }: BoardCardProps) {
   const [isDealt] = useState(() => live.current && !prefersReducedMotion());
   const [isUp, setUp] = useState(!isDealt);
   const delay = slot < 3 ? 110 * slot : 0;
@@ -83,7 +82,7 @@ function BoardCard({ code, slot, width, live, mark }: BoardCardProps) {
       className={joinClassNames(mark, isDealt && 'dealt')}
       style={{ '--delay': `${delay}ms` } as CSSProperties}
     >
-      <PlayingCard code={isUp ? code : '?'} width={width} glow={mark === 'best'} dim={mark === 'dim'} />
+      <PlayingCard code={isUp ? code : '?'} style={CARD} glow={mark === 'best'} dim={mark === 'dim'} />
     </span>
   );
 }

@@ -26,7 +26,7 @@ const ACTION_BADGES: Record<PokerMove, readonly [label: Parameters<typeof label>
 const label = (text: 'Pas' | 'Kontrol' | 'Gör' | 'Bahis' | 'Artır' | 'All-in') =>
   translateWithContext('poker', text);
 
-const at = ({ x, y }: Point): CSSProperties => ({ left: `${x}%`, top: `${y}%` });
+const at = ({ x, y }: Point) => ({ '--x': `${x}%`, top: `${y}%` }) as CSSProperties;
 
 /** Where cards are dealt from, and how they lie there. */
 export interface Dealing {

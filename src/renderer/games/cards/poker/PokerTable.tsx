@@ -41,10 +41,10 @@ export function PokerTable({ state, deadlineAt, wide, live, act }: PokerTablePro
     }))
     .toSorted((a, b) => a.index - b.index);
   return (
-    <div ref={table} className={joinClassNames('poker-table', wide && 'wide', order.length > 6 && 'full')}>
+    <div ref={table} className={joinClassNames('poker-table', order.length > 6 && 'full')}>
       <div className="oval" aria-hidden />
       <PokerHeader state={state} />
-      <PokerBoard state={state} width={wide ? 58 : 40} live={live} best={best} />
+      <PokerBoard state={state} live={live} best={best} />
       {shown.map((chair) => (
         <PokerSeatPlate
           key={chair.index}

@@ -28,7 +28,7 @@ export function PokerView({ channelId, game, wide }: GameViewProps<PokerState>) 
   usePokerSounds(state);
   if (state.phase === 'lobby') return <PokerLobby state={state} act={act} />;
   return (
-    <div className={joinClassNames('poker', wide && 'wide', state.me.seat !== null && 'seated')}>
+    <div className={joinClassNames('poker', state.me.seat !== null && 'seated')}>
       <FeltTable>
         <PokerTable state={state} deadlineAt={deadlineAt} wide={wide} live={live} act={act} />
       </FeltTable>
