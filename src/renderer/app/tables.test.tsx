@@ -31,7 +31,7 @@ const TURNS: Record<GameKind, readonly string[]> = {
   satranc: ['offered'],
   dama: ['playing'],
   tavla: ['bar'],
-  vampir: ['night', 'vote'],
+  vampir: ['night', 'vote', 'fullNight', 'fullVote'],
   kelime: ['full'],
   ciz: ['choosing', 'drawing', 'guessing'],
 };
@@ -45,7 +45,7 @@ const states = Object.entries(samples).flatMap(([file, module]) => {
 });
 const turns = states.filter(({ kind, name }) => TURNS[kind].includes(name));
 
-const PEOPLE = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun'];
+const PEOPLE = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun', 'ozan', 'zeynep', 'emre'];
 
 beforeAll(async () => {
   vi.spyOn(gateway, 'send').mockImplementation(() => {});
@@ -176,7 +176,10 @@ function outOfReach(): string[] {
     return x > felt.left && x < felt.right && y > felt.top && y < Math.min(felt.bottom, bar.top);
   };
   return [
-    ...controls.filter((each) => !each.closest('[data-below]') && !isReachable(each)),
+    // Who may not write now needs no field either.
+    ...controls.filter(
+      (each) => !each.closest('[data-below], form:has(input:disabled)') && !isReachable(each),
+    ),
     ...pieces.filter((each) => !isInView(each)),
   ]
     .filter((each) => each.checkVisibility())

@@ -47,7 +47,11 @@ test('without the channel one sees what is played there, and how to get in', () 
 });
 
 test('the table is asked for once one is there, and a new one opens with a click', async () => {
-  render(<GamePanel channel={room} wide />);
+  render(
+    <div style={{ display: 'flex', height: 700 }}>
+      <GamePanel channel={room} wide />
+    </div>,
+  );
   act(() => session.set({ status: 'connected', channelId: 'oda' }));
   expect(send.mock.calls).toEqual([['game_sync', { channel_id: 'oda' }]]);
   expect(screen.queryByRole('button', { name: 'Pişti masası aç' })).toBeNull();

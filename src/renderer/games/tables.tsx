@@ -41,6 +41,9 @@ const PEOPLE = {
   tuna: ['Tuna', '#2FC2B0'],
   mira: ['Mira', '#FF6FB5'],
   uzun: ['Abdurrahman Karahisarlı', '#F0475C'],
+  ozan: ['Ozan', '#8BC34A'],
+  zeynep: ['Zeynep', '#5C6BC0'],
+  emre: ['Emre', '#A1887F'],
 };
 
 const query = new URLSearchParams(location.search);

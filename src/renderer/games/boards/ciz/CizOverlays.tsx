@@ -113,7 +113,7 @@ function CizRevealRow({ seat, hasDrawn }: { seat: PlacedSeat; hasDrawn: boolean 
   );
 }
 
-/** Second, first, third, as they stand there. */
+/** Second, first, third, as they stand there. Their heights are those over a large picture. */
 const STEPS = [
   { rank: 1, height: 52, delay: 120 },
   { rank: 0, height: 74, delay: 0 },
@@ -140,7 +140,7 @@ export function CizPodium({ s, act }: { s: CizState; act: Act }) {
                       me={seat.place === s.me.seat}
                       sub={seat.score}
                     />
-                    <b style={{ height }}>{rank + 1}</b>
+                    <b style={{ height: `min(${height}px, ${0.26 * height}cqh)` }}>{rank + 1}</b>
                   </>
                 )}
               </li>

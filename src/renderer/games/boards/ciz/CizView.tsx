@@ -9,11 +9,9 @@ import {
   type GameViewProps,
   OptionToggleGroup,
   SeatButton,
-  usePanelRoom,
   usePlayerInfo,
 } from '../../kit/index.ts';
 import './ciz.css';
-import { CizBoardFit } from './CizBoardFit.tsx';
 import { CizCanvas } from './CizCanvas.tsx';
 import { CizGuessFeed } from './CizGuessFeed.tsx';
 import { ChoosingNote, CizPodium, CizReveal, GuessedBurst, WordChoice } from './CizOverlays.tsx';
@@ -39,29 +37,24 @@ interface TimedProps extends PartProps {
   deadlineAt: number | null;
 }
 
-/** Under the stage of a phone the players come last: whoever guesses needs the drawing and the input. */
-const LOW = 520;
-
-function CizTable({ s, deadlineAt, act }: TimedProps) {
-  const { height, isBroad, felt } = usePanelRoom();
-  return (
-    <>
-      <FeltTable {...felt} className={joinClassNames('ciz', isBroad ? 'wide' : height < LOW && 'low')}>
-        <CizBoardFit
-          wide={isBroad}
-          header={<CizWordHeader s={s} deadlineAt={deadlineAt} />}
-          board={<CizBoard s={s} deadlineAt={deadlineAt} act={act} />}
-          tools={s.me.drawing && s.phase === 'drawing' && <CizTools s={s} act={act} />}
-        />
-        <div className="side">
-          <CizPlayerChips s={s} deadlineAt={deadlineAt} />
-          <CizGuessFeed s={s} act={act} />
+const CizTable = ({ s, deadlineAt, act }: TimedProps) => (
+  <>
+    <FeltTable className="ciz">
+      <div className="drawn">
+        <CizWordHeader s={s} deadlineAt={deadlineAt} />
+        <div className="easel">
+          <CizBoard s={s} deadlineAt={deadlineAt} act={act} />
         </div>
-      </FeltTable>
-      <CizStatusBar s={s} act={act} />
-    </>
-  );
-}
+        {s.me.drawing && s.phase === 'drawing' && <CizTools s={s} act={act} />}
+      </div>
+      <div className="side">
+        <CizPlayerChips s={s} deadlineAt={deadlineAt} />
+        <CizGuessFeed s={s} act={act} />
+      </div>
+    </FeltTable>
+    <CizStatusBar s={s} act={act} />
+  </>
+);
 
 function CizBoard({ s, deadlineAt, act }: TimedProps) {
   const { phase, me } = s;

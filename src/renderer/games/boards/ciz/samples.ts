@@ -86,7 +86,7 @@ const over: CizState = {
   winners: [1],
 };
 
-const crowd = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun', 'deniz', 'asya'];
+const crowd = ['deniz', 'asya', 'kerem', 'ece', 'selin', 'tuna', 'mira', 'uzun', 'ozan', 'zeynep'];
 
 export const samples: Record<string, CizState> = {
   lobby: {

@@ -24,7 +24,7 @@ export function VampirRoleCard({ s, role }: { s: VampirState; role: VampirRole }
   const fellows = fellowsOf(s).length;
   const goal = translate(VAMPIR_ROLES[role].goal);
   return (
-    <div className="card role-card">
+    <div data-below className="card role-card">
       {isHidden ? (
         <span className="covered">
           <VenetianMask size={20} aria-hidden />

@@ -17,6 +17,8 @@ function phaseBackdrop(phase: VampirPhase): (typeof BACKDROPS)[number] {
 const RADIUS = 39;
 const UNMEASURED = 400;
 
+const MOST_AT_EASE = 9;
+
 /** Where the taken seats are on the circle, in percent of the scene, and the tokens' share of its width. */
 export function circleOf(seats: VampirState['seats']) {
   const taken = [...seats.keys()].filter((index) => seats[index]);
@@ -24,7 +26,7 @@ export function circleOf(seats: VampirState['seats']) {
     const angle = (place / taken.length) * 2 * Math.PI - Math.PI / 2;
     return { index, x: 50 + RADIUS * Math.cos(angle), y: 50 + RADIUS * Math.sin(angle) };
   });
-  return { places, share: taken.length > 9 ? 17 : 19 };
+  return { places, share: taken.length > MOST_AT_EASE ? 17 : 19 };
 }
 
 interface VampirSceneProps {
@@ -43,7 +45,7 @@ export function VampirScene({ s, act, deadlineAt, children }: VampirSceneProps) 
   const backdrop = phaseBackdrop(s.phase);
   const { places, share } = circleOf(s.seats);
   return (
-    <FeltTable ref={ref} className="scene">
+    <FeltTable ref={ref} className={joinClassNames('scene', places.length > MOST_AT_EASE && 'crowded')}>
       {BACKDROPS.map((name) => (
         <span key={name} className={joinClassNames('backdrop', name, name === backdrop && 'on')} />
       ))}

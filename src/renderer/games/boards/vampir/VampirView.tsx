@@ -1,6 +1,6 @@
 import type { VampirState } from '../../../../domain/games/vampir.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { actIn, type GameTableProps, type GameViewProps, usePanelRoom } from '../../kit/index.ts';
+import { actIn, type GameTableProps, type GameViewProps } from '../../kit/index.ts';
 import { useVampirSounds } from './use-vampir-sounds.ts';
 import './vampir.css';
 import { VampirActionBar } from './VampirActionBar.tsx';
@@ -21,16 +21,17 @@ export function VampirView({ channelId, game }: GameViewProps<VampirState>) {
 
 function Village({ game: { state, deadlineAt }, act }: Pick<GameTableProps<VampirState>, 'game' | 'act'>) {
   const { phase, me } = state;
-  const { isBroad, felt } = usePanelRoom();
   return (
-    <div {...felt} className={joinClassNames('vampir', isBroad && 'wide')}>
+    <div className={joinClassNames('vampir', me.role === 'vampir' && 'whispering')}>
       <VampirScene s={state} act={act} deadlineAt={deadlineAt}>
         <VampirOverlay s={state} act={act} />
       </VampirScene>
-      <VampirActionBar s={state} act={act} />
-      {me.seat !== null && me.role && <VampirRoleCard s={state} role={me.role} />}
-      {me.role === 'vampir' && phase !== 'end' && <VampirWhisperChat s={state} act={act} />}
-      <VillageLog s={state} />
+      <div className="side">
+        <VampirActionBar s={state} act={act} />
+        {me.seat !== null && me.role && <VampirRoleCard s={state} role={me.role} />}
+        {me.role === 'vampir' && phase !== 'end' && <VampirWhisperChat s={state} act={act} />}
+        <VillageLog s={state} />
+      </div>
     </div>
   );
 }

@@ -23,7 +23,7 @@ export function VampirWhisperChat({ s, act }: { s: VampirState; act: Act }) {
     setText('');
   };
   return (
-    <section className="card whispers" aria-label={translate('Vampir fısıltısı')}>
+    <section data-below className="card whispers" aria-label={translate('Vampir fısıltısı')}>
       <header>
         <VampirRolePortrait role="vampir" size={16} />
         <b>{translate('Vampir fısıltısı')}</b> · {translate('yalnızca vampirler görür')}

@@ -72,6 +72,7 @@ const voted = [5, 5, 5, 'skip', 5, 0, null, 0, 0] as const;
 const withVotes = night.seats.map((held, index) => held && { ...held, vote: voted[index] ?? null });
 const living = [0, 1, 2, 3, 4, 5, 7, 8];
 
+/** As many as can play. */
 const full = [
   'asya',
   'kerem',
@@ -81,12 +82,13 @@ const full = [
   'tuna',
   'mira',
   'ece',
-  'bot:0',
+  'ozan',
+  'zeynep',
+  'emre',
   'bot:1',
-  'bot:2',
-  'bot:3',
-];
+].map((user) => seat(user, user.startsWith('bot') ? computer : {}));
 const roles: VampirRole[] = ['doktor', 'koylu', 'gozcu', 'avci', 'koylu', 'vampir', 'koylu', 'vampir'];
+const others = [...full.keys()].filter((index) => index !== 4);
 
 export const samples: Record<string, VampirState> = {
   lobby: {
@@ -160,19 +162,31 @@ export const samples: Record<string, VampirState> = {
   }),
   watching: {
     ...asSeen('koylu', { phase: 'night' }),
-    seats: full.map((user, index) =>
-      seat(user, { ...(index > 7 && computer), ...(index === 2 && { alive: false, role: 'gozcu' }) }),
-    ),
+    seats: full.with(2, seat('selin', { alive: false, role: 'gozcu' })),
     me: { seat: null },
   },
+  fullLobby: { ...night, phase: 'lobby', phase_ms: 0, deadline_ms: undefined, day: 0, log: [], seats: full },
+  fullNight: {
+    ...night,
+    seats: full.map((held, index) => ({
+      ...held,
+      ...([4, 7, 9].includes(index) && { role: 'vampir' as const }),
+      ...(index === 6 && { alive: false, role: 'gozcu' as const }),
+    })),
+    me: { ...night.me, targets: others.filter((index) => ![6, 7, 9].includes(index)) },
+  },
+  fullVote: asSeen('koylu', {
+    phase: 'vote',
+    phase_ms: 25_000,
+    seats: full.map((held, index) => ({ ...held, vote: index % 4, away: index === 10 })),
+    me: { seat: 4, targets: others },
+  }),
   end: {
     ...night,
     phase: 'end',
     phase_ms: 0,
     deadline_ms: undefined,
-    seats: full.map((user, index) =>
-      seat(user, { ...(index > 7 && computer), alive: index % 3 > 0, role: roles[index] ?? 'koylu' }),
-    ),
+    seats: full.map((held, index) => ({ ...held, alive: index % 3 > 0, role: roles[index] ?? 'koylu' })),
     me: { seat: 4, role: 'koylu', targets: [] },
     winner: 'koy',
   },

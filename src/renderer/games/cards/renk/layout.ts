@@ -19,11 +19,13 @@ export const OPPONENT_LAYOUTS: Record<number, readonly Place[]> = {
   5: [place(10, 46, 140), place(27, 20, 66), place(50, 16, 56), place(73, 20, 66), place(90, 46, 140)],
 };
 
+/** A finger has to hit what is to be seen of it. */
+const LEAST_CARD = 44;
+
 /** As large as a table of this height has room for. */
 export function cardWidths(height: number, wide: boolean): { hand: number; pile: number } {
-  if (height < 300) return { hand: 44, pile: 36 };
-  if (!wide || height < 440) return { hand: 60, pile: 54 };
-  return height < 540 ? { hand: 72, pile: 62 } : { hand: 84, pile: 76 };
+  const hand = Math.max(LEAST_CARD, Math.min(0.15 * height, wide ? 84 : 60));
+  return { hand, pile: 0.9 * hand };
 }
 
 /** How a card lies on the pile: each play has its own way. */
