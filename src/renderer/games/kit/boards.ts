@@ -1,13 +1,5 @@
 /** For boards that are drawn: their size, where the pointer is on them, and pieces that are dragged. */
-import {
-  type KeyboardEvent,
-  type PointerEvent,
-  type RefObject,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import { isUsingKeyboard } from '../../core/hands.ts';
 import { say } from '../../core/say.ts';
 import { usePending } from './hooks.ts';
@@ -23,38 +15,6 @@ export function toSvgPoint(drawing: SVGSVGElement, clientX: number, clientY: num
   if (!matrix) return { x: 0, y: 0 };
   const { x, y } = new DOMPoint(clientX, clientY).matrixTransform(matrix.inverse());
   return { x, y };
-}
-
-const LEAST_WIDTH = 240;
-const USUAL_EXTRA = 96;
-
-/**
- * How wide a column may be so that the board in it, and what stands above and below the board, fit into the room around
- * them. `ratio` is the board's width by its height. Nothing until it is measured.
- */
-export function useSquareFit(
-  room: RefObject<HTMLElement | null>,
-  column: RefObject<HTMLElement | null>,
-  board: RefObject<HTMLElement | null>,
-  enabled: boolean,
-  ratio = 1,
-): number | undefined {
-  const [fit, setFit] = useState<number>();
-  useLayoutEffect(() => {
-    const around = room.current;
-    if (!enabled || !around) return;
-    const measure = () => {
-      const { clientWidth, clientHeight } = around;
-      const isThere = column.current && board.current;
-      const extra = isThere ? column.current!.offsetHeight - board.current!.offsetHeight : USUAL_EXTRA;
-      setFit(Math.max(LEAST_WIDTH, Math.floor(Math.min(clientWidth, (clientHeight - extra) * ratio))));
-    };
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(around);
-    return () => observer.disconnect();
-  }, [room, column, board, enabled, ratio]);
-  return enabled ? fit : undefined;
 }
 
 interface DragRules<Held> {

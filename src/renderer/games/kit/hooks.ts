@@ -1,28 +1,6 @@
 import { isUsingKeyboard, offerFocus } from '../../core/hands.ts';
-import { type CSSProperties, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { type Size, useSize } from '../../shell/kit/index.ts';
-
-const LOW = 560;
-/** So much broader than high: there is room for more than a square. */
-const BESIDE = 160;
-/** From here on a panel that is no higher than broad has room beside a picture that gives way a little. */
-const BROAD = 480;
-
-/**
- * The panel around a table, whose outermost element gets `felt`; its styles know the height as `--panel`. `isBroad`: what
- * belongs to a picture has room beside it. `isFlat`: low as well, as under the stage of a low window. A board as broad as
- * that would have to be scrolled.
- */
-export function usePanelRoom() {
-  const panel = useRef<HTMLElement>(null);
-  const { width, height } = useSize(panel);
-  const hasMore = width >= height + BESIDE;
-  const isBroad = hasMore || width >= Math.max(height, BROAD);
-  const ref = (felt: HTMLElement | null) =>
-    void (panel.current = felt?.closest<HTMLElement>('.game-body') ?? felt?.parentElement ?? null);
-  const style = { '--panel': `${height}px` } as CSSProperties;
-  return { width, height, isBroad, isFlat: hasMore && height < LOW, felt: { ref, style } };
-}
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react';
+import type { Size } from '../../shell/kit/index.ts';
 
 /** How high all is that a turn needs. What has `data-below` under a table may be scrolled to. */
 function neededHeight(body: Element): number {
