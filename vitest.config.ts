@@ -18,6 +18,7 @@ export default defineConfig({
   test: {
     // The media library alone says thousands of lines.
     silent: 'passed-only',
+    browser: { connectTimeout: 180_000 },
     projects: [
       {
         test: {
@@ -50,7 +51,6 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            connectTimeout: 180_000,
             provider: playwright({ launchOptions: executablePath ? { executablePath } : {} }),
             instances: [{ browser: 'chromium' }],
           },
