@@ -106,6 +106,32 @@ test('who comes back from offline has every message and every mark', async ({ ko
   }).toPass({ intervals: [50] });
 });
 
+test('what couldn’t be sent to a channel that went away meanwhile can be taken along', async ({
+  korva,
+  person,
+}) => {
+  const [defne, umut] = [await person('defne'), await person('umut')];
+  const { servers } = await defne.ask<Me>('GET /api/me');
+  const plans = await defne.ask<Channel>(`POST /api/servers/${servers[0]!.id}/channels`, {
+    name: 'plan',
+    kind: 'text',
+  });
+  await channel(umut.page, 'plan').click();
+  korva.trouble.add({ on: `POST /api/channels/${plans.id}/messages`, status: 500 });
+  await composer(umut.page).fill('yarın sekizde');
+  await composer(umut.page).press('Enter');
+  await expect(umut.page.getByRole('log')).toContainText('Gönderilemedi');
+  await composer(umut.page).fill('bizde');
+
+  korva.trouble.add({ on: 'POST /api/gateway/ticket', status: 503 });
+  korva.trouble.cut(umut.user.id);
+  await expect(umut.page.getByRole('banner').getByRole('status')).toBeVisible();
+  await defne.ask(`DELETE /api/channels/${plans.id}`);
+  korva.trouble.end();
+  const notice = umut.page.getByRole('listitem').filter({ hasText: 'Yazdığın kanal artık yok' });
+  await expect(notice).toContainText(/yarın sekizde\s+bizde/);
+});
+
 test('whatever a proxy or a hotel answers in place of the server, nobody is signed out and nothing is lost', async ({
   korva,
   person,

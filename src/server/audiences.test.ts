@@ -112,7 +112,11 @@ const changes: [words: string, body: object | undefined, heard: Record<Name, str
       efe: [],
     },
   ],
-  ['POST /api/servers/{server}/transfer', { user_id: '{can}' }, { ...seers('server_update') }],
+  [
+    'POST /api/servers/{server}/transfer',
+    { user_id: '{can}' },
+    { ...seers('server_update'), ayse: ['rules_accepted', 'server_update'] },
+  ],
   ['DELETE /api/servers/{server}', undefined, seers('server_remove'), 'can'],
 ];
 

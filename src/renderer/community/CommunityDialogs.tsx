@@ -6,7 +6,9 @@ import {
   type CommunityDialog,
   dialogStore,
   eventDialogStore,
+  openEntrySound,
   openRules,
+  profileDialogStore,
   serverExtrasStore,
   uiStore,
 } from '../core/stores/index.ts';
@@ -99,17 +101,25 @@ function drawDialog(dialog: CommunityDialog, open: boolean): ReactNode {
   }
 }
 
-/** Whoever is thrown out of a server, or loses it, has nothing left to do in its dialogs. */
+/**
+ * Whoever is thrown out of a server, or loses it, has nothing left to do in its dialogs. Those that other subjects draw
+ * close here too, or they would open by themselves when somebody joins again.
+ */
 function closeOfGoneServers({ servers }: HasServers, before: HasServers): void {
   if (servers === before.servers) return;
   const isGone = (serverId: Id) => !servers.some(({ id }) => id === serverId);
   const { dialog } = dialogStore.getState();
   const { list, editor, close: closeEvents, closeEditor } = eventDialogStore.getState();
-  const { rulesOpen } = serverExtrasStore.getState();
+  const { rulesOpen, entrySoundOpen } = serverExtrasStore.getState();
+  const { notifyServer, openNotify } = uiStore.getState();
+  const { serverProfile } = profileDialogStore.getState();
   if (dialog && 'serverId' in dialog && isGone(dialog.serverId)) closeDialog(dialog);
   if (rulesOpen && isGone(rulesOpen)) openRules(null);
   if (list && isGone(list)) closeEvents();
   if (editor && isGone(editor.serverId)) closeEditor(editor);
+  if (entrySoundOpen && isGone(entrySoundOpen)) openEntrySound(null);
+  if (notifyServer && isGone(notifyServer)) openNotify(null);
+  if (serverProfile && isGone(serverProfile)) profileDialogStore.setState({ serverProfile: null });
 }
 
 type HasServers = { servers: readonly Server[] };

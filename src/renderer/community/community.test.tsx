@@ -18,7 +18,16 @@ import { inviteLink } from '../core/config.ts';
 import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { loadServer } from '../core/store/load-server.ts';
-import { openDialog, openRules, prefsStore, serverExtrasStore, uiStore } from '../core/stores/index.ts';
+import {
+  openDialog,
+  openEntrySound,
+  openRules,
+  openServerProfileDialog,
+  prefsStore,
+  profileDialogStore,
+  serverExtrasStore,
+  uiStore,
+} from '../core/stores/index.ts';
 import { ToastHost } from '../shell/kit/index.ts';
 import { editMemberRoles } from '../shell/menus/member-roles.ts';
 import { Slot } from '../shell/slots.tsx';
@@ -352,4 +361,18 @@ test('whoever is thrown out of a server is left without its dialogs', async () =
   await findByText(/^Süresi 7 gün sonra dolar/);
   await as(deniz.token, `POST /api/servers/${server.id}/members/${ece.user.id}/kick`);
   await until(() => expect(document.querySelector('[role="dialog"]')).toBeNull());
+});
+
+test('the dialogs of a lost server don’t come back with it', async () => {
+  await enter(ece);
+  uiStore.getState().openNotify(server.id);
+  openEntrySound(server.id);
+  openServerProfileDialog(server.id);
+  await as(deniz.token, `POST /api/servers/${server.id}/members/${ece.user.id}/kick`);
+  await until(() => expect(state().servers.some(({ id }) => id === server.id)).toBe(false));
+  expect([
+    uiStore.getState().notifyServer,
+    serverExtrasStore.getState().entrySoundOpen,
+    profileDialogStore.getState().serverProfile,
+  ]).toEqual([null, null, null]);
 });

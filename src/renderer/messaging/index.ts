@@ -2,7 +2,7 @@
 import { gateway } from '../core/gateway/index.ts';
 import { registerStoreHooks } from '../core/store/index.ts';
 import { registerSlots } from '../shell/slots.tsx';
-import { keepDeleted } from './composer/keep-deleted.ts';
+import { keepWhatWasWritten } from './composer/keep-deleted.ts';
 import { refuseFileDrops } from './composer/use-file-drop.ts';
 import './emoji/gif-offer.ts';
 import { EmojiPicker } from './late.ts';
@@ -22,10 +22,10 @@ export { useOpenSearch } from './search/requests.ts';
 
 export function setupMessaging(): void {
   refuseFileDrops();
+  keepWhatWasWritten();
   registerSlots({ messageBody: MessageBody, previewText: PreviewText, emojiPicker: EmojiPicker });
   registerStoreHooks({ openMessageLinkLater: (link) => void openMessageLink(link) });
   gateway.onFrame('reminder_due', fireReminder);
-  gateway.onFrame('channel_delete', ({ id }) => keepDeleted(id));
   gateway.onFrame('message_delete', ({ id }) => leaveDeleted(id));
   gateway.onFrame('message_delete_bulk', ({ ids }) => ids.forEach(leaveDeleted));
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { PERMISSIONS } from '../../domain/permissions.ts';
 import type { Channel, Invite, ScheduledEvent, Server } from '../../domain/records.ts';
 import { startServer, type Line } from '../testing.ts';
 
@@ -55,4 +56,25 @@ test('an event starts by itself, tells the interested, and ends', async () => {
   await heard(hers);
   await can.ask(`POST /api/servers/${id}/leave`);
   expect(await heard(hers)).toMatchObject([['event_interest', { interested: false, interested_count: 0 }]]);
+});
+
+test('nobody plans an event in a channel that they don’t see, but may change one that is there', async () => {
+  const [derya, ece] = [await korva.person('derya'), await korva.person('ece')];
+  const { id } = await derya.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await derya.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await ece.ask(`POST /api/invites/${code}`);
+  await derya.ask(`PATCH /api/roles/${id}`, {
+    permissions: PERMISSIONS.VIEW_CHANNEL | PERMISSIONS.MANAGE_EVENTS,
+  });
+  const hall = await derya.ask<Channel>(`POST /api/servers/${id}/channels`, { name: 'Gizli', kind: 'voice' });
+  const hidden = { kind: 'role', allow: 0, deny: PERMISSIONS.VIEW_CHANNEL };
+  await derya.ask(`PUT /api/channels/${hall.id}/overwrites/${id}`, hidden);
+
+  const starts_at = new Date(Date.now() + 24 * 3600_000).toISOString();
+  const draft = { name: 'Toplantı', description: '', starts_at, ends_at: null, location: null, cover: null };
+  const inHall = { ...draft, channel_id: hall.id };
+  await expect(ece.ask(`POST /api/servers/${id}/events`, inHall)).rejects.toThrow('Bu ses kanalı artık yok.');
+  const event = await derya.ask<ScheduledEvent>(`POST /api/servers/${id}/events`, inHall);
+  const renamed = { ...inHall, name: 'Büyük toplantı' };
+  expect(await ece.ask(`PATCH /api/events/${event.id}`, renamed)).toMatchObject(renamed);
 });

@@ -52,7 +52,7 @@ export const events: Area = {
     route('POST /api/servers/:server/events', ({ korva, user, params, body }) => {
       const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id, PERMISSIONS.MANAGE_EVENTS);
-      const event = readEvent(korva, serverId, body);
+      const event = readEvent(korva, serverId, user.id, body);
       requireFuture(event.starts_at as string);
       if (listEvents(korva, serverId, user.id).length >= MOST_EVENTS) {
         throw conflict('Bir sunucuda en çok 100 etkinlik planlanabilir.');
@@ -137,13 +137,22 @@ function sendEvent(
   return event;
 }
 
-function readEvent({ db }: Korva, serverId: Id, body: Fields): Record<string, Value> {
+function readEvent(
+  { db, rights }: Korva,
+  serverId: Id,
+  userId: Id,
+  body: Fields,
+  storedChannel?: Id | null,
+): Record<string, Value> {
   const starts_at = body.time('starts_at');
   const ends_at = body.timeOrNull('ends_at');
   if (ends_at && ends_at <= starts_at) throw invalid('Bitiş, başlangıçtan sonra olmalı.');
   const channel_id = body.idOrNull('channel_id');
   const sql = "SELECT 1 FROM channels WHERE id = ? AND server_id = ? AND kind = 'voice'";
-  if (channel_id && !db.get(sql, channel_id, serverId)) throw invalid('Bu ses kanalı artık yok.');
+  // One that they see, or that was chosen before by somebody who does.
+  const isThere = (id: Id) =>
+    id === storedChannel || (db.get(sql, id, serverId) && rights.canView(id, userId));
+  if (channel_id && !isThere(channel_id)) throw invalid('Bu ses kanalı artık yok.');
   const location = channel_id
     ? null
     : readName(
@@ -173,7 +182,7 @@ function changeEvent({ korva, user, params, body }: Call<'PATCH /api/events/:eve
   const event = requireEvent(korva, params.event, user.id, PERMISSIONS.MANAGE_EVENTS);
   if (!body.has('status')) {
     if (event.status !== 'scheduled' && event.status !== 'active') throw conflict('Bu etkinlik bitti.');
-    const patch = readEvent(korva, event.server_id, body);
+    const patch = readEvent(korva, event.server_id, user.id, body, event.channel_id);
     if (event.status === 'scheduled' && patch.starts_at !== event.starts_at)
       requireFuture(patch.starts_at as string);
     korva.db.update('events', event.id, patch);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Server, ServerPayload, ServerTemplate, Session } from '../../domain/records.ts';
+import type { Invite, Server, ServerPayload, ServerTemplate, Session } from '../../domain/records.ts';
 import { PASSWORD, startServer } from '../testing.ts';
 
 const korva = await startServer();
@@ -35,4 +35,16 @@ test('nobody is in more servers than their connections can begin with', async ()
   await expect(make()).rejects.toThrow('En çok 200 sunucuda olabilirsin.');
   await cem.ask(`DELETE /api/servers/${first!.id}`);
   await make();
+});
+
+test('whoever hands a server on needn’t accept their own rules', async () => {
+  const [deniz, efe] = [await korva.person('deniz'), await korva.person('efe')];
+  const { id } = await deniz.ask<Server>('POST /api/servers', { name: 'Kulüp', template: 'blank' });
+  const { code } = await deniz.ask<Invite>(`POST /api/servers/${id}/invites`, {});
+  await efe.ask(`POST /api/invites/${code}`);
+  await deniz.ask(`PUT /api/servers/${id}/rules`, { message: null, rules: ['Saygılı ol'], required: true });
+  const { system_channel_id } = await deniz.ask<Server>(`POST /api/servers/${id}/transfer`, {
+    user_id: efe.id,
+  });
+  await deniz.ask(`POST /api/channels/${system_channel_id}/messages`, { content: 'Artık sende' });
 });

@@ -13,6 +13,7 @@ import { listCategoryIds, listChannelIds } from './channels.ts';
 import { deleteServer } from './deleted-servers.ts';
 import { changeInterest } from './events.ts';
 import { getMember } from './members.ts';
+import { acceptRules, findRules } from './rules.ts';
 import { getServer, updateServer } from './servers.ts';
 import { beforeServerRightsChange } from './sight.ts';
 
@@ -34,6 +35,8 @@ export const leaving: Area = {
       if (next.bot) throw invalid('Bir bot sunucunun sahibi olamaz.');
       // The owner sees every channel.
       beforeServerRightsChange(korva, serverId, [user.id, next.id]);
+      // These were their own rules: nobody welcomes them with those.
+      if (findRules(korva, serverId)) acceptRules(korva, serverId, user.id);
       return updateServer(korva, serverId, { owner_id: next.id });
     }),
     route('DELETE /api/servers/:server', ({ korva, user, params }) => {

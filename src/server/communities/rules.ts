@@ -69,10 +69,7 @@ export const rules: Area = {
     route('POST /api/servers/:server/rules/accept', ({ korva, user, params }) => {
       const serverId = params.server;
       korva.rights.requireInServer(serverId, user.id);
-      korva.db.run('INSERT OR IGNORE INTO accepted_rules VALUES (?, ?, ?)', serverId, user.id, now());
-      const accepted_at = rulesAcceptedAt(korva, serverId, user.id)!;
-      korva.hub.send([user.id], 'rules_accepted', { server_id: serverId, accepted_at });
-      return { accepted_at };
+      return { accepted_at: acceptRules(korva, serverId, user.id) };
     }),
   ],
 };
@@ -83,6 +80,13 @@ export function findRules({ db }: Korva, serverId: Id): ServerRules | null {
     serverId,
   );
   return row ? { ...row, rules: JSON.parse(row.rules) as string[], required: row.required === 1 } : null;
+}
+
+export function acceptRules(korva: Korva, serverId: Id, userId: Id): Time {
+  korva.db.run('INSERT OR IGNORE INTO accepted_rules VALUES (?, ?, ?)', serverId, userId, now());
+  const accepted_at = rulesAcceptedAt(korva, serverId, userId)!;
+  korva.hub.send([userId], 'rules_accepted', { server_id: serverId, accepted_at });
+  return accepted_at;
 }
 
 export const rulesAcceptedAt = ({ db }: Korva, serverId: Id, userId: Id): Time | null =>

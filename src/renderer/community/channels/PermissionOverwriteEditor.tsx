@@ -13,7 +13,13 @@ import { ClientStore } from '../../core/store/index.ts';
 import { findMember } from '../../core/store/indexes.ts';
 import { translate } from '../../core/translate.ts';
 import { Button, IconButton, toast, useAnchor, useSubmit } from '../../shell/kit/index.ts';
-import { SettingsGroup, SettingsHeader, SwitchRow, UnsavedBar } from '../../shell/settings-frame/index.ts';
+import {
+  SettingsGroup,
+  SettingsHeader,
+  SwitchRow,
+  UnsavedBar,
+  useChosenInView,
+} from '../../shell/settings-frame/index.ts';
 import { sortPeople } from '../members/find-people.ts';
 import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import './channel-settings.css';
@@ -48,6 +54,7 @@ export function PermissionOverwriteEditor({ place, server, access }: Props) {
     (targetId) => roles.some(({ id }) => id === targetId) || findMember(members, targetId) !== undefined,
   );
   const [chosen, setChosen] = useState<Id>(server.id);
+  const frame = useChosenInView(chosen);
   const { anchor, toggle, close } = useAnchor();
 
   const ranked = useMemo(() => roles.toSorted((a, b) => b.position - a.position), [roles]);
@@ -124,7 +131,7 @@ export function PermissionOverwriteEditor({ place, server, access }: Props) {
         )}
       </section>
       <SettingsGroup title={translate('Gelişmiş izinler')} className="mt-7">
-        <div className="overwrites">
+        <div ref={frame} className="overwrites">
           <section aria-label={translate('İzin hedefleri')}>
             <header>
               <h4>{translate('Roller ve üyeler')}</h4>

@@ -4,7 +4,7 @@ import { apiErrorText, restApi, type RoleFields } from '../../core/api/index.ts'
 import { ClientStore } from '../../core/store/index.ts';
 import { translate } from '../../core/translate.ts';
 import { toast } from '../../shell/kit/index.ts';
-import { SettingsHeader, useSettingsGuard } from '../../shell/settings-frame/index.ts';
+import { SettingsHeader, useChosenInView, useSettingsGuard } from '../../shell/settings-frame/index.ts';
 import type { ServerPageProps } from '../server-settings/server-page-props.ts';
 import { newRoleFields } from './role-draft.ts';
 import { RoleEditor } from './RoleEditor.tsx';
@@ -27,6 +27,7 @@ export function RolesPage({ server, access }: ServerPageProps) {
   const role = roles.find(({ id }) => id === chosen) ?? roles[0];
   // Another one may become the first while this one is edited.
   if (role && !chosen) setChosen(role.id);
+  const frame = useChosenInView(chosen);
 
   const make = async (source: RoleFields) => {
     setIsMaking(true);
@@ -49,7 +50,7 @@ export function RolesPage({ server, access }: ServerPageProps) {
       >
         {translate('Roller')}
       </SettingsHeader>
-      <div className="roles-page">
+      <div ref={frame} className="roles-page">
         <RoleList
           serverId={server.id}
           roles={roles}

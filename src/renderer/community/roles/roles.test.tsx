@@ -1,6 +1,6 @@
 import { cleanup, screen, within } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { as, signUp, slowDownGateway } from '../../../../tests/pages.ts';
 import { PERMISSIONS as P } from '../../../domain/permissions.ts';
 import type { Invite, Role, ServerPayload } from '../../../domain/records.ts';
@@ -195,4 +195,13 @@ test('the preview counts what isn’t saved yet', async () => {
   await click('switch', 'Konuş');
   await click('tab', 'Önizleme');
   expect(rows()).toEqual(['haberYalnızca okur', 'genelYalnızca okur', 'GenelYalnızca dinlerYayın açabilir']);
+});
+
+test('on a phone the role that is chosen from a long list comes into view', async () => {
+  const { order, serverId } = await manage('roles', P.MANAGE_ROLES);
+  for (let n = 1; n <= 12; n++) await order(`POST /api/servers/${serverId}/roles`, { name: `Rol ${n}` });
+  await page.viewport(390, 844);
+  await choose('Rol 2 0');
+  const title = await screen.findByRole('heading', { name: 'Rolü düzenle — Rol 2' });
+  await vi.waitFor(() => expect(title.getBoundingClientRect().bottom).toBeLessThan(600));
 });

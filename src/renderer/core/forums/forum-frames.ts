@@ -57,6 +57,7 @@ function catchUp(): void {
   const left = Object.entries(lists).map(([id, list]) => [id, { ...list, loaded: id === forumId }]);
   forumStore.setState({ lists: Object.fromEntries(left), tags: { [forumId]: tags[forumId] }, missing: {} });
   if (lists[forumId]) void loadForum(forumId);
-  if (tags[forumId]) void loadTags(forumId);
+  // Without a list, a post of the forum may show them.
+  if (lists[forumId] || tags[forumId]) void loadTags(forumId);
   if (knownChannels[open]?.post) void refreshPost(open);
 }

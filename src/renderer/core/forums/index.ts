@@ -8,6 +8,6 @@ export {
   removePost,
   upsertPost,
 } from './forum-store.ts';
-export { findPost, loadForum, loadMore, probePost, setTags } from './load-forum.ts';
+export { findPost, loadForum, loadMore, probePost, retryForum, setTags } from './load-forum.ts';
 export { postAsChannel } from './post-channels.ts';
 export { useForumPost, useForumTags, useKnownChannel } from './views.ts';

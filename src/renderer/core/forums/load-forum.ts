@@ -65,6 +65,12 @@ export async function loadForum(
   }
 }
 
+/** When it couldn't be had: its tags may have been lost with it. */
+export function retryForum(forumId: Id): Promise<void> {
+  if (!forumStore.getState().tags[forumId]) void loadTags(forumId);
+  return loadForum(forumId);
+}
+
 export async function loadMore(forumId: Id): Promise<void> {
   const { hasMore, loading, offset, sort, tag } = listOf(forumId);
   if (loading || !hasMore) return;

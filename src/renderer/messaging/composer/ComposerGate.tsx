@@ -80,7 +80,11 @@ function composerLockReason(
   return post?.closed ? translate('Bu gönderi kapatıldı.') : undefined;
 }
 
-const TimeoutEnd = ({ end }: { end: Time }) => <small>{timeoutEndsText(end, useNow())}</small>;
+function TimeoutEnd({ end }: { end: Time }) {
+  // It moves the text on. Its own time may be half a minute old, which a new timeout would seem to be longer by.
+  useNow();
+  return <small>{timeoutEndsText(end)}</small>;
+}
 
 interface NoticeProps {
   channelId: Id;

@@ -9,6 +9,7 @@ import {
   loadForum,
   loadMore,
   EMPTY_FORUM_LIST,
+  retryForum,
   useForumTags,
 } from '../../core/forums/index.ts';
 import { isCutOff } from '../../core/hands.ts';
@@ -153,7 +154,7 @@ function Posts({ forumId, list, tags, canPost, scroller }: PostsProps) {
         <EmptyState
           icon={<CloudOff size={32} aria-hidden />}
           title={translate('Gönderiler yüklenemedi')}
-          action={retry(() => loadForum(forumId))}
+          action={retry(() => retryForum(forumId))}
         >
           {error}
         </EmptyState>
@@ -179,7 +180,7 @@ function Posts({ forumId, list, tags, canPost, scroller }: PostsProps) {
         {error ? (
           <>
             <p role="alert">{error}</p>
-            {retry(() => (hasMore ? loadMore(forumId) : loadForum(forumId)))}
+            {retry(() => (hasMore ? loadMore(forumId) : retryForum(forumId)))}
           </>
         ) : (
           hasMore && <p role="status">{loading && translate('Yükleniyor…')}</p>

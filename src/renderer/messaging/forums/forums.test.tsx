@@ -151,6 +151,16 @@ test('a filter shows the posts with its tag, and a second click all again', asyn
   await waitFor(async () => expect(await cards()).toHaveLength(3));
 });
 
+test('a forum that could not be had comes with its tags on the next try', async () => {
+  await as(veli.token, `PUT /api/channels/${forum.id}/tags`, { tags: [{ name: 'Soru', emoji: null }] });
+  const { end } = await makeTrouble(ali, { on: `GET /api/channels/${forum.id}`, status: 500 });
+  await openForum();
+  const retry = await button('Yeniden dene');
+  await end();
+  await userEvent.click(retry);
+  await button('Soru');
+});
+
 test('the author of a locked post may only delete it', async () => {
   const mine = await post(ali, 'Ses yok');
   await openForum();

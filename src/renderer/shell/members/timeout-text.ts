@@ -12,5 +12,5 @@ export function timeoutLeftText(end: Time, now = serverNow()): string {
 }
 
 /** When a timeout ends, and how long that is. */
-export const timeoutEndsText = (end: Time, now?: number): string =>
-  translate('{time} bitiyor · {left} kaldı', { time: formatTimestamp(end), left: timeoutLeftText(end, now) });
+export const timeoutEndsText = (end: Time): string =>
+  translate('{time} bitiyor · {left} kaldı', { time: formatTimestamp(end), left: timeoutLeftText(end) });

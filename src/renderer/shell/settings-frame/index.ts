@@ -15,3 +15,4 @@ export {
 } from './pieces.tsx';
 export { useSettingsGuard } from './unsaved.ts';
 export { UnsavedBar } from './UnsavedBar.tsx';
+export { useChosenInView } from './use-chosen-in-view.ts';
