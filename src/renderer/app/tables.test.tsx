@@ -114,6 +114,7 @@ test.each([
   ['a small laptop', 1366, 610, 'kerem'],
   ['a tablet', 1024, 768, null],
   ['half a screen', 960, 1040, 'kerem'],
+  ['a small window', 800, 600, null],
   ['a phone', 390, 844, null],
   ['a small phone', 360, 640, null],
   ['a phone held sideways', 844, 390, null],
