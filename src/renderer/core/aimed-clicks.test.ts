@@ -102,6 +102,18 @@ test.each<[string, () => unknown, string[]]>([
     ['Oyun'],
   ],
   [
+    'however quick the hands are',
+    async () => {
+      await dialogOpens();
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      point({ x: 2 });
+      later(200);
+      await change(() => document.querySelector('[role="dialog"]')!.remove());
+      press();
+    },
+    ['Oyun'],
+  ],
+  [
     'a double click doesn’t answer the question that it opens',
     async () => {
       press();

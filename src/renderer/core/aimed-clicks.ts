@@ -8,8 +8,8 @@
 const MOMENT_MS = 400;
 /** Two presses within this time are a double click. */
 const DOUBLE_CLICK_MS = 500;
-/** What the wheel moves goes on moving for so long. */
-const WHEEL_MS = 300;
+/** What the wheel moves goes on moving for so long, and what a key closes fades away. */
+const OWN_MOVE_MS = 300;
 /** Between its touches nobody knows where a finger is. */
 const FINGER_MS = 1000;
 /** A hand that clicks doesn't lie still, and a finger comes down beside where it was. */
@@ -48,7 +48,7 @@ export function setupAimedClicks(): void {
   const changes = new MutationObserver(() => void (pageChangedAt = performance.now()));
   changes.observe(document, { childList: true, attributes: true, subtree: true });
 
-  const scroll = () => moveByUser(performance.now() + WHEEL_MS);
+  const scroll = () => moveByUser(performance.now() + OWN_MOVE_MS);
   window.addEventListener('wheel', scroll, { capture: true, passive: true });
   const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEventMap[Type]) => void) =>
     window.addEventListener(type, see, true);
@@ -78,11 +78,13 @@ function look({ type, target, clientX: x, clientY: y, timeStamp: at, pointerType
   const thing = target.closest(OWN_MOVES) ?? target.closest(THING) ?? target;
   const isForgotten = !seen || (pointerType === 'touch' && at - seen.at > FINGER_MS);
   const isOwnMove = performance.now() < movedByUserUntil;
-  if (!isForgotten && !isOwnMove && thing !== seen!.thing && isGone(seen!)) {
-    change = { at: pageChangedAt, x: seen!.x, y: seen!.y };
+  if (!isForgotten && thing !== seen!.thing && isGone(seen!)) {
+    change = { at: isOwnMove ? -Infinity : pageChangedAt, x: seen!.x, y: seen!.y };
   }
   seen = { at, x, y, thing, box: thing.getBoundingClientRect() };
-  if (type !== 'pointerover' && movedByUserUntil === Infinity) movedByUserUntil = 0;
+  if (type !== 'pointerover' && movedByUserUntil === Infinity) {
+    movedByUserUntil = performance.now() + OWN_MOVE_MS;
+  }
 }
 
 function isMeant({ clientX, clientY, pointerType }: PointerEvent): boolean {
