@@ -136,7 +136,19 @@ test.each<[string, () => unknown, string[]]>([
     ['Oyun'],
   ],
   [
-    'nor does it close what it has opened',
+    'a finger that has written since is meant: the next message can be sent at once',
+    async () => {
+      press(finger);
+      document.querySelector('button')!.remove();
+      await Promise.resolve();
+      document.body.dispatchEvent(new InputEvent('input', { bubbles: true }));
+      later(200);
+      press(finger);
+    },
+    ['Oyun', 'Müzik'],
+  ],
+  [
+    'a double click doesn’t close what it has opened',
     () => {
       press();
       document.querySelector('button')!.setAttribute('aria-expanded', 'true');

@@ -27,6 +27,7 @@ interface Sight {
   y: number;
   thing: Element;
   box: DOMRect;
+  isFinger: boolean;
 }
 
 interface Press extends Sight {
@@ -56,6 +57,8 @@ export function setupAimedClicks(): void {
   on('keydown', ({ key, repeat }) => void (key.length > 1 && !repeat && moveByUser(Infinity)));
   // The finger scrolls.
   on('pointercancel', () => void (seen = undefined));
+  // The finger has been at the letters since.
+  on('input', (event) => void (event instanceof InputEvent && seen?.isFinger && (seen = undefined)));
   // Something else under a resting pointer is told by a `pointerover` without a movement.
   on('pointerover', (event) => event.pointerType !== 'touch' && look(event));
   on('pointermove', (event) => event.pointerType !== 'touch' && look(event));
@@ -76,12 +79,13 @@ function moveByUser(until: number): void {
 function look({ type, target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent): void {
   if (!(target instanceof Element)) return;
   const thing = target.closest(OWN_MOVES) ?? target.closest(THING) ?? target;
-  const isForgotten = !seen || (pointerType === 'touch' && at - seen.at > FINGER_MS);
+  const isFinger = pointerType === 'touch';
+  const isForgotten = !seen || (isFinger && at - seen.at > FINGER_MS);
   const isOwnMove = performance.now() < movedByUserUntil;
   if (!isForgotten && thing !== seen!.thing && isGone(seen!)) {
     change = { at: isOwnMove ? -Infinity : pageChangedAt, x: seen!.x, y: seen!.y };
   }
-  seen = { at, x, y, thing, box: thing.getBoundingClientRect() };
+  seen = { at, x, y, thing, box: thing.getBoundingClientRect(), isFinger };
   if (type !== 'pointerover' && movedByUserUntil === Infinity) {
     movedByUserUntil = performance.now() + OWN_MOVE_MS;
   }
