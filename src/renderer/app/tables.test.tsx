@@ -91,6 +91,7 @@ test.each([
   ['a tablet', 1180, 820],
   ['a tablet', 1024, 768],
   ['half a screen', 960, 1040],
+  ['a small window', 800, 600],
   ['a phone', 390, 844],
   ['a small phone', 360, 640],
   ['a phone held sideways', 844, 390],
@@ -113,6 +114,7 @@ test.each([
   ['a small laptop', 1366, 610, 'kerem'],
   ['a tablet', 1024, 768, null],
   ['half a screen', 960, 1040, 'kerem'],
+  ['a small window', 800, 600, null],
   ['a phone', 390, 844, null],
   ['a small phone', 360, 640, null],
   ['a phone held sideways', 844, 390, null],
@@ -170,12 +172,20 @@ function outOfReach(): string[] {
   // Of the property board's squares only some are to be chosen; the others tell about themselves.
   const controls = [...body.querySelectorAll('button:not(.cell), .selectable, input:not([type="range"])')];
   const pieces = [...body.querySelectorAll('.felt :is(.game-card, .okey-tile)')];
+  const boards = [...body.querySelectorAll('.felt :is([role="application"], [role="grid"])')];
   const isInView = (piece: Element) => {
     const { left, top, width, height } = piece.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
     return x > felt.left && x < felt.right && y > felt.top && y < Math.min(felt.bottom, bar.top);
   };
+  const isWhole = (board: Element) => {
+    const { left, top, right, bottom } = board.getBoundingClientRect();
+    return (
+      left >= felt.left && right <= felt.right && top >= felt.top && bottom <= Math.min(felt.bottom, bar.top)
+    );
+  };
   return [
+    ...boards.filter((each) => !isWhole(each)),
     // Who may not write now needs no field either.
     ...controls.filter(
       (each) => !each.closest('[data-below], form:has(input:disabled)') && !isReachable(each),

@@ -49,8 +49,6 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
   const { anchor, toggle, close } = useAnchor();
   const [isRanking, setRanking] = useState(false);
   const panel = useRef<HTMLElement>(null);
-  // In a low window it begins under the edge.
-  useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), []);
   const body = useRef<HTMLDivElement>(null);
   const size = useSize(body);
   const own = table?.state.seats?.[table.state.me?.seat ?? -1] as GameSeat | null | undefined;
@@ -59,6 +57,8 @@ export function GamePanel({ channel, wide }: GamePanelProps) {
     if (own?.away) sendGameAction(channel.id, { op: 'back' });
   };
   const isRunning = isGameRunning(table);
+  // In a low window it begins under the edge, and again when a game is over or a phone is turned.
+  useEffect(() => void panel.current!.scrollIntoView({ block: 'nearest' }), [isRunning, size]);
   useFittingTable(body, size, isRunning && size.width > 0 ? `${table!.id}` : undefined);
   // Each list, lobby and table begins at its top.
   useLayoutEffect(() => void body.current!.scrollTo(0, 0), [table?.id, isRunning]);

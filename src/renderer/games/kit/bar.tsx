@@ -29,7 +29,7 @@ export function SecondsLeft({ deadlineAt, total = Infinity }: SecondsLeftProps) 
   if (left === null) return null;
   const seconds = Math.min(left, total / 1000);
   return (
-    <span className={joinClassNames('clock', seconds < LATE_SECONDS && 'late')}>
+    <span className={joinClassNames('clock seconds', seconds < LATE_SECONDS && 'late')}>
       {translate('{n} sn', { n: seconds })}
     </span>
   );

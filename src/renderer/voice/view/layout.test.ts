@@ -19,6 +19,7 @@ test.each([
   ['a phone in its lobby', 390, 844, { isRunning: false }, 'below'],
   ['a small phone', 360, 640, {}, 'buttons-above'],
   ['a phone held sideways', 844, 390, {}, 'table-only'],
+  ['its lobby', 844, 390, { isRunning: false }, 'table-only'],
 ])('%s', (_, width, height, more, layout) => {
   expect(layoutOf({ width, height, ...people, ...more })).toBe(layout);
 });

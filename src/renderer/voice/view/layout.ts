@@ -9,9 +9,10 @@ export type VoiceLayout =
   | 'chat-over-table'
   /** Too narrow for two: the table stands under the people, and the chat covers both. */
   | 'below'
-  /** While a game runs they give way to it: one row of people or a small stream is left, then their buttons, then nothing. */
+  /** While a game runs they give way to it: one row of people or a small stream is left, then their buttons. */
   | 'row-above'
   | 'buttons-above'
+  /** A phone held sideways has room for nothing else, not even for a lobby. */
   | 'table-only';
 
 interface VoiceRoom {
@@ -35,8 +36,8 @@ export function layoutOf({
   hasChat,
 }: VoiceRoom): VoiceLayout {
   if (width < 900) {
+    if (hasGames && height < 520) return 'table-only';
     if (!hasGames || !isRunning) return 'below';
-    if (height < 520) return 'table-only';
     return height < (isWatching ? 700 : 812) ? 'buttons-above' : 'row-above';
   }
   if (!hasGames) return 'beside';

@@ -240,7 +240,7 @@ function useSlide(
     const slide = (from: number, to: number, delay: number) => {
       const square = grid.current!.querySelector(`[data-square="${chessSquareName(to)}"]`)!;
       const [a, b] = [chessViewCoords(from, orient), chessViewCoords(to, orient)];
-      const { width } = square.getBoundingClientRect();
+      const width = square.getBoundingClientRect().width / zoomOf(square);
       const start = `translate(${(a.column - b.column) * width}px, ${(a.row - b.row) * width}px)`;
       square.querySelector('.chess-piece')?.animate([{ transform: start }, { transform: 'none' }], {
         duration: 220,
