@@ -132,6 +132,24 @@ test('what couldn’t be sent to a channel that went away meanwhile can be taken
   await expect(notice).toContainText(/yarın sekizde\s+bizde/);
 });
 
+test('what couldn’t be sent is there to be sent after a reload', async ({ korva, person }) => {
+  const { page } = await person('defne');
+  korva.trouble.add({ on: 'POST /api/channels/', status: 500 });
+  for (const text of ['geliyor musun?', 'ben hazırım']) {
+    await composer(page).fill(text);
+    await composer(page).press('Enter');
+  }
+  await expect(page.getByText('Gönderilemedi')).toHaveCount(2);
+  await composer(page).fill('ses ver');
+  korva.trouble.end();
+  await page.reload();
+  await expect(composer(page)).toHaveValue('geliyor musun?\nben hazırım\nses ver');
+  await composer(page).press('Enter');
+  await expect(page.getByRole('log')).toContainText('geliyor musun?');
+  await page.reload();
+  await expect(composer(page)).toHaveValue('');
+});
+
 test('whatever a proxy or a hotel answers in place of the server, nobody is signed out and nothing is lost', async ({
   korva,
   person,

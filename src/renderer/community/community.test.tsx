@@ -19,6 +19,7 @@ import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { loadServer } from '../core/store/load-server.ts';
 import {
+  eventDialogStore,
   openDialog,
   openEntrySound,
   openRules,
@@ -329,6 +330,22 @@ test('what somebody else does to an event leaves my interest; I hear when it sta
   await findByText('Büyük turnuva başladı');
   await change({ status: 'completed' });
   await findByText('Yaklaşan etkinlik yok');
+});
+
+test('an event that begins while somebody edits it can still be saved', async () => {
+  const begun = { ...inAnHour(), starts_at: new Date(Date.now() - 600_000).toISOString() };
+  const { id } = (await as(
+    deniz.token,
+    `POST /api/servers/${server.id}/events`,
+    inAnHour(),
+  )) as ScheduledEvent;
+  await as(deniz.token, `PATCH /api/events/${id}`, { status: 'active' });
+  const event = (await as(deniz.token, `PATCH /api/events/${id}`, begun)) as ScheduledEvent;
+  const { findByRole } = await enter(deniz);
+  eventDialogStore.getState().openEditor(server.id, { ...event, status: 'scheduled' });
+  await userEvent.fill(await findByRole('textbox', { name: 'Etkinlik adı' }), 'Büyük turnuva');
+  await userEvent.click(await findByRole('button', { name: 'Kaydet' }));
+  await findByRole('heading', { name: 'Büyük turnuva' });
 });
 
 test('a late answer does not undo what others have changed meanwhile', async () => {

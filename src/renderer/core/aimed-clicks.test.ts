@@ -102,6 +102,18 @@ test.each<[string, () => unknown, string[]]>([
     ['Oyun'],
   ],
   [
+    'however quick the hands are',
+    async () => {
+      await dialogOpens();
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      point({ x: 2 });
+      later(200);
+      await change(() => document.querySelector('[role="dialog"]')!.remove());
+      press();
+    },
+    ['Oyun'],
+  ],
+  [
     'a double click doesn’t answer the question that it opens',
     async () => {
       press();
@@ -124,7 +136,19 @@ test.each<[string, () => unknown, string[]]>([
     ['Oyun'],
   ],
   [
-    'nor does it close what it has opened',
+    'a finger that has written since is meant: the next message can be sent at once',
+    async () => {
+      press(finger);
+      document.querySelector('button')!.remove();
+      await Promise.resolve();
+      document.body.dispatchEvent(new InputEvent('input', { bubbles: true }));
+      later(200);
+      press(finger);
+    },
+    ['Oyun', 'Müzik'],
+  ],
+  [
+    'a double click doesn’t close what it has opened',
     () => {
       press();
       document.querySelector('button')!.setAttribute('aria-expanded', 'true');

@@ -8,8 +8,8 @@
 const MOMENT_MS = 400;
 /** Two presses within this time are a double click. */
 const DOUBLE_CLICK_MS = 500;
-/** What the wheel moves goes on moving for so long. */
-const WHEEL_MS = 300;
+/** What the wheel moves goes on moving for so long, and what a key closes fades away. */
+const OWN_MOVE_MS = 300;
 /** Between its touches nobody knows where a finger is. */
 const FINGER_MS = 1000;
 /** A hand that clicks doesn't lie still, and a finger comes down beside where it was. */
@@ -27,6 +27,7 @@ interface Sight {
   y: number;
   thing: Element;
   box: DOMRect;
+  isFinger: boolean;
 }
 
 interface Press extends Sight {
@@ -48,7 +49,7 @@ export function setupAimedClicks(): void {
   const changes = new MutationObserver(() => void (pageChangedAt = performance.now()));
   changes.observe(document, { childList: true, attributes: true, subtree: true });
 
-  const scroll = () => moveByUser(performance.now() + WHEEL_MS);
+  const scroll = () => moveByUser(performance.now() + OWN_MOVE_MS);
   window.addEventListener('wheel', scroll, { capture: true, passive: true });
   const on = <Type extends keyof WindowEventMap>(type: Type, see: (event: WindowEventMap[Type]) => void) =>
     window.addEventListener(type, see, true);
@@ -56,6 +57,8 @@ export function setupAimedClicks(): void {
   on('keydown', ({ key, repeat }) => void (key.length > 1 && !repeat && moveByUser(Infinity)));
   // The finger scrolls.
   on('pointercancel', () => void (seen = undefined));
+  // The finger has been at the letters since.
+  on('input', (event) => void (event instanceof InputEvent && seen?.isFinger && (seen = undefined)));
   // Something else under a resting pointer is told by a `pointerover` without a movement.
   on('pointerover', (event) => event.pointerType !== 'touch' && look(event));
   on('pointermove', (event) => event.pointerType !== 'touch' && look(event));
@@ -76,13 +79,16 @@ function moveByUser(until: number): void {
 function look({ type, target, clientX: x, clientY: y, timeStamp: at, pointerType }: PointerEvent): void {
   if (!(target instanceof Element)) return;
   const thing = target.closest(OWN_MOVES) ?? target.closest(THING) ?? target;
-  const isForgotten = !seen || (pointerType === 'touch' && at - seen.at > FINGER_MS);
+  const isFinger = pointerType === 'touch';
+  const isForgotten = !seen || (isFinger && at - seen.at > FINGER_MS);
   const isOwnMove = performance.now() < movedByUserUntil;
-  if (!isForgotten && !isOwnMove && thing !== seen!.thing && isGone(seen!)) {
-    change = { at: pageChangedAt, x: seen!.x, y: seen!.y };
+  if (!isForgotten && thing !== seen!.thing && isGone(seen!)) {
+    change = { at: isOwnMove ? -Infinity : pageChangedAt, x: seen!.x, y: seen!.y };
   }
-  seen = { at, x, y, thing, box: thing.getBoundingClientRect() };
-  if (type !== 'pointerover' && movedByUserUntil === Infinity) movedByUserUntil = 0;
+  seen = { at, x, y, thing, box: thing.getBoundingClientRect(), isFinger };
+  if (type !== 'pointerover' && movedByUserUntil === Infinity) {
+    movedByUserUntil = performance.now() + OWN_MOVE_MS;
+  }
 }
 
 function isMeant({ clientX, clientY, pointerType }: PointerEvent): boolean {

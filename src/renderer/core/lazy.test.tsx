@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { lazyWithRetry, setupLateSections } from './lazy.ts';
-import { loadWhatIsNeededSoon } from './load-soon.ts';
+import { loadSoon, loadWhatIsNeededSoon } from './load-soon.ts';
 import { shouldReloadForChunkError } from './missing-files.ts';
 
 class Boundary extends Component<{ onRetry(): void; children: ReactNode }, { failed: boolean }> {
@@ -55,6 +55,19 @@ test('what was loaded ahead of need is there with the first drawing', async () =
   await loadWhatIsNeededSoon();
   render(<Section />);
   expect(screen.getByText('Menü')).toBeTruthy();
+});
+
+test('what is loaded ahead of need comes file by file, and leaves the line to others', async () => {
+  let arrive = (): void => {};
+  const next = vi.fn(async () => {});
+  loadSoon(() => new Promise((_, refuse) => (arrive = () => refuse(new Error('offline')))));
+  loadSoon(next);
+  const all = loadWhatIsNeededSoon();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(next).not.toHaveBeenCalled();
+  arrive();
+  await all;
+  expect(next).toHaveBeenCalledOnce();
 });
 
 test('a section that shows nothing at first is asked for again without a word', async () => {

@@ -1,5 +1,6 @@
 /** Voice as people see it: tiles, their stage, and what stands around it. */
 import { lazyWithRetry } from '../core/lazy.ts';
+import { loadSoon } from '../core/load-soon.ts';
 import { setupStreamPreviews } from '../core/stream-previews/index.ts';
 import {
   followTray,
@@ -41,5 +42,6 @@ export function setupVoice(): void {
   followTray();
   syncPopouts();
   setupWayBack();
-  loadVoiceEngineWhenIdle();
+  // After all that is smaller, and needed sooner.
+  loadSoon(async () => loadVoiceEngineWhenIdle());
 }

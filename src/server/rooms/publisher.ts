@@ -39,8 +39,10 @@ const MOST_SOUNDS = 400;
 const SETTLED_MS = 1000;
 /** Bits a second: enough for the sharpest share and a camera. */
 const MOST = 40_000_000;
-/** For each track beside its present rate. */
+/** For each picture beside its present rate. */
 const SPARE = 100_000;
+/** For each sound beside its highest rate: pages count the headers of its packets too. Pictures take whatever is left. */
+const HEADERS = 30_000;
 const TELL_AGAIN_MS = 1000;
 
 export class Publisher {
@@ -221,7 +223,7 @@ export class Publisher {
     const feeds = [...this.tracks.values()].flatMap(({ feed }) => feed ?? []);
     if (feeds.every(({ codec }) => codec === 'opus')) return;
     const isLimited = feeds.some(({ most }) => most < Infinity);
-    const sum = feeds.reduce((sum, { most, rate }) => sum + Math.min(most, rate * 1.5 + SPARE), 0);
+    const sum = feeds.reduce((sum, feed) => sum + mostOf(feed), 0);
     const most = Math.round(isLimited ? Math.min(MOST, sum) : MOST);
     if (most === this.#told.most && now - this.#told.at < TELL_AGAIN_MS) return;
     this.#told = { most, at: now };
@@ -247,6 +249,9 @@ export class Publisher {
     return heard.slice(0, 31).map(({ incoming }) => incoming.reception(now));
   }
 }
+
+const mostOf = ({ codec, most, rate, sizes }: Feed): number =>
+  codec === 'opus' ? (sizes[0]?.peak ?? 0) + HEADERS : Math.min(most, rate * 1.5 + SPARE);
 
 /** In decibels below the loudest possible. */
 const LOUD = 40;

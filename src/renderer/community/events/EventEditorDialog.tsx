@@ -46,7 +46,8 @@ export function EventEditorDialog({ serverId, event, open, onClose }: EventEdito
   const set = (change: Partial<typeof fields>) => setFields({ ...fields, ...change });
 
   const save = async () => {
-    const problem = eventProblem(fields, event?.status === 'active', serverNow());
+    // It may have begun while the editor was open.
+    const problem = eventProblem(fields, (stored ?? event)?.status === 'active', serverNow());
     setError(problem);
     if (problem) return false;
     const draft = eventDraft(fields, picture.cover?.id ?? null);

@@ -69,7 +69,7 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
         )
       }
     >
-      <div className="-mx-6 -my-5 grid max-h-[min(60dvh,520px)] gap-5 overflow-y-auto px-6 py-5 text-read text-fg-2">
+      <div className="-mx-6 -my-5 grid max-h-[min(60dvh,520px)] grid-cols-1 gap-5 overflow-y-auto px-6 py-5 text-read wrap-anywhere text-fg-2">
         {rules.message && (
           <div>
             <Slot name="messageBody" text={rules.message} />
@@ -82,7 +82,7 @@ function Rules({ server: { id, name, owner_id }, rules, open }: RulesProps) {
                 <span className="w-5 flex-none text-right font-semibold text-muted tabular-nums">
                   {place + 1}
                 </span>
-                <span className="min-w-0 whitespace-pre-line wrap-anywhere">{rule}</span>
+                <span className="min-w-0 whitespace-pre-line">{rule}</span>
               </li>
             ))}
           </ol>

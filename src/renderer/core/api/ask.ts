@@ -28,7 +28,11 @@ export function ask<O extends Exclude<Operation, Making>>(
 
 /** The operations that take something away, and answer nothing. */
 type Removing = {
-  [O in Operation]: O extends `DELETE ${string}` ? ([Answer<O>] extends [void] ? O : never) : never;
+  [O in Operation]: O extends `DELETE ${string}` | `${string}/leave`
+    ? [Answer<O>] extends [void]
+      ? O
+      : never
+    : never;
 }[Operation];
 
 /** As `ask`, for what is to be gone: if it is already, somebody else did it, or the first try, whose answer was lost. */

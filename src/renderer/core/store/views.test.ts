@@ -70,7 +70,7 @@ test('a view of a person follows them, whichever way the news comes', () => {
   expect(result.current).toEqual(['offline', undefined]);
 });
 
-test('who is online: friends by their own record, others by the first server that knows them', () => {
+test('who is online: friends by their own record, others by the first server that knows them, or what else is told', () => {
   const friend = (id: string, status: FriendEntry['status'], online: boolean) =>
     ({ user: user(id), status, online }) as FriendEntry;
   ClientStore.setState({
@@ -80,9 +80,15 @@ test('who is online: friends by their own record, others by the first server tha
     ...details,
     members: [member('dost', { online: false }), member('istek'), member('veli')],
   }));
-  ClientStore.setState({ presence: { veli: { status: 'offline', custom_status: null } } });
+  ClientStore.setState({
+    presence: {
+      veli: { status: 'offline', custom_status: null },
+      grupta: { status: 'idle', custom_status: null },
+    },
+  });
   const online = (id: string) => renderHook(() => useIsOnline(id)).result.current;
-  expect(['ali', 'dost', 'istek', 'veli', 'yabancı'].map(online)).toEqual([true, true, true, false, false]);
+  const people = ['ali', 'dost', 'istek', 'veli', 'grupta', 'yabancı'];
+  expect(people.filter(online)).toEqual(['ali', 'dost', 'istek', 'grupta']);
 });
 
 test('who is online is the same object until one of them comes or goes', () => {

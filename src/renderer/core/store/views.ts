@@ -72,7 +72,7 @@ export const useDisplayName = (serverId: MaybeId, user: Pick<User, 'id' | 'displ
 export const useMemberOnline = (member: Member | null | undefined): boolean =>
   usePerson(member?.user.id, ({ presence }) => Boolean(member && isMemberOnline(presence, member)));
 
-/** Somebody who is neither a friend nor in a loaded server counts as offline. */
+/** Somebody of whom nothing is known counts as offline. */
 export const useIsOnline = (userId: Id): boolean =>
   usePerson(userId, ({ me, friends, details, presence }) => {
     if (me?.id === userId) return true;
@@ -83,7 +83,8 @@ export const useIsOnline = (userId: Id): boolean =>
       const member = findMember(members, userId);
       if (member) return isMemberOnline(presence, member);
     }
-    return false;
+    // In a conversation, perhaps.
+    return (presence[userId] ?? OFFLINE).status !== 'offline';
   });
 
 /** Who of these is online: the same object until somebody in the list comes or goes. */

@@ -1,6 +1,6 @@
 /** What people were writing when they left. Kept on this device, for each account by itself. */
 import type { Id } from '../../../domain/records.ts';
-import { ClientStore } from '../../core/store/index.ts';
+import { ClientStore, displayText } from '../../core/store/index.ts';
 import {
   isPlainObject,
   readLocal,
@@ -8,6 +8,7 @@ import {
   writeLocal,
   writeLocalText,
 } from '../../core/stores/local-data.ts';
+import { dropPending, outboxStore } from '../outbox/outbox-store.ts';
 import { draftStore } from '../shared/draft-store.ts';
 
 /** From before drafts were kept for each account. */
@@ -52,6 +53,17 @@ function saveDrafts(): void {
   unsaved.clear();
 }
 
+/** The outbox goes with the page. What couldn't be sent stands before the draft then, as if never sent. */
+function takeBackUnsent(): void {
+  for (const [channelId, list] of Object.entries(outboxStore.getState().items)) {
+    const unsent = list!.filter(({ status, content }) => status === 'failed' && content);
+    const texts = unsent.map(({ content }) => displayText(content, channelId));
+    const draft = draftStore.getState().text[channelId];
+    setText(channelId, [...texts, ...(draft ? [draft] : [])].join('\n'));
+    for (const { nonce } of unsent) dropPending(channelId, nonce);
+  }
+}
+
 /** The draft changed last is the last. */
 export function loadDrafts(userId: Id): Drafts {
   const key = keyOf(userId);
@@ -78,4 +90,7 @@ function followAccount(userId: Id | undefined): void {
 
 ClientStore.subscribe(({ me }) => followAccount(me?.id));
 followAccount(ClientStore.getState().me?.id);
-window.addEventListener('pagehide', saveDrafts);
+window.addEventListener('pagehide', () => {
+  takeBackUnsent();
+  saveDrafts();
+});

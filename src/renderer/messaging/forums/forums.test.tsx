@@ -1,9 +1,16 @@
 /** A forum as its people see it, with the real server. */
 import { cleanup, render, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { as, makeTrouble, serverUrl, signUp } from '../../../../tests/pages.ts';
-import type { Channel, ForumPost, Server, ServerPayload, Session } from '../../../domain/records.ts';
+import type {
+  Channel,
+  ForumPost,
+  ForumTag,
+  Server,
+  ServerPayload,
+  Session,
+} from '../../../domain/records.ts';
 import { apiConfig } from '../../core/api/index.ts';
 import { forumStore, setupForums, useForumPost } from '../../core/forums/index.ts';
 import { loadWhatIsNeededSoon } from '../../core/load-soon.ts';
@@ -11,6 +18,7 @@ import { ClientStore } from '../../core/store/index.ts';
 import { channelIndex } from '../../core/store/indexes.ts';
 import { serverExtrasStore } from '../../core/stores/index.ts';
 import { ConfirmDialogHost } from '../../shell/kit/index.ts';
+import '../../shell/theme/theme.css';
 import '../late.ts';
 import { ForumPostView } from './ForumPostView.tsx';
 import { ForumView } from './ForumView.tsx';
@@ -181,4 +189,24 @@ test('the author of a locked post may only delete it', async () => {
     within(await screen.findByRole('dialog')).getByRole('button', { name: 'Gönderiyi sil' }),
   );
   await screen.findByText('Henüz gönderi yok');
+});
+
+test('many tags of a post leave its title and its buttons in sight', async () => {
+  await page.viewport(720, 500);
+  const names = ['Teknik destek', 'Oyun önerisi', 'Sunucu önerisi', 'Çözüm bulundu', 'Acil yardım'];
+  const tags = (await as(veli.token, `PUT /api/channels/${forum.id}/tags`, {
+    tags: names.map((name) => ({ name, emoji: '🔧' })),
+  })) as ForumTag[];
+  const { id } = await post(
+    ali,
+    'Ses yok',
+    tags.map((tag) => tag.id),
+  );
+  await openForum();
+  state().selectChannel(forum.server_id, id);
+  const title = await screen.findByText('Ses yok', { selector: 'h1 > span' });
+  await screen.findByText('Teknik destek', { exact: false });
+  expect(title.scrollWidth).toBeLessThanOrEqual(title.clientWidth);
+  const { right } = (await button('Gönderi seçenekleri')).getBoundingClientRect();
+  expect(right).toBeLessThan(innerWidth);
 });

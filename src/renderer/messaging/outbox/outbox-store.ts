@@ -1,4 +1,4 @@
-/** The messages that are on their way, or couldn't be sent. A reload forgets them. */
+/** The messages that are on their way, or couldn't be sent. A reload leaves only the texts of the latter, as drafts. */
 import type { Attachment, Id, Message } from '../../../domain/records.ts';
 import { createStore } from '../../core/create-store.ts';
 import { holdWork } from '../../core/unfinished.ts';

@@ -115,6 +115,13 @@ test('the 51st favourite is refused and says so; taking one away makes room', as
   expect(channelListStore.getState().favorites[server.id]).toContain(channels.medya!.id);
 });
 
+test('a channel that is moved by its menu keeps the focus', async () => {
+  await userEvent.click(screen.getByText('genel'), { button: 'right' });
+  await userEvent.click(await screen.findByText('Aşağı taşı'));
+  await expect.poll(() => rows().slice(0, 2)).toEqual(['medya', 'genel']);
+  await expect.poll(() => document.activeElement?.textContent).toBe('genel');
+});
+
 test('dragging a channel onto a category moves it there for everybody, and a refusal brings it back', async () => {
   const header = () =>
     within(screen.getByRole('region', { name: 'Ses kanalları' })).getByText('Ses kanalları');

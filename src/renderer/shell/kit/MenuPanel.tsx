@@ -144,6 +144,11 @@ function useMenuFocus(menu: RefObject<HTMLElement | null>, trigger: HTMLElement 
     const field = element.querySelector<HTMLElement>('input:not([type="range"])');
     const target = field ?? (isUsingKeyboard() ? menuStops(element)[0] : undefined) ?? element;
     target.focus({ preventScroll: true });
-    return () => returnFocus(element, home, before);
+    return () => {
+      const goBack = () => returnFocus(element, home, before);
+      goBack();
+      // What was chosen may have moved the opener to another place in its list, which takes the focus from it.
+      queueMicrotask(goBack);
+    };
   }, [menu, home, before]);
 }

@@ -16,6 +16,7 @@ import {
   SearchInput,
   Select,
   Slider,
+  toast,
   ToastHost,
   useAnchor,
 } from './index.ts';
@@ -292,6 +293,28 @@ test('a running confirmation cannot be dismissed, and a failed one can be tried 
   await userEvent.click(screen.getByText('Sil'));
   ends[1]!.succeed();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('a toast takes no press from what it passes over when it comes and goes', async () => {
+  render(
+    <>
+      <ToastHost />
+      <div data-under-toasts style={{ position: 'fixed', inset: 'auto 0 0' }}>
+        <button style={{ width: '100%', height: 60 }}>Gönder</button>
+      </div>
+    </>,
+  );
+  const { left, top, width, height } = screen.getByText('Gönder').getBoundingClientRect();
+  const inFront = new Set<string | null | undefined>();
+  let frame = requestAnimationFrame(function look() {
+    inFront.add(document.elementFromPoint(left + width - 40, top + height / 2)?.textContent);
+    frame = requestAnimationFrame(look);
+  });
+  act(() => void toast('Kopyalandı', { duration: 500 }));
+  await screen.findByText('Kopyalandı');
+  await waitFor(() => expect(screen.queryByText('Kopyalandı')).toBeNull(), { timeout: 5000 });
+  cancelAnimationFrame(frame);
+  expect([...inFront]).toEqual(['Gönder']);
 });
 
 test('a question whose answer never comes holds up no other', async () => {

@@ -161,7 +161,11 @@ test('the owner can’t leave a server; others can, and then it’s gone', async
   await enter(guest);
   const { getByText, findByText } = open(menu);
   await userEvent.click(getByText('Sunucudan ayrıl'));
-  await uiStore.getState().confirm!.run();
+  const { run } = uiStore.getState().confirm!;
+  await makeTrouble(guest, { on: `POST /api/servers/${server.id}/leave`, drop: true, times: 1 });
+  await expect(run()).rejects.toThrow();
+  // They had left already: the next try says so.
+  await run();
   expect(state().servers.map(({ id }) => id)).not.toContain(server.id);
   await findByText('Tayfa sunucusundan ayrıldın');
 });

@@ -1,7 +1,7 @@
 /** The sound of one application, as the desktop program delivers it. */
 import { APP_AUDIO_MESSAGE, type KorvaBridge } from '../../../bridge/korva.ts';
 import { diagEvent } from '../../core/diagnostics.ts';
-import { keepContextAlive } from './keep-context-alive.ts';
+import { keepContextRunning } from './keep-context-alive.ts';
 import { levelledInput } from './share-sound.ts';
 import type { AppAudioReport } from './worklets/app-audio.ts';
 import appAudioSource from './worklets/app-audio.worklet.ts?script';
@@ -36,7 +36,7 @@ export async function captureAppAudio(sourceId: string): Promise<AppAudioCapture
   if (!pipe) return null;
 
   const context = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
-  keepContextAlive(context);
+  keepContextRunning(context);
   try {
     await registerWorkletModule(context, (moduleUrl ??= scriptUrl(appAudioSource)));
   } catch (error) {

@@ -1,6 +1,6 @@
 /** The one audio context that the microphone and its tests run in. It sleeps while nobody needs it. */
 import { isEffectivelyMuted, voiceEvents, voiceSessionStore } from '../../core/voice/index.ts';
-import { keepContextAlive } from './keep-context-alive.ts';
+import { keepContextAlive, retellFailures } from './keep-context-alive.ts';
 import type { VoiceEngine } from './voice-engine.ts';
 
 /** So long it stays for the next microphone. */
@@ -14,6 +14,7 @@ export function captureContext(engine: VoiceEngine): AudioContext {
   if (!engine.captureCtx || engine.captureCtx.state === 'closed') {
     engine.captureCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
     keepContextAlive(engine.captureCtx);
+    retellFailures(engine.captureCtx);
     // One that is still waking up can't be put to sleep: the browser forgets that it was asked to.
     engine.captureCtx.onstatechange = () => syncCaptureCtx(engine);
   }

@@ -8,6 +8,7 @@ import { translate } from '../../core/translate.ts';
 import { voiceSessionStore } from '../../core/voice/index.ts';
 import { toast } from '../../shell/kit/index.ts';
 import { forgetVoiceEnd } from '../tell-ends.ts';
+import { retellFailures } from './keep-context-alive.ts';
 import { closeRoom, forgetSession } from './leave.ts';
 import { connectRoom, newRoom, type VoiceRoom } from './media-room.ts';
 import { adviceOn, blockedText, messageOf } from './message-of.ts';
@@ -113,6 +114,7 @@ async function enterRoom(
   engine.playbackCtx = new AudioContext({ latencyHint: 'interactive', sampleRate: 48_000 });
   // The media library wakes it, and one that is still waking up can't be put to sleep.
   engine.playbackCtx.onstatechange = () => engine.syncPlaybackCtx();
+  retellFailures(engine.playbackCtx);
   const room = (engine.room = newRoom(engine.playbackCtx));
   engine.bindRoom(room);
   engine.openAudience(own_room);

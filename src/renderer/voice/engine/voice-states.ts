@@ -28,8 +28,11 @@ import type { VoiceEngine } from './voice-engine.ts';
 /** After a new connection everybody seems to come; whoever returns soon had only lost theirs. */
 const QUIET_MS = 5000;
 const RETURNS_WITHIN_MS = 30_000;
-/** That a channel or server is gone for me is told up to so long after the removal from it. */
-const REMOVAL_WAITS_MS = 1500;
+/**
+ * That a channel or server is gone for me is told up to so long after the removal from it: the server holds such news
+ * for more than a second, as rights often change in a series.
+ */
+const REMOVAL_WAITS_MS = 2000;
 const REMOVAL_TOLD_AGAIN_MS = 5000;
 
 export const isQuiet = ({ readyAt, quietUntil }: VoiceEngine, userId: Id): boolean =>
