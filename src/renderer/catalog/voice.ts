@@ -210,6 +210,8 @@ export const voice = {
   'Yayın kesilmez; izleyenler yeni kaynağı hemen görür.':
     'The stream isn’t interrupted; viewers see the new source at once.',
   'Bir kaynak seç': 'Choose a source',
+  'Seçtiğin pencere ya da ekran artık yok. Başka birini seç.':
+    'The window or screen that you chose is gone. Choose another one.',
   'Tarayıcı seçicisi açılacak': 'Your browser will ask what to share',
   'Ayarları gizle': 'Hide settings',
   'Kalite ve ses ayarları': 'Quality and sound',

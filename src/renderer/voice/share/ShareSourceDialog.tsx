@@ -26,13 +26,22 @@ export function ShareSourceDialog(props: ShareSourceDialogProps) {
   const sharing = voiceSessionStore((session) => session.sharing);
   // Before that there is nowhere to send it to.
   const isWaiting = voiceSessionStore(({ status }) => !isSwitch && status !== 'connected');
-  const { sources, audioSupported, whenAudioSupported } = useShareOffer();
+  const { sources, askSources, audioSupported, whenAudioSupported } = useShareOffer();
   const [selected, setSelected] = useState<string>();
   const [showSettings, setShowSettings] = useState(false);
   const close = useWhileOpen(onClose);
   const audio = prefs.audio && audioSupported;
 
   const failed = isSwitch ? translate('Kaynak değiştirilemedi') : translate('Yayın başlatılamadı');
+  const tell = async (failure: unknown) => {
+    const left = await askSources();
+    const isGone = left.length > 0 && !left.some(({ id }) => id === selected);
+    toast.error(failed, {
+      description: isGone
+        ? translate('Seçtiğin pencere ya da ekran artık yok. Başka birini seç.')
+        : apiErrorText(failure, adviceOn(failure)),
+    });
+  };
   const { isBusy, submit } = useSubmit(
     async () => {
       if (isWaiting || (isDesktop && !selected)) return;
@@ -41,10 +50,10 @@ export function ShareSourceDialog(props: ShareSourceDialogProps) {
       saveSharePrefs(chosen);
       const isDone = isSwitch ? await switchShareSource(request) : await startShare(request);
       if (isDone) close();
+      else void askSources();
     },
     undefined,
-    (_, failure) =>
-      failure !== undefined && toast.error(failed, { description: apiErrorText(failure, adviceOn(failure)) }),
+    (_, failure) => failure !== undefined && void tell(failure),
   );
 
   const source = sources?.find(({ id }) => id === selected);
@@ -85,7 +94,7 @@ export function ShareSourceDialog(props: ShareSourceDialogProps) {
             // On the desktop a source comes first.
             data-autofocus={!isDesktop || undefined}
             busy={isBusy && (isSwitch ? translate('Değiştiriliyor…') : translate('Başlatılıyor…'))}
-            disabled={isWaiting || (isDesktop && (!selected || isUnchanged))}
+            disabled={isWaiting || (isDesktop && (!source || isUnchanged))}
             onClick={submit}
           >
             {isSwitch ? translate('Kaynağı değiştir') : translate('Yayına başla')}

@@ -78,6 +78,22 @@ test('a double click shares at once, but not before the host has said whether th
   );
 });
 
+test('a window that has closed since the dialog opened is no longer offered', async () => {
+  const sources = [source('window:1:0', 'Başlatıcı'), source('window:2:0', 'Oyun')];
+  withHost(sources);
+  engine.startShare.mockRejectedValueOnce(new DOMException('Permission denied', 'NotAllowedError'));
+  openSharePicker();
+  render(<SharePicker />);
+  await userEvent.click(await screen.findByRole('radio', { name: 'Başlatıcı' }));
+  withHost(sources.slice(1));
+  await userEvent.click(await button('Yayına başla'));
+  await waitFor(() => expect(screen.queryByRole('radio', { name: 'Başlatıcı' })).toBeNull());
+  expect((await button('Yayına başla')).disabled).toBe(true);
+  await userEvent.click(await screen.findByRole('radio', { name: 'Oyun' }));
+  await userEvent.click(await button('Yayına başla'));
+  await waitFor(() => expect(dialog()).toBeNull());
+});
+
 test('what is chosen for a new share is kept; without a share the dialog stays', async () => {
   engine.startShare.mockResolvedValueOnce();
   openSharePicker();

@@ -5,12 +5,14 @@ import { canShareSound } from '../../core/voice/index.ts';
 interface ShareOffer {
   /** Absent while they are on their way. */
   sources?: readonly ScreenSource[];
+  /** Windows close while the dialog is open: a launcher's, for one, when its game begins. */
+  askSources: () => Promise<readonly ScreenSource[]>;
   /** Sound can be shared. False until the host has said so. */
   audioSupported: boolean;
   whenAudioSupported: Promise<boolean>;
 }
 
-/** Asks the host, once, what can be shared. */
+/** Asks the host what can be shared. */
 export function useShareOffer(): ShareOffer {
   const [whenAudioSupported] = useState(
     async () => (await window.korva?.screenAudioSupported().catch(() => false)) ?? canShareSound(),
@@ -18,15 +20,17 @@ export function useShareOffer(): ShareOffer {
   const [sources, setSources] = useState<readonly ScreenSource[]>();
   const [audioSupported, setAudioSupported] = useState(!window.korva && canShareSound());
   useEffect(() => {
-    let isWanted = true;
-    void whenAudioSupported.then((answer) => isWanted && setAudioSupported(answer));
-    void window.korva
-      ?.screenSources()
-      .catch(() => [])
-      .then((answer) => isWanted && setSources(answer));
-    return () => {
-      isWanted = false;
-    };
+    void whenAudioSupported.then(setAudioSupported);
+    void offeredSources().then(setSources);
   }, [whenAudioSupported]);
-  return { sources, audioSupported, whenAudioSupported };
+
+  const askSources = async () => {
+    const answer = await offeredSources();
+    setSources(answer);
+    return answer;
+  };
+  return { sources, askSources, audioSupported, whenAudioSupported };
 }
+
+const offeredSources = async (): Promise<readonly ScreenSource[]> =>
+  (await window.korva?.screenSources().catch(() => [])) ?? [];
