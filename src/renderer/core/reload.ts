@@ -17,10 +17,14 @@ interface VoicePlace {
   isReload: boolean;
   /** When the page before this one went back there by itself, in ms since the epoch. */
   returnedAt: number;
+  /** When the program was about to start anew, in ms since the epoch. */
+  restartedAt?: number;
 }
 
-/** Kept for this tab only. */
+/** Kept for this tab only, unless the program itself starts anew. */
 const KEY = 'korva.voicePlace';
+/** An update takes its time. Who comes back later has gone. */
+const RESTART_MS = 5 * 60_000;
 
 let isReload = false;
 let returnedAt = 0;
@@ -33,20 +37,26 @@ export function reloadPage(): void {
 
 /** To be called with every change: a page that crashes can't say any more where its user was. */
 export function keepVoicePlace(): void {
+  const place = voicePlace();
+  if (place) keep(sessionStorage, place);
+  else dropVoicePlace();
+}
+
+/** The desktop program is about to start itself anew. */
+export function keepVoicePlaceForRestart(): void {
+  const place = voicePlace();
+  if (place) keep(localStorage, { ...place, isReload: true, restartedAt: Date.now() });
+}
+
+function voicePlace(): VoicePlace | null {
   const { status, serverId, channelId, muted, deafened, sharing, camera } = voiceSessionStore.getState();
-  if (status === 'idle' || !channelId) return dropVoicePlace();
-  const place: VoicePlace = {
-    serverId,
-    channelId,
-    muted,
-    deafened,
-    sharing: sharing !== null,
-    camera,
-    isReload,
-    returnedAt,
-  };
+  if (status === 'idle' || !channelId) return null;
+  return { serverId, channelId, muted, deafened, sharing: sharing !== null, camera, isReload, returnedAt };
+}
+
+function keep(storage: Storage, place: VoicePlace): void {
   try {
-    sessionStorage.setItem(KEY, JSON.stringify(place));
+    storage.setItem(KEY, JSON.stringify(place));
   } catch {
     // Then they have to click on the channel.
   }
@@ -68,11 +78,17 @@ function dropVoicePlace(): void {
 /** Where the user was in voice when the page ended without their doing. Gives it once. */
 export function takeVoicePlace(): VoicePlace | null {
   try {
-    const place = JSON.parse(sessionStorage.getItem(KEY) ?? 'null') as VoicePlace | null;
-    sessionStorage.removeItem(KEY);
-    if (place) returnedAt = Date.now();
+    const place = take(sessionStorage) ?? take(localStorage);
+    if (!place || Date.now() - (place.restartedAt ?? Date.now()) > RESTART_MS) return null;
+    returnedAt = Date.now();
     return place;
   } catch {
     return null;
   }
+}
+
+function take(storage: Storage): VoicePlace | null {
+  const place = JSON.parse(storage.getItem(KEY) ?? 'null') as VoicePlace | null;
+  storage.removeItem(KEY);
+  return place;
 }

@@ -1,10 +1,11 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { recordKorva } from '../../bridge/recording.ts';
 import type { Ready } from '../../domain/frames.ts';
 import { gateway } from '../core/gateway/index.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { server } from '../core/store/records-for-tests.ts';
 import { currentPrefs } from '../core/stores/index.ts';
-import { voiceFacade } from '../core/voice/index.ts';
+import { IDLE_VOICE_SESSION, voiceFacade, voiceSessionStore } from '../core/voice/index.ts';
 import { setupVoiceRejoin } from './last-channel.ts';
 
 const join = vi.spyOn(voiceFacade, 'join').mockResolvedValue(true);
@@ -13,8 +14,9 @@ const follow = vi.spyOn(gateway, 'onFrame');
 beforeEach(() => {
   join.mockClear();
   sessionStorage.clear();
+  localStorage.clear();
   ClientStore.setState({ servers: [server('masa')] });
-  onTestFinished(() => void vi.unstubAllGlobals());
+  currentPrefs().set({ autoJoinVoice: false });
 });
 
 /** The page starts, and hears where its user is in voice. */
@@ -43,7 +45,27 @@ test.each([
   ['and a browser, which has no such switch, doesn’t', false, undefined, false],
 ] as const)('at its start %s', (_, isDesktop, elsewhere, isBack) => {
   currentPrefs().set({ autoJoinVoice: true, lastVoice: { serverId: 'masa', channelId: 'oda' } });
-  if (isDesktop) vi.stubGlobal('korva', {});
+  if (isDesktop) onTestFinished(recordKorva().remove);
   start(elsewhere);
+  expect(join.mock.calls).toEqual(isBack ? [['masa', 'oda']] : []);
+});
+
+test.each([
+  ['comes back', 60_000, true],
+  ['or not, when the program was away for long', 600_000, false],
+])('whoever is in voice when an update installs %s', (_, takes, isBack) => {
+  const desktop = recordKorva();
+  onTestFinished(desktop.remove);
+  start(undefined);
+  voiceSessionStore.setState({ status: 'connected', serverId: 'masa', channelId: 'oda' });
+  desktop.raise('onUpdateStatus', { state: 'installing', version: '2.0.0' });
+
+  // The new program has no memory of the old one's page.
+  sessionStorage.clear();
+  voiceSessionStore.setState(IDLE_VOICE_SESSION);
+  const now = Date.now();
+  vi.spyOn(Date, 'now').mockReturnValue(now + takes);
+  onTestFinished(() => void vi.mocked(Date.now).mockRestore());
+  start(undefined);
   expect(join.mock.calls).toEqual(isBack ? [['masa', 'oda']] : []);
 });

@@ -1,7 +1,12 @@
 /** Brings people back into the voice channel or call in which the page ended: by itself, or when the program starts. */
 import type { Ready } from '../../domain/frames.ts';
 import { gateway } from '../core/gateway/index.ts';
-import { forgetVoicePlace, keepVoicePlace, takeVoicePlace } from '../core/reload.ts';
+import {
+  forgetVoicePlace,
+  keepVoicePlace,
+  keepVoicePlaceForRestart,
+  takeVoicePlace,
+} from '../core/reload.ts';
 import { ClientStore } from '../core/store/index.ts';
 import { currentPrefs } from '../core/stores/index.ts';
 import { translate } from '../core/translate.ts';
@@ -38,6 +43,9 @@ export function setupVoiceRejoin(): () => void {
     if (KEPT.some((name) => session[name] !== before[name])) keepVoicePlace();
     if (session.status !== before.status || session.channelId !== before.channelId) remember(session);
   });
+  const stopUpdates = window.korva?.onUpdateStatus(({ state }) => {
+    if (state === 'installing') keepVoicePlaceForRestart();
+  });
   const stopWaiting = gateway.onFrame('ready', ({ voice_elsewhere }) => {
     stopWaiting();
     void goBack(voice_elsewhere);
@@ -45,6 +53,7 @@ export function setupVoiceRejoin(): () => void {
   return () => {
     listening.abort();
     stopRemembering();
+    stopUpdates?.();
     stopWaiting();
   };
 }

@@ -1,4 +1,5 @@
 import type { PrefsPatch, PrefsView } from '../../../../bridge/korva.ts';
+import { keepVoicePlaceForRestart } from '../../../core/reload.ts';
 import { translate } from '../../../core/translate.ts';
 import { Button, toast } from '../../../shell/kit/index.ts';
 import { SettingsGroup, SwitchRow } from '../../../shell/settings-frame/index.ts';
@@ -44,8 +45,9 @@ export function PerformanceSection({ prefs, update }: DesktopPrefsProps) {
 
 /** An older host can't. */
 function restart(): void {
-  if (window.korva?.relaunch) window.korva.relaunch();
-  else toast(translate('KORVA’yı kapatıp yeniden aç'));
+  if (!window.korva?.relaunch) return void toast(translate('KORVA’yı kapatıp yeniden aç'));
+  keepVoicePlaceForRestart();
+  window.korva.relaunch();
 }
 
 export const MinimizeToTrayRow = ({ prefs, update }: DesktopPrefsProps) => (
