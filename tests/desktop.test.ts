@@ -170,8 +170,18 @@ test('a second start shows the first window and hands over its link', async ({ d
   });
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.hide());
   const command = path.join(root, 'node_modules/.bin/electron');
-  const second = spawn(command, ['.', 'korva://davet/ABC'], { cwd: root, env, stdio: 'ignore' });
-  expect(await once(second, 'exit')).toEqual([0, null]);
+  const startWith = async (argument: string) => {
+    const second = spawn(command, ['.', argument], { cwd: root, env, stdio: 'ignore' });
+    expect(await once(second, 'exit')).toEqual([0, null]);
+  };
+  // The system's own start at login comes after the user's.
+  const isTold = app.evaluate(
+    ({ app: program }) => new Promise<void>((told) => program.once('second-instance', () => told())),
+  );
+  await startWith('--autostart');
+  await isTold;
+  expect(await isVisible(desktop)).toBe(false);
+  await startWith('korva://davet/ABC');
   const links = () => page.evaluate(() => (window as unknown as { links: string[] }).links);
   await expect.poll(links).toEqual(['korva://davet/ABC']);
   expect(await isVisible(desktop)).toBe(true);

@@ -3,6 +3,7 @@ import path from 'node:path';
 import { app } from 'electron';
 import { diag } from './diag.ts';
 import { host, news } from './host.ts';
+import { AUTOSTART_ARG } from './login-item.ts';
 import { isMac, isWindows } from './machine.ts';
 import { registerPageScheme } from './page-server.ts';
 import { applyHardwareAcceleration } from './prefs.ts';
@@ -29,7 +30,8 @@ function run(): void {
   app.on('second-instance', (_, args) => {
     const link = linkIn(args);
     if (link) openLink(link);
-    else news.emit('show');
+    // At login the system may start it right after the user has, who is busy with something else by then.
+    else if (!args.includes(AUTOSTART_ARG)) news.emit('show');
   });
   app.on('open-url', (event, url) => {
     event.preventDefault();
