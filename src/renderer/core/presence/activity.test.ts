@@ -70,3 +70,22 @@ test('a page that was loaded again goes on telling what the host knows already',
   expect(send).toHaveBeenCalledWith('listening', { ...song, art: null });
   end();
 });
+
+test('what ended on a dead line is told again on the next', () => {
+  const report: { activity?: (found: ActivityRecord | null) => void; idle?: (idle: boolean) => void } = {};
+  connectHost({
+    onActivity: (listener) => ((report.activity = listener), () => {}),
+    onIdle: (listener) => ((report.idle = listener), () => {}),
+  });
+  const follow = vi.spyOn(gateway, 'onStatus');
+  const end = setupActivityReporting();
+  report.activity!(playing);
+  report.idle!(true);
+  report.activity!(null);
+  report.idle!(false);
+  send.mockClear();
+  follow.mock.lastCall![0]('open');
+  expect(send).toHaveBeenCalledWith('idle', { idle: false });
+  expect(send).toHaveBeenCalledWith('activity', { name: null, started_at: null, icon: null });
+  end();
+});

@@ -12,8 +12,9 @@ const ICON_SIZE = 64;
 /** The host needs a moment for its first look. */
 const FIRST_LOOK_MS = 3000;
 
-let activity: Activity | null = null;
-let listening: Listening | null = null;
+/** Undefined until the host has been asked: the server may know it from this page before it was loaded again. */
+let activity: Activity | null | undefined;
+let listening: Listening | null | undefined;
 
 const isInvisible = (): boolean => ClientStore.getState().myPresence.status === 'invisible';
 
@@ -22,7 +23,7 @@ function sendActivity(): void {
   gateway.send('activity', shown ?? { name: null, started_at: null, icon: null });
 }
 
-const sendListening = (): void => gateway.send('listening', isInvisible() ? null : listening);
+const sendListening = (): void => gateway.send('listening', isInvisible() ? null : (listening ?? null));
 
 function setOwnActivity(found: ActivityRecord | null): void {
   const icon = found && activity?.name === found.name ? activity.icon : null;
@@ -84,12 +85,13 @@ export function setupActivityReporting(): () => void {
       sendActivity();
       sendListening();
     }),
-    // The server forgets all of it with the connection, and the store with the account.
+    // The store forgets it with the account. The server still knows what was so before the connection was lost, and
+    // what ended meanwhile may not have reached it: a computer that wakes up speaks into a dead line first.
     gateway.onStatus((status) => {
       if (status !== 'open') return;
-      if (isIdle) gateway.send('idle', { idle: true });
-      if (activity) tellActivity(activity);
-      if (listening) tellListening(listening);
+      gateway.send('idle', { idle: isIdle });
+      if (activity !== undefined) tellActivity(activity);
+      if (listening !== undefined) tellListening(listening);
     }),
   ];
   return () => ends.forEach((end) => end());
@@ -110,7 +112,7 @@ function reportGames(host: KorvaBridge): (() => void)[] {
       if (found === undefined || !isWanted()) return;
       setDetectedGame(found?.name ?? null);
       // When only the page was loaded again, the host has nothing new to report.
-      if (found && !activity && isShared()) setOwnActivity(found);
+      if (!activity && isShared()) setOwnActivity(found);
     }, FIRST_LOOK_MS);
   };
   tellGames();
@@ -144,7 +146,7 @@ function reportMusic(host: KorvaBridge): (() => void)[] {
   // As with games: the page may have been loaded again.
   host.currentListening().then(
     (found) => {
-      if (found && !listening && isShared()) setOwnListening(found);
+      if (!listening && isShared()) setOwnListening(found);
     },
     () => {},
   );
