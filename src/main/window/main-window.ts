@@ -18,6 +18,9 @@ import { developmentIcon, letPopoutsOpen } from './popouts.ts';
 import { applyVoiceState } from './voice-state.ts';
 
 let firstWindow = true;
+/** The user asked for the window while the program was still starting at login. */
+let isCalled = false;
+news.once('show', () => void (isCalled = true));
 /** A hidden window can't be maximised without showing it, so it waits for that. */
 let maximizeOnShow = false;
 
@@ -75,7 +78,7 @@ export function createWindow(): void {
   trackWindow(window, isMaximized);
 
   const restored = consumeRestoreMode();
-  host.startedHidden = restored ? restored !== 'shown' : firstWindow && launchedHidden();
+  host.startedHidden = restored ? restored !== 'shown' : firstWindow && !isCalled && launchedHidden();
   firstWindow = false;
   window.once('ready-to-show', () => {
     if (restored === 'minimized') {
