@@ -1,6 +1,13 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
-import { CARRY_EASING, CasinoChip, chipsFor, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
+import {
+  boxOnScreen,
+  CARRY_EASING,
+  CasinoChip,
+  chipsFor,
+  prefersReducedMotion,
+  zoomOf,
+} from '../../kit/index.ts';
 import type { Point } from './layout.ts';
 
 interface Flight {
@@ -28,10 +35,11 @@ export function usePotChipFlights(state: PokerState, table: RefObject<HTMLElemen
 
   useLayoutEffect(() => {
     const before = drawn.current;
-    const corner = table.current!.getBoundingClientRect();
+    const corner = boxOnScreen(table.current!);
     const zoom = zoomOf(table.current!);
     const centreOf = (selector: string): Point | undefined => {
-      const box = table.current!.querySelector(selector)?.getBoundingClientRect();
+      const place = table.current!.querySelector(selector);
+      const box = place && boxOnScreen(place);
       if (!box) return undefined;
       return {
         x: (box.x + box.width / 2 - corner.x) / zoom,
