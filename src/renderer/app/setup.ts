@@ -19,7 +19,7 @@ import { setupMessaging } from '../messaging/index.ts';
 import { setupProfiles } from '../settings/index.ts';
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { setupLayout } from '../shell/layout/index.ts';
-import { installAppearance } from '../shell/theme/index.ts';
+import { installAppearance, redrawWhereThingsVanish } from '../shell/theme/index.ts';
 import { setupVoice } from '../voice/index.ts';
 import { setupDeepLinks } from './deep-links.ts';
 import { setupGlobalKeys } from './global-keys.ts';
@@ -35,6 +35,7 @@ import { setupOverlayFeed } from './overlay-feed.ts';
  */
 export function setup(): Promise<void> {
   installAppearance();
+  redrawWhereThingsVanish();
   setupAimedClicks();
   setupLayout();
   setupLateSections(SectionErrorBoundary);
