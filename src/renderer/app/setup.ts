@@ -1,5 +1,6 @@
 import { setupCommunity } from '../community/index.ts';
 import { setupEmojiSync } from '../core/caches/index.ts';
+import { tellBoxesOnScreen } from '../core/boxes-on-screen.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
 import { setupForums } from '../core/forums/index.ts';
@@ -34,6 +35,7 @@ import { setupOverlayFeed } from './overlay-feed.ts';
  * something to draw or to call, belongs into the `setup…()` of its subject.
  */
 export function setup(): Promise<void> {
+  tellBoxesOnScreen();
   installAppearance();
   redrawWhereThingsVanish();
   setupAimedClicks();

@@ -3,23 +3,11 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { prefersReducedMotion } from '../../shell/kit/index.ts';
 
 /** A table may be drawn smaller than its own pixels are; boxes on the screen know nothing of it. */
-export function zoomOf(element: Element): number {
-  if (element.currentCSSZoom !== undefined) return element.currentCSSZoom;
-  const own = Number(getComputedStyle(element).zoom) || 1;
-  return element.parentElement ? own * zoomOf(element.parentElement) : own;
-}
-
-/** Where the pointer finds it. Safari tells boxes in the element's own pixels. */
-export function boxOnScreen(element: Element): DOMRect {
-  const box = element.getBoundingClientRect();
-  if (element.currentCSSZoom !== undefined) return box;
-  const zoom = zoomOf(element);
-  return new DOMRect(box.x * zoom, box.y * zoom, box.width * zoom, box.height * zoom);
-}
+export const zoomOf = (element: Element): number => element.currentCSSZoom ?? 1;
 
 /** How far the middle of `from` lies from the middle of `to`, in the pixels of `to`. */
 export function offsetBetween(from: Element, to: Element): { x: number; y: number } {
-  const [a, b] = [boxOnScreen(from), boxOnScreen(to)];
+  const [a, b] = [from.getBoundingClientRect(), to.getBoundingClientRect()];
   const zoom = zoomOf(to);
   return {
     x: (a.x + a.width / 2 - b.x - b.width / 2) / zoom,

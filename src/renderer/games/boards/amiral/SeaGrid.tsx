@@ -9,7 +9,7 @@ import {
 } from '../../../../domain/games/amiral.ts';
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
-import { boxOnScreen, fieldName, type Point, prefersReducedMotion, useBoardKeys } from '../../kit/index.ts';
+import { fieldName, type Point, prefersReducedMotion, useBoardKeys } from '../../kit/index.ts';
 import { ShipShape, type ShipState } from './ships.tsx';
 
 const SEA_COLUMNS = 'ABCDEFGHIJ';
@@ -52,7 +52,7 @@ interface SeaGridProps {
 
 /** Where the pointer is on the drawing; nothing beside it. */
 export function cellOf({ currentTarget, clientX, clientY }: PointerEvent): Point | null {
-  const { left, top, width, height } = boxOnScreen(currentTarget);
+  const { left, top, width, height } = currentTarget.getBoundingClientRect();
   const x = Math.floor(((clientX - left) / width) * SEA_SIZE);
   const y = Math.floor(((clientY - top) / height) * SEA_SIZE);
   return isInSea(x, y) ? { x, y } : null;

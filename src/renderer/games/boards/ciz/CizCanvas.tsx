@@ -3,7 +3,7 @@ import { type CizState, type Stroke, strokePointCount } from '../../../../domain
 import { joinClassNames } from '../../../core/classes.ts';
 import { TEXT_FIELD } from '../../../core/hands.ts';
 import { translate } from '../../../core/translate.ts';
-import { type Act, boxOnScreen, useTimers } from '../../kit/index.ts';
+import { type Act, useTimers } from '../../kit/index.ts';
 import { useCizTool } from './ciz-tool.ts';
 import { LivePen } from './live-pen.ts';
 import { CIZ_PAPER, paintStroke, strokeConfirmed } from './strokes.ts';
@@ -98,7 +98,7 @@ const clampThousandth = (share: number): number => Math.round(1000 * Math.min(1,
 
 /** Beyond an edge the line runs along it. */
 function pointOn(board: Element, { clientX, clientY }: PointerEvent): [number, number] {
-  const { left, top, width, height } = boxOnScreen(board);
+  const { left, top, width, height } = board.getBoundingClientRect();
   return [clampThousandth((clientX - left) / width), clampThousandth((clientY - top) / height)];
 }
 

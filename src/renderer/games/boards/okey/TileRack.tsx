@@ -10,7 +10,7 @@ import {
 import { RACK_COLUMNS, RACK_ROWS, type RackLayout, type Tile } from '../../../../domain/games/okey-tiles.ts';
 import type { OkeyStateBase } from '../../../../domain/games/okey-normal.ts';
 import { joinClassNames } from '../../../core/classes.ts';
-import { boxOnScreen, gameSoundRecipes, useFocusOnTurn, zoomOf } from '../../kit/index.ts';
+import { gameSoundRecipes, useFocusOnTurn, zoomOf } from '../../kit/index.ts';
 import { OkeyTile, TileFlyIn } from './OkeyTile.tsx';
 import { pileElement, seatElement } from './places.ts';
 import { keepLayout, moveTileToSlot, type RackLayouts, reconcileRackLayout } from './rack-layout.ts';
@@ -159,7 +159,7 @@ export function TileRack({
     onDrag(null);
   };
   const dropOnRack = (tile: Tile, clientX: number, clientY: number) => {
-    const { left, top, width, height } = boxOnScreen(rack.current!);
+    const { left, top, width, height } = rack.current!.getBoundingClientRect();
     const [x, y] = [(clientX - left) / width, (clientY - top) / height];
     if (x < 0 || x > 1 || y < -0.5 || y > 1.5) return;
     const within = (place: number, count: number) => Math.min(count - 1, Math.max(0, Math.floor(place)));

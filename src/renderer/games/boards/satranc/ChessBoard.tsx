@@ -16,7 +16,6 @@ import {
 import { joinClassNames } from '../../../core/classes.ts';
 import { translate } from '../../../core/translate.ts';
 import {
-  boxOnScreen,
   fieldName,
   type Point,
   prefersReducedMotion,
@@ -85,7 +84,7 @@ export function ChessBoard({ board, orient, legal, last, check, sig, onMove, big
   };
 
   const squareAt = (event: PointerEvent): string | null => {
-    const box = boxOnScreen(grid.current!);
+    const box = grid.current!.getBoundingClientRect();
     const cell = (place: number, size: number) => Math.floor((8 * place) / size);
     const column = cell(event.clientX - box.x, box.width);
     return chessSquareAt({ column, row: cell(event.clientY - box.y, box.height) }, orient);
@@ -241,7 +240,7 @@ function useSlide(
     const slide = (from: number, to: number, delay: number) => {
       const square = grid.current!.querySelector(`[data-square="${chessSquareName(to)}"]`)!;
       const [a, b] = [chessViewCoords(from, orient), chessViewCoords(to, orient)];
-      const width = boxOnScreen(square).width / zoomOf(square);
+      const width = square.getBoundingClientRect().width / zoomOf(square);
       const start = `translate(${(a.column - b.column) * width}px, ${(a.row - b.row) * width}px)`;
       square.querySelector('.chess-piece')?.animate([{ transform: start }, { transform: 'none' }], {
         duration: 220,

@@ -1,6 +1,6 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { BlackjackState } from '../../../../domain/games/blackjack.ts';
-import { boxOnScreen, CARRY_EASING, offsetBetween, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
+import { CARRY_EASING, offsetBetween, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
 import { PlayingCard } from '../../kit/playing-cards/index.ts';
 import { cardCount } from './hands.ts';
 
@@ -27,10 +27,10 @@ export function useTableClearFlight(
   useLayoutEffect(() => {
     const felt = layer.current;
     if (!count || !felt) return;
-    const { x: left, y: top } = boxOnScreen(felt);
+    const { x: left, y: top } = felt.getBoundingClientRect();
     const zoom = zoomOf(felt);
     places.current = [...felt.parentElement!.querySelectorAll<HTMLElement>('[data-dealt]')].map((card) => {
-      const { x, y } = boxOnScreen(card);
+      const { x, y } = card.getBoundingClientRect();
       return { x: (x - left) / zoom, y: (y - top) / zoom, width: Number(card.dataset.dealt) };
     });
   });

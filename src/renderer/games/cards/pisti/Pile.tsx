@@ -3,7 +3,6 @@ import type { Card } from '../../../../domain/games/cards.ts';
 import type { PistiState } from '../../../../domain/games/pisti.ts';
 import { translate } from '../../../core/translate.ts';
 import {
-  boxOnScreen,
   CARRY_EASING,
   markedOnTable,
   offsetBetween,
@@ -145,7 +144,10 @@ export function CaptureSweep({ cards, seat, table, pile, onEnd }: CaptureSweepPr
   const end = useRef(onEnd);
   useLayoutEffect(() => {
     const group = ref.current!;
-    const [tableBox, pileBox] = [boxOnScreen(table.current!), boxOnScreen(pile.current!)];
+    const [tableBox, pileBox] = [
+      table.current!.getBoundingClientRect(),
+      pile.current!.getBoundingClientRect(),
+    ];
     const zoom = zoomOf(group);
     group.style.left = `${(pileBox.x - tableBox.x) / zoom}px`;
     group.style.top = `${(pileBox.y - tableBox.y) / zoom}px`;

@@ -1,13 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { PokerState } from '../../../../domain/games/poker.ts';
-import {
-  boxOnScreen,
-  CARRY_EASING,
-  CasinoChip,
-  chipsFor,
-  prefersReducedMotion,
-  zoomOf,
-} from '../../kit/index.ts';
+import { CARRY_EASING, CasinoChip, chipsFor, prefersReducedMotion, zoomOf } from '../../kit/index.ts';
 import type { Point } from './layout.ts';
 
 interface Flight {
@@ -35,11 +28,10 @@ export function usePotChipFlights(state: PokerState, table: RefObject<HTMLElemen
 
   useLayoutEffect(() => {
     const before = drawn.current;
-    const corner = boxOnScreen(table.current!);
+    const corner = table.current!.getBoundingClientRect();
     const zoom = zoomOf(table.current!);
     const centreOf = (selector: string): Point | undefined => {
-      const place = table.current!.querySelector(selector);
-      const box = place && boxOnScreen(place);
+      const box = table.current!.querySelector(selector)?.getBoundingClientRect();
       if (!box) return undefined;
       return {
         x: (box.x + box.width / 2 - corner.x) / zoom,
