@@ -1,7 +1,7 @@
 /**
- * Safari goes on showing what was in a removed element without a box of its own, such as the wrapper of whatever has a
- * tooltip: whoever has left a voice channel would seem to be there still. It draws the place anew when something with a
- * box comes and goes there.
+ * Safari lays nothing out anew when an element without a box of its own is removed, such as the wrapper of whatever has a
+ * tooltip: its picture may stay, and what stands beside it keeps its place. It does so when something with a box comes
+ * and goes there.
  */
 export function redrawWhereThingsVanish(): void {
   if (!/AppleWebKit\/(?!.*Chrome\/)/.test(navigator.userAgent)) return;
