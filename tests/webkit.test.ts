@@ -13,6 +13,20 @@ test('somebody signs in with Safari, reads to the end, writes and sends a photo'
 }, testInfo) => {
   const browser = await openWebKit(korva.url);
   await visit(korva, browser, testInfo.outputPath('tatil.jpg'));
+
+  // Half as large as its own pixels. When a button and its tooltip's wrapper go, the rest takes their place.
+  await browser.run(`
+    const row = document.createElement('div');
+    row.style.cssText = 'display: flex; position: fixed; left: 0; width: 300px; zoom: 0.5';
+    row.innerHTML =
+      '<p id="marks" style="display: flex; margin-left: auto">' +
+      '<span class="contents"><button><svg style="display: inline" width="100"></svg></button></span><b>Son</b></p>';
+    document.body.append(row);`);
+  const box = () =>
+    browser.run<DOMRect>(`return document.querySelector('#marks > b').getBoundingClientRect().toJSON()`);
+  expect((await box()).right).toBe(150);
+  await browser.run(`document.querySelector('#marks > .contents').remove()`);
+  expect((await box()).right).toBe(150);
   await browser.close();
 });
 

@@ -1,5 +1,6 @@
 import { setupCommunity } from '../community/index.ts';
 import { setupEmojiSync } from '../core/caches/index.ts';
+import { tellBoxesOnScreen } from '../core/boxes-on-screen.ts';
 import { setupCalls } from '../core/calls/index.ts';
 import { setupEmailStatusSync } from '../core/email/index.ts';
 import { setupForums } from '../core/forums/index.ts';
@@ -19,7 +20,7 @@ import { setupMessaging } from '../messaging/index.ts';
 import { setupProfiles } from '../settings/index.ts';
 import { SectionErrorBoundary } from '../shell/kit/index.ts';
 import { setupLayout } from '../shell/layout/index.ts';
-import { installAppearance } from '../shell/theme/index.ts';
+import { installAppearance, redrawWhereThingsVanish } from '../shell/theme/index.ts';
 import { setupVoice } from '../voice/index.ts';
 import { setupDeepLinks } from './deep-links.ts';
 import { setupGlobalKeys } from './global-keys.ts';
@@ -34,7 +35,9 @@ import { setupOverlayFeed } from './overlay-feed.ts';
  * something to draw or to call, belongs into the `setup…()` of its subject.
  */
 export function setup(): Promise<void> {
+  tellBoxesOnScreen();
   installAppearance();
+  redrawWhereThingsVanish();
   setupAimedClicks();
   setupLayout();
   setupLateSections(SectionErrorBoundary);
