@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { MicProcessor } from './mic-processor.ts';
 import type { NoiseFactory } from './noise-choice.ts';
 import type { NoiseChain } from './noise-runtimes.ts';
@@ -125,4 +125,30 @@ test('a suppressor that starts too late is given back', async () => {
   await started;
   expect(chains[0]!.isReleased).toBe(true);
   expect(slow.processedTrack).toBeUndefined();
+});
+
+test('a microphone that has gone leaves nothing running on the audio thread', async () => {
+  const worklets: WeakRef<AudioWorkletNode>[] = [];
+  const { AudioWorkletNode } = globalThis;
+  onTestFinished(() => void (globalThis.AudioWorkletNode = AudioWorkletNode));
+  globalThis.AudioWorkletNode = class extends AudioWorkletNode {
+    constructor(...options: ConstructorParameters<typeof AudioWorkletNode>) {
+      super(...options);
+      worklets.push(new WeakRef(this));
+    }
+  };
+  const context = new AudioContext({ sampleRate: 48_000 });
+  onTestFinished(() => context.close());
+  const [track] = new MediaStreamAudioDestinationNode(context).stream.getAudioTracks();
+  const processor = new MicProcessor({ ...CONFIG, noise: 'rnnoise' });
+  await processor.init({ track: track!, audioContext: context });
+  expect([processor.noiseInUse, worklets.length]).toEqual(['rnnoise', 3]);
+  await processor.destroy();
+  const browser = cdp() as unknown as { send(method: string): Promise<void> };
+  await expect
+    .poll(async () => {
+      await browser.send('HeapProfiler.collectGarbage');
+      return worklets.filter((worklet) => worklet.deref()).length;
+    })
+    .toBe(0);
 });

@@ -9,7 +9,7 @@ import type { AudioSettings, NoiseSuppression } from '../../core/stores/index.ts
 import { NoiseChoice, type NoiseFactory } from './noise-choice.ts';
 import { createNoiseChain } from './noise-runtimes.ts';
 import type { GateCommand, GateReport } from './worklets/gate.ts';
-import { gateModuleUrl, limiterModuleUrl, registerWorkletModule } from './worklets/modules.ts';
+import { endWorklet, gateModuleUrl, limiterModuleUrl, registerWorkletModule } from './worklets/modules.ts';
 
 export type MicConfig = Pick<
   AudioSettings,
@@ -30,7 +30,7 @@ interface Graph {
   dfnPre: GainNode;
   gain: GainNode;
   gate: AudioWorkletNode;
-  limiter: AudioNode | undefined;
+  limiter: AudioWorkletNode | undefined;
   destination: MediaStreamAudioDestinationNode;
 }
 
@@ -147,10 +147,10 @@ export class MicProcessor {
     const graph = this.#graph;
     this.#graph = undefined;
     if (!graph) return;
-    graph.gate.port.onmessage = null;
-    graph.gate.port.close();
     const { source, eqIn, eqOut, dfnPre, gain, gate, limiter } = graph;
     for (const node of [source, eqIn, eqOut, dfnPre, gain, gate, limiter]) node?.disconnect();
+    endWorklet(gate);
+    if (limiter) endWorklet(limiter);
   }
 
   async update(change: Partial<MicConfig>): Promise<void> {

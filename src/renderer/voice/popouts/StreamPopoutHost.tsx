@@ -99,9 +99,13 @@ function PopoutPicture({ track, win }: { track: VideoTrack; win: Window }) {
       // First: the library makes one of its own for elements that it doesn't know.
       track.observeElementInfo?.(place);
       track.attach(element);
+      const stream = element.srcObject as MediaStream;
       return () => {
         track.stopObservingElementInfo?.(place);
         track.detach(element);
+        // The library may not know it again, which would keep the closed window in memory.
+        stream.removeTrack(track.mediaStreamTrack);
+        element.srcObject = null;
       };
     },
     [track, win],

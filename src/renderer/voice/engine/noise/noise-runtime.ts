@@ -1,5 +1,5 @@
 /** One noise suppressor in its worker, with the bridge that brings it the microphone. */
-import { bridgeModuleUrl, registerWorkletModule, scriptUrl } from '../worklets/modules.ts';
+import { bridgeModuleUrl, endWorklet, registerWorkletModule, scriptUrl } from '../worklets/modules.ts';
 import type {
   BridgeOptions,
   BridgeToPage,
@@ -150,7 +150,7 @@ export class NoiseRuntime {
     this.#state = 'disposed';
     this.#context.removeEventListener('statechange', this.#followContext);
     this.#bridge?.disconnect();
-    this.#bridge?.port.close();
+    if (this.#bridge) endWorklet(this.#bridge);
     this.#link.port1.close();
     this.#link.port2.close();
     this.#worker.terminate();

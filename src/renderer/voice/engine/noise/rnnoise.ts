@@ -2,7 +2,7 @@
 import suppressorSource from '@sapphi-red/web-noise-suppressor/rnnoiseWorklet.js?raw';
 import plainUrl from '@sapphi-red/web-noise-suppressor/rnnoise.wasm?url';
 import simdUrl from '@sapphi-red/web-noise-suppressor/rnnoise_simd.wasm?url';
-import { registerWorkletModule, scriptUrl } from '../worklets/modules.ts';
+import { endWorklet, registerWorkletModule, scriptUrl } from '../worklets/modules.ts';
 import workletSource from '../worklets/rnnoise.worklet.ts?script';
 import type { PageToRnnoise, RnnoiseToPage } from '../worklets/rnnoise.worklet.ts';
 import { type NoiseChain, requireRate } from './noise-runtime.ts';
@@ -32,14 +32,13 @@ export async function openRnnoiseChain(context: BaseAudioContext): Promise<Noise
       outputChannelCount: [1],
       processorOptions: { maxChannels: 1, wasmBinary },
     });
-    const tell = (message: PageToRnnoise) => node.port.postMessage(message);
     const chain: NoiseChain = {
       node,
-      reset: () => tell('reset'),
+      reset: () => node.port.postMessage('reset' satisfies PageToRnnoise),
       setLevel() {},
       release() {
         node.disconnect();
-        tell('end');
+        endWorklet(node);
       },
     };
     await new Promise<void>((resolve, reject) => {

@@ -15,3 +15,25 @@ export interface Processor {
 }
 
 export const { sampleRate, AudioWorkletProcessor, registerProcessor } = globalThis as unknown as AudioThread;
+
+/** Runs until the page ends it with `endWorklet`. */
+export abstract class LastingProcessor<Message = never> extends AudioWorkletProcessor implements Processor {
+  #isOver = false;
+
+  constructor() {
+    super();
+    this.port.onmessage = ({ data }: MessageEvent<Message | 'end'>) => {
+      if (data === 'end') this.#isOver = true;
+      else this.receive?.(data as Message);
+    };
+  }
+
+  protected receive?(message: Message): void;
+
+  protected abstract run(inputs: Blocks, outputs: Blocks): void;
+
+  process(inputs: Blocks, outputs: Blocks): boolean {
+    if (!this.#isOver) this.run(inputs, outputs);
+    return !this.#isOver;
+  }
+}

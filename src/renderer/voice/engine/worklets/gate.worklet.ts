@@ -1,19 +1,17 @@
-import { AudioWorkletProcessor, type Blocks, registerProcessor, sampleRate } from './audio-thread.ts';
-import { Gate } from './gate.ts';
+import { type Blocks, LastingProcessor, registerProcessor, sampleRate } from './audio-thread.ts';
+import { Gate, type GateCommand } from './gate.ts';
 
 registerProcessor(
   'korva-gate',
-  class KorvaGate extends AudioWorkletProcessor {
+  class KorvaGate extends LastingProcessor<GateCommand> {
     readonly #gate = new Gate(sampleRate, (report) => this.port.postMessage(report));
 
-    constructor() {
-      super();
-      this.port.onmessage = ({ data }) => this.#gate.receive(data);
+    protected override receive(command: GateCommand): void {
+      this.#gate.receive(command);
     }
 
-    process(inputs: Blocks, outputs: Blocks): true {
+    protected run(inputs: Blocks, outputs: Blocks): void {
       this.#gate.process(inputs, outputs);
-      return true;
     }
   },
 );

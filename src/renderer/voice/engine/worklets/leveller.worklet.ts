@@ -1,14 +1,13 @@
-import { AudioWorkletProcessor, type Blocks, registerProcessor, sampleRate } from './audio-thread.ts';
+import { type Blocks, LastingProcessor, registerProcessor, sampleRate } from './audio-thread.ts';
 import { Leveller } from './leveller.ts';
 
 registerProcessor(
   'korva-leveller',
-  class KorvaLeveller extends AudioWorkletProcessor {
+  class KorvaLeveller extends LastingProcessor {
     readonly #leveller = new Leveller(sampleRate);
 
-    process(inputs: Blocks, outputs: Blocks): true {
+    protected run(inputs: Blocks, outputs: Blocks): void {
       this.#leveller.process(inputs, outputs);
-      return true;
     }
   },
 );

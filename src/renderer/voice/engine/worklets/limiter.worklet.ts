@@ -1,14 +1,13 @@
-import { AudioWorkletProcessor, type Blocks, registerProcessor, sampleRate } from './audio-thread.ts';
+import { type Blocks, LastingProcessor, registerProcessor, sampleRate } from './audio-thread.ts';
 import { Limiter } from './limiter.ts';
 
 registerProcessor(
   'korva-limiter',
-  class KorvaLimiter extends AudioWorkletProcessor {
+  class KorvaLimiter extends LastingProcessor {
     readonly #limiter = new Limiter(sampleRate);
 
-    process(inputs: Blocks, outputs: Blocks): true {
+    protected run(inputs: Blocks, outputs: Blocks): void {
       this.#limiter.process(inputs, outputs);
-      return true;
     }
   },
 );

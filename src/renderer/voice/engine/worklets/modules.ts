@@ -28,6 +28,13 @@ export function registerWorkletModule(context: BaseAudioContext, address: string
   return registration;
 }
 
+/** Whoever only disconnects a worklet leaves it running on the audio thread, unheard, for as long as its context is there. */
+export function endWorklet({ port }: AudioWorkletNode): void {
+  port.onmessage = null;
+  port.postMessage('end');
+  port.close();
+}
+
 /**
  * Where sound goes in to come to `target` as this worklet changes it. Until the worklet is there, and where it can't be,
  * the sound goes past it.

@@ -1,21 +1,23 @@
-import { AudioWorkletProcessor, type Blocks, registerProcessor } from './audio-thread.ts';
+import { type Blocks, LastingProcessor, registerProcessor } from './audio-thread.ts';
 import { Bridge } from './noise-bridge.ts';
-import type { BridgeOptions } from './noise-messages.ts';
+import type { BridgeOptions, PageToBridge } from './noise-messages.ts';
 
 registerProcessor(
   'korva-noise-bridge',
-  class NoiseBridge extends AudioWorkletProcessor {
+  class NoiseBridge extends LastingProcessor<PageToBridge> {
     readonly #bridge: Bridge;
 
     constructor({ processorOptions }: { processorOptions: BridgeOptions }) {
       super();
       this.#bridge = new Bridge(processorOptions, (report) => this.port.postMessage(report));
-      this.port.onmessage = ({ data }) => this.#bridge.receive(data);
     }
 
-    process(inputs: Blocks, outputs: Blocks): true {
+    protected override receive(message: PageToBridge): void {
+      this.#bridge.receive(message);
+    }
+
+    protected run(inputs: Blocks, outputs: Blocks): void {
       this.#bridge.process(inputs, outputs);
-      return true;
     }
   },
 );
