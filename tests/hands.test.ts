@@ -102,6 +102,7 @@ test('a late answer finds people where they have gone on writing', async ({ pers
   await expect(mine).not.toHaveClass(/sending/);
   const saving = korva.trouble.add({ on: 'PATCH /api/messages', hold: true });
   await ayse.page.keyboard.press('ArrowUp');
+  await expect(ayse.page.getByRole('textbox', { name: 'Mesajı düzenle' })).toBeFocused();
   await type(ayse, ' akşam');
   await ayse.page.keyboard.press('Enter');
   await saving.met;
