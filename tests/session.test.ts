@@ -145,7 +145,8 @@ test('what couldn’t be sent is there to be sent after a reload', async ({ korv
   await page.reload();
   await expect(composer(page)).toHaveValue('geliyor musun?\nben hazırım\nses ver');
   await composer(page).press('Enter');
-  await expect(page.getByRole('log')).toContainText('geliyor musun?');
+  const sent = page.getByRole('article').filter({ hasText: 'geliyor musun?' });
+  await expect(sent).not.toHaveClass(/sending/);
   await page.reload();
   await expect(composer(page)).toHaveValue('');
 });
@@ -182,6 +183,8 @@ test('whatever a proxy or a hotel answers in place of the server, nobody is sign
     foreign.end();
     await expect(connection).toBeHidden();
     await page.getByRole('button', { name: 'Tekrar dene' }).click();
+    const sent = page.getByRole('article').filter({ hasText: `${status} geldi` });
+    await expect(sent).not.toHaveClass(/sending/);
     await expect(page.getByText('Gönderilemedi')).toBeHidden();
   }
   const { genel } = await channelsOf({ ask } as Person);

@@ -459,6 +459,8 @@ test('a page that an update makes start anew comes back into the call, muted as 
   await page.getByRole('button', { name: 'Sustur' }).first().click();
   await page.getByRole('button', { name: 'Sağırlaştır' }).first().click();
   await page.getByRole('button', { name: 'Yayınla' }).click();
+  // Browsers without speakers can't always begin with it.
+  await page.getByRole('switch', { name: 'Sistem sesini de paylaş' }).click();
   await page.getByRole('button', { name: 'Yayına başla' }).click();
   await expect(page.getByRole('button', { name: /^Yayın: / })).toBeVisible();
 
