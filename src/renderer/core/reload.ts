@@ -21,8 +21,9 @@ interface VoicePlace {
   restartedAt?: number;
 }
 
-/** Kept for this tab only, unless the program itself starts anew. */
 const KEY = 'korva.voicePlace';
+/** Kept for this tab only, unless the program itself starts anew. By name: where nothing may be kept, a look fails. */
+type Keeper = 'sessionStorage' | 'localStorage';
 /** An update takes its time. Who comes back later has gone. */
 const RESTART_MS = 5 * 60_000;
 
@@ -38,14 +39,16 @@ export function reloadPage(): void {
 /** To be called with every change: a page that crashes can't say any more where its user was. */
 export function keepVoicePlace(): void {
   const place = voicePlace();
-  if (place) keep(sessionStorage, place);
-  else dropVoicePlace();
+  if (place) return keep('sessionStorage', place);
+  drop('sessionStorage');
+  // The program may not have started anew after all.
+  drop('localStorage');
 }
 
 /** The desktop program is about to start itself anew. */
 export function keepVoicePlaceForRestart(): void {
   const place = voicePlace();
-  if (place) keep(localStorage, { ...place, isReload: true, restartedAt: Date.now() });
+  if (place) keep('localStorage', { ...place, isReload: true, restartedAt: Date.now() });
 }
 
 function voicePlace(): VoicePlace | null {
@@ -54,9 +57,9 @@ function voicePlace(): VoicePlace | null {
   return { serverId, channelId, muted, deafened, sharing: sharing !== null, camera, isReload, returnedAt };
 }
 
-function keep(storage: Storage, place: VoicePlace): void {
+function keep(storage: Keeper, place: VoicePlace): void {
   try {
-    storage.setItem(KEY, JSON.stringify(place));
+    window[storage].setItem(KEY, JSON.stringify(place));
   } catch {
     // Then they have to click on the channel.
   }
@@ -64,12 +67,12 @@ function keep(storage: Storage, place: VoicePlace): void {
 
 /** The user closes the page, or loads it anew. */
 export function forgetVoicePlace(): void {
-  if (!isReload) dropVoicePlace();
+  if (!isReload) drop('sessionStorage');
 }
 
-function dropVoicePlace(): void {
+function drop(storage: Keeper): void {
   try {
-    sessionStorage.removeItem(KEY);
+    window[storage].removeItem(KEY);
   } catch {
     // Nothing is kept where nothing may be.
   }
@@ -78,7 +81,7 @@ function dropVoicePlace(): void {
 /** Where the user was in voice when the page ended without their doing. Gives it once. */
 export function takeVoicePlace(): VoicePlace | null {
   try {
-    const place = take(sessionStorage) ?? take(localStorage);
+    const place = take('sessionStorage') ?? take('localStorage');
     if (!place || Date.now() - (place.restartedAt ?? Date.now()) > RESTART_MS) return null;
     returnedAt = Date.now();
     return place;
@@ -87,8 +90,8 @@ export function takeVoicePlace(): VoicePlace | null {
   }
 }
 
-function take(storage: Storage): VoicePlace | null {
-  const place = JSON.parse(storage.getItem(KEY) ?? 'null') as VoicePlace | null;
-  storage.removeItem(KEY);
+function take(storage: Keeper): VoicePlace | null {
+  const place = JSON.parse(window[storage].getItem(KEY) ?? 'null') as VoicePlace | null;
+  drop(storage);
   return place;
 }

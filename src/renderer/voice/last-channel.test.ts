@@ -51,9 +51,10 @@ test.each([
 });
 
 test.each([
-  ['comes back', 60_000, true],
-  ['or not, when the program was away for long', 600_000, false],
-])('whoever is in voice when an update installs %s', (_, takes, isBack) => {
+  ['comes back', 60_000, false, true],
+  ['or not, when the program was away for long', 600_000, false, false],
+  ['or not, when they have left since, as it went on', 60_000, true, false],
+])('whoever is in voice when an update installs %s', (_, takes, hasLeft, isBack) => {
   const desktop = recordKorva();
   onTestFinished(desktop.remove);
   start(undefined);
@@ -62,6 +63,7 @@ test.each([
 
   // The new program has no memory of the old one's page.
   sessionStorage.clear();
+  if (!hasLeft) window.dispatchEvent(new Event('pagehide'));
   voiceSessionStore.setState(IDLE_VOICE_SESSION);
   const now = Date.now();
   vi.spyOn(Date, 'now').mockReturnValue(now + takes);
